@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/application.hpp"
+#include "engine/pixels.hpp"
+
+namespace engine {
+
+class Input;
+
+// The window of the game with its OpenGL ES 3.0 context; without a display it only lives in memory.
+class Window {
+public:
+    enum class Kind { Visible, InMemory };
+    Window(const std::string& title, glm::ivec2 size, Kind kind);
+    ~Window();
+
+    glm::ivec2 Size() const;
+    void Report(Input& input, Application& application, Screen& screen);  // tells what has happened since the last call
+    void Show();                                                          // puts the drawn frame on the screen
+    Pixels Shot() const;                                                  // of the drawn frame
+
+private:
+    struct Handles;
+    std::unique_ptr<Handles> _handles;
+};
+
+void SavePng(const Pixels& picture, const std::string& file);
+
+}

@@ -1,0 +1,138 @@
+#include "node.hpp"
+
+#include <algorithm>
+#include <glm/matrix.hpp>
+
+#include "design.hpp"
+#include "world.hpp"
+
+namespace engine {
+
+void Component::SetEnabled(bool enabled) {
+    _isEnabled = enabled;
+    followNode();
+}
+
+void Component::followNode() {
+    const bool isActive = _owner->IsActive() && !IsDestroyed();
+    if (!isActive) StopRoutines();
+    if (isActive && _stage == Stage::Ready) {
+        _stage = Stage::Created;
+        Guard(typeid(*this), [&] { OnCreated(); });
+    }
+    const bool isOn = isActive && _isEnabled && _stage >= Stage::Created;
+    if (std::exchange(_isOn, isOn) == isOn) return;
+    Guard(typeid(*this), [&] { isOn ? OnEnabled() : OnDisabled(); });
+    if (isOn && _stage == Stage::Created) _owner->GetWorld()._newcomers.push_back(this);
+}
+
+RoutineHandle Component::Start(Routine routine) {
+    return _owner->IsActive() ? _owner->GetWorld()._routines.Start(*this, std::move(routine)) : RoutineHandle();
+}
+
+void Component::StopRoutines() { _owner->GetWorld()._routines.StopAll(*this); }
+
+Node::Node(std::string name, World* world) : Name(std::move(name)), _world(world) {}
+Node::~Node() = default;
+
+Node& Node::AddChild(std::string name) { return attach(std::make_unique<Node>(std::move(name))); }
+
+Component& Node::Add(std::type_index type) {
+    World& world = GetWorld();
+    Component& component = attach(world._design.MakeComponent(type));
+    world.construct({&component});
+    world.enable({&component});
+    return component;
+}
+
+void Node::SetParent(Node& parent, Keep keep) {
+    const glm::mat4 place = keep == Keep::PlaceInWorld ? glm::inverse(parent.ToWorld()) * ToWorld() : glm::mat4(1);
+    parent.attach(detach());
+    if (keep == Keep::PlaceInWorld) Place(Placement::Of(place));
+    forEach([](Node& node) {
+        if (node._context) node._context->MoveInto(&node._parent->Context());
+    });
+    SetActive(_isActive);
+}
+
+std::size_t Node::Index() const {
+    return std::ranges::find(_parent->_children, this, &std::unique_ptr<Node>::get) - _parent->_children.begin();
+}
+
+void Node::SetIndex(std::size_t index) {
+    Node& parent = *_parent;
+    std::unique_ptr<Node> self = detach();
+    parent._children.insert(parent._children.begin() + std::min(index, parent._children.size()), std::move(self));
+}
+
+void Node::Place(const Placement& local) {
+    _local = local;
+    for (const auto& component : _components) component->OnPlaced();
+}
+
+glm::mat4 Node::ToWorld() const {
+    const glm::mat4 own = _local.ToParent();
+    return _parent ? _parent->ToWorld() * own : own;
+}
+
+glm::vec3 Node::Position() const { return ToWorld()[3]; }
+
+void Node::MoveTo(const glm::vec3& position) {
+    Placement local = _local;
+    local.Position = _parent ? glm::inverse(_parent->ToWorld()) * glm::vec4(position, 1) : glm::vec4(position, 1);
+    Place(local);
+}
+
+bool Node::IsWithin(const Node& other) const { return this == &other || (_parent && _parent->IsWithin(other)); }
+bool Node::IsActive() const { return _isActive && (!_parent || _parent->IsActive()); }
+
+void Node::SetActive(bool active) {
+    _isActive = active;
+    for (Component* component : GetAll<Component>()) component->followNode();
+}
+
+void Node::Destroy() {
+    if (IsDestroyed()) return;
+    forEach([](Node& node) {
+        node.endLife();
+        for (const auto& component : node._components) component->endLife();
+    });
+    GetWorld()._doomed.push_back(this);
+}
+
+Node* Node::Find(const std::string& name) {
+    if (Name == name) return this;
+    for (const auto& child : _children)
+        if (Node* found = child->Find(name)) return found;
+    return nullptr;
+}
+
+World& Node::GetWorld() const { return _world ? *_world : _parent->GetWorld(); }
+Container& Node::Context() const { return _context ? *_context : _parent->Context(); }
+
+Container& Node::openContext(Container* outer) {
+    if (!_context) {
+        _context = std::make_unique<Container>(outer);
+        _context->Instance(*this);
+    }
+    return *_context;
+}
+
+Component& Node::attach(std::unique_ptr<Component> component) {
+    component->_owner = this;
+    return *_components.emplace_back(std::move(component));
+}
+
+Node& Node::attach(std::unique_ptr<Node> child) {
+    child->_parent = this;
+    return *_children.emplace_back(std::move(child));
+}
+
+std::unique_ptr<Node> Node::detach() {
+    const auto place = std::ranges::find(_parent->_children, this, &std::unique_ptr<Node>::get);
+    std::unique_ptr<Node> self = std::move(*place);
+    _parent->_children.erase(place);
+    return self;
+}
+
+}

@@ -1,0 +1,137 @@
+#pragma once
+// How described classes are filled and constructed. Only registration files include this. A new kind of field needs one
+// more function  void Read(Reader&, const Value&, Kind& target)  beside its type.
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+#include <charconv>
+#include <glm/vec2.hpp>
+
+#include "design.hpp"
+#include "world.hpp"
+
+namespace engine {
+
+template <class T>
+concept Number = std::is_arithmetic_v<T>;
+template <class T>
+concept Enumeration = std::is_enum_v<T>;
+template <class T>
+concept Described = boost::describe::has_describe_members<T>::value;
+
+template <Number T> void Read(Reader& reader, const Value& value, T& target) {
+    const char* end = value.Text.data() + value.Text.size();
+    const auto [stop, error] = std::from_chars(value.Text.data(), end, target);
+    if (value.IsQuoted || stop != end || error != std::errc())
+        reader.Mistake(value, std::is_integral_v<T> ? "a whole number is needed" : "a number is needed");
+}
+
+inline void Read(Reader& reader, const Value& value, bool& target) {
+    target = value.Text == "true";
+    reader.Expect(value, "value", value.Text, {"true", "false"});
+}
+
+inline void Read(Reader& reader, const Value& value, std::string& target) {
+    target = value.Text;
+    if (!value.IsQuoted) reader.Mistake(value, "a text is needed");
+}
+
+template <Enumeration T> void Read(Reader& reader, const Value& value, T& target) {
+    Names known;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>([&](auto each) {
+        known.push_back(each.name);
+        if (value.Text == each.name) target = each.value;
+    });
+    reader.Expect(value, "value", value.Text, known);
+}
+
+// [x, y, z], or one number for all
+void Read(Reader& reader, const Value& value, glm::vec2& target);
+void Read(Reader& reader, const Value& value, glm::vec3& target);
+
+template <class T> void Read(Reader& reader, const Value& value, std::vector<T>& target) {
+    target.clear();
+    for (const Value* item : value.Items()) Read(reader, *item, target.emplace_back());
+}
+
+template <class T> void Read(Reader& reader, const Value& value, Template<T>& target) {
+    if (reader.Entry(value)) target.Name = value.Text;
+}
+
+// { "#Node": "Operation" }, or a list of operations
+template <class... Args> void Read(Reader& reader, const Value& value, Event<Args...>& target) {
+    for (const auto& [node, operations] : value.Parts)
+        for (const Value* name : operations.Items()) {
+            const std::any operation = reader.Operation(node, *name);
+            const auto* callback = std::any_cast<Callback<Args...>>(&operation);
+            const auto* plain = std::any_cast<Callback<>>(&operation);
+            if (callback) target.Add(*callback);
+            else if (plain) target.Add([call = *plain](const Args&...) { call(); });
+            else if (operation.has_value()) reader.Mistake(*name, "it takes other arguments than this event has");
+        }
+}
+
+template <class T> bool Fits(Object* object) { return dynamic_cast<T*>(object); }
+
+template <class T> void Read(Reader& reader, const Value& value, Ref<T>& target) {
+    target = dynamic_cast<T*>(reader.Link(value, typeid(T), &Fits<T>));
+}
+
+// A reference that the data leave out is to what fits on the component's own node.
+template <class T> void Complete(Reader& reader, Ref<T>& target) {
+    if (!target) target = dynamic_cast<T*>(reader.FindOwn(&Fits<T>));
+}
+template <class T> void Complete(Reader&, T&) {}
+
+// The described class that T extends.
+template <class T> using Bases = boost::describe::describe_bases<T, boost::describe::mod_any_access>;
+template <class T> using BaseOf = typename boost::mp11::mp_front<Bases<T>>::type;
+template <class T> constexpr bool HasBase = !boost::mp11::mp_empty<Bases<T>>::value;
+
+template <class T> void ReadFields(Reader& reader, const Value& value, T& object, Names& known) {
+    if constexpr (HasBase<T>) ReadFields<BaseOf<T>>(reader, value, object, known);
+    boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_any_access>>([&](auto field) {
+        known.push_back(field.name);
+        if (const Value* part = value.Find(field.name)) Read(reader, *part, object.*field.pointer);
+        else Complete(reader, object.*field.pointer);
+    });
+}
+
+template <Described T> void Read(Reader& reader, const Value& value, T& record) {
+    Names known;
+    ReadFields(reader, value, record, known);
+    for (const auto& [key, part] : value.Parts) reader.Expect(part, "field", key, known);
+}
+
+template <class T> void Design::construct(T& object, Container& context) {
+    if constexpr (HasBase<T>) construct<BaseOf<T>>(object, context);
+    if constexpr (requires { &T::Construct; }) constructOwn(object, context, &T::Construct);
+}
+
+template <class T, class C, class... Args>
+void Design::constructOwn(T& object, Container& context, void (C::*method)(Args...)) {
+    if constexpr (std::same_as<C, T>) context.Call(object, method);  // an inherited one has been called already
+}
+
+template <class T> void Design::addOperations(Type& type) {
+    using namespace boost::describe;
+    if constexpr (HasBase<T>) addOperations<BaseOf<T>>(type);
+    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_function>>([&](auto operation) {
+        type.operations[operation.name] = [](Object& object) -> std::any {
+            return Callback(&dynamic_cast<T&>(object), decltype(operation)::pointer);
+        };
+    });
+}
+
+template <class T> void Design::add() {
+    static_assert(Described<T>, "this class lacks its DESCRIBE(...)");
+    Type& type = newType(typeid(T));
+    if constexpr (std::derived_from<T, Asset>) type.makeAsset = &make<T, Asset>;
+    else type.makeComponent = &make<T, Component>;
+    type.fill = [](Reader& reader, const Value& value, Object& object) {
+        Read(reader, value, dynamic_cast<T&>(object));
+    };
+    type.construct = [](Object& object, Container& context) { construct(dynamic_cast<T&>(object), context); };
+    addOperations<T>(type);
+}
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+#include <cstdint>
+#include <glm/mat4x4.hpp>
+#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+enum class Surface : std::int8_t { Plain, Metal, Gloss, Glow, Leaf, Tint };  // Tint: takes the colour of the thing
+
+// As the graphics card reads it. Colours are kept as pow(sRGB, 1.1); the shaders square them.
+struct MeshVertex {
+    static constexpr float Unit = 1 / 2048.f;  // metres
+
+    std::int16_t Place[4];   // in units; the last one says how far it sways in the wind
+    std::int8_t Normal[4];   // the last one is the Surface
+    std::uint8_t Colour[4];  // the last one says how open to the sky it lies
+};
+
+// A piece of a model that can move by itself. The first one is its body.
+struct ModelPart {
+    std::string Name;
+    int Parent = -1;
+    glm::vec3 At{0};
+    glm::vec3 Turn{0};  // degrees
+    std::vector<MeshVertex> Vertices;
+    std::vector<std::uint32_t> Indices;
+    std::vector<std::uint16_t> SeenFrom;  // for each triangle: from which of 16 sides a camera above the ground sees it
+};
+
+struct ModelClip {
+    struct Track {
+        enum Channel { TurnX, TurnY, TurnZ, X, Y, Z, Scale };
+        int Part;
+        int Channel;
+        std::vector<float> Keys;
+    };
+    std::string Name;
+    float Seconds = 1;
+    float Hit = -1;          // when the blow falls or the shot leaves
+    glm::vec3 HitFrom{0};    // and from where
+    bool PlaysOnce = false;  // and keeps its last pose
+    std::vector<Track> Tracks;
+};
+
+// How a model looks at one stage of its growth.
+struct ModelLook {
+    std::vector<ModelPart> Parts;
+    std::vector<ModelClip> Clips;
+    glm::vec4 Foot{0};      // what it covers near the ground: least x and z, greatest x and z
+    float Height = 0;
+    bool IsFigure = false;  // walks, flies or never stands still; drawn whole in every frame
+
+    const ModelClip* Clip(const std::string& name) const;
+};
+
+struct Model {
+    struct Chimney {
+        glm::vec3 At;
+        float Size;
+        int FirstLook, LastLook;
+    };
+    struct Burst {  // small models that an effect throws
+        std::string Model, Colour;
+        int Count;
+        bool IsDrawnIn;
+        glm::vec3 At;
+        float Start, Gap, Life, Out, Up, Forward, Fall, Drag, Spin, FirstSize, LastSize, Opacity;
+    };
+    std::string Name;
+    std::vector<ModelLook> Looks;
+    std::vector<Chimney> Chimneys;
+    std::vector<Burst> Bursts;
+    glm::vec3 Tint{1};
+    bool CastsShadow = true;
+};
+
+// The place of each part at a moment of a clip, seen from the model's origin. Without a clip it rests.
+std::vector<glm::mat4> Pose(const ModelLook& look, const std::string& clip, float seconds);
+
+// All models of a folder of texts, built once and then read from a cache file.
+class ModelLibrary {
+public:
+    void Load(const std::string& folder, const std::string& cacheFile);
+    const Model& Get(const std::string& name) const;
+    const Model* Find(const std::string& name) const;
+    glm::vec3 ColourOf(const std::string& name) const;  // of the palette, or "#RRGGBB"
+    const std::map<std::string, Model>& All() const { return _models; }
+
+private:
+    std::map<std::string, Model> _models;
+    std::map<std::string, glm::vec3> _palette;
+};
+
+}

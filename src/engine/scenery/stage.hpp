@@ -1,0 +1,78 @@
+#pragma once
+#include <functional>
+#include <glm/vec2.hpp>
+
+#include "model.hpp"
+
+namespace engine {
+
+// A model that stands, goes or flies somewhere.
+struct Prop {
+    const Model* Shape = nullptr;
+    int Look = 0;
+    glm::mat4 Place{1};
+    glm::vec3 Tint{1};
+    std::string Clip = {};  // none: it never moves
+    float ClipStart = 0;    // when the clip began, in seconds of the stage
+    float Opacity = 1;
+    float Hover = 0;        // how high it flies above what its shadow falls on
+
+    bool IsFigure() const { return Shape->Looks[Look].IsFigure; }
+    bool LiesOnGround() const;  // flat and without a shadow: painted into the ground
+};
+
+// The shape and the paint of the land. It is cut into patches; whatever stands is merged into them.
+struct Land {
+    struct Line {
+        std::vector<glm::vec2> Points;
+        float Width;
+    };
+    struct Plot {
+        glm::vec2 Centre, HalfSize;
+        float Turn;  // radians
+        float Corner;
+    };
+    glm::vec2 Least{-40}, Greatest{40};
+    std::vector<Line> Roads, Rivers;
+    std::vector<Plot> Plots;
+    float WaterLevel = -0.45f;
+    std::function<float(glm::vec2)> Shore;  // distance to the sea, negative in it; may be left out
+    std::function<float(glm::vec2)> Hill;   // height of the dry land
+    std::function<glm::vec3(glm::vec2)> Grass;
+
+    // Distances in metres, negative inside.
+    float ToRoad(glm::vec2 place) const;
+    float ToWater(glm::vec2 place) const;
+    float ToPlot(glm::vec2 place) const;
+    float Height(glm::vec2 place) const;
+    glm::vec3 Normal(glm::vec2 place) const;
+};
+
+struct Smoke {
+    glm::vec3 From;
+    float Size;
+};
+
+// Everything that the camera can show of the world, as it stands in this frame.
+struct Stage {
+    Land Ground;
+    std::vector<Prop> Props;        // changes of what stands need a new layout of the patches it touches
+    std::vector<Prop> Effects;      // clouds, blows, particles: free to change in every frame
+    std::vector<Smoke> Chimneys;
+    std::vector<glm::vec4> Rings;   // around what is selected: place and radius
+    long Layout = 0;                // raised whenever something that stands has come, gone or changed
+
+    glm::vec3 Eye{0, 20, 20}, LookAt{0};
+    float FieldOfView = 40;
+    float Near = 1, Far = 300;
+    float SideView = 12;            // degrees that the view reaches to each side
+    glm::vec3 ToSun{-0.5702f, 0.6806f, 0.4598f};
+    glm::vec3 ShadowCentre{0};
+    float ShadowRadius = 24;
+    glm::vec3 FogColour{0.55f, 0.82f, 0.92f};
+    float FogStart = 50, FogLength = 60;
+    float CloudShadow = 0;
+    float Seconds = 0;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <glm/vec2.hpp>
+
+#include "engine/colour.hpp"
+#include "engine/node.hpp"
+
+namespace engine {
+
+class Painter;
+
+// Something of the interface that can be seen: a picture, a text. It fills the rectangle of its node.
+class Graphic : public Component {
+public:
+    Colour Tint{1};
+    bool CatchesPointer = true;
+
+    // From the lower left corner of its rectangle, in canvas units.
+    virtual void Paint(Painter& painter, glm::vec2 size) = 0;
+    virtual glm::vec2 PreferredSize() { return {0, 0}; }  // what a layout gives it if it can
+};
+
+}

@@ -1,0 +1,112 @@
+#include "world.hpp"
+
+#include <algorithm>
+#include <ranges>
+
+#include "design.hpp"
+#include "scenes.hpp"
+
+namespace engine {
+
+World::World(const Design& design) : _design(design) {
+    Container& context = _root.openContext(nullptr);
+    context.Instance(*this);
+    context.Instance(design);
+    context.Single<Scenes>();
+    context.Open();
+}
+
+World::~World() {
+    _root.Destroy();
+    buryDoomed();
+}
+
+void World::Step(double seconds) {
+    _time.Frame += 1;
+    _time.Real += seconds;
+    seconds *= _time.Scale;
+    _time.Now += seconds;
+
+    _root.Context().Tick(&Hooks::EarlyTick, seconds);
+    for (_unspentTime += seconds; _unspentTime >= FixedStep; _unspentTime -= FixedStep)
+        callAll(&Hooks::FixedTick, &Component::OnFixedStep, FixedStep);
+    callAll(&Hooks::Tick, &Component::OnFrame, seconds);
+    _routines.Continue(false);
+    callAll(&Hooks::LateTick, &Component::OnLateFrame, seconds);
+    _routines.Continue(true);
+    buryDoomed();
+}
+
+void World::callAll(void (Hooks::*service)(float), void (Component::*component)(float), double seconds) {
+    _root.Context().Tick(service, seconds);
+    startNewcomers();
+    for (Component* each : _running)
+        if (each->_isOn && !each->IsDestroyed()) Guard(typeid(*each), [&] { (each->*component)(seconds); });
+}
+
+void World::startNewcomers() {
+    for (std::size_t i = 0; i < _newcomers.size(); ++i) {
+        Component& component = *_newcomers[i];
+        if (!component._isOn || component.IsDestroyed() || component._stage == Component::Stage::Started) continue;
+        component._stage = Component::Stage::Started;
+        Guard(typeid(component), [&] { component.OnStart(); });
+        _running.insert(std::ranges::upper_bound(_running, component.Order(), {}, &Component::Order), &component);
+    }
+    _newcomers.clear();
+}
+
+Node& World::Make(const std::string& name, Node& parent, const Bindings& bindings) {
+    std::unique_ptr<Node> made = _design.MakeTree(name);
+    if (bindings) bindings(made->openContext(&parent.Context()));
+    Node& tree = parent.attach(std::move(made));
+
+    for (Installer* installer : tree.GetAll<Installer>()) {
+        construct({installer});
+        Container& context = installer->Owner().openContext(&installer->Owner().Context());
+        Guard(typeid(*installer), [&] { installer->Install(context); });
+    }
+    construct(tree.GetAll<Component>());
+    tree.forEach([](Node& node) {
+        if (node._context) node._context->Open();
+    });
+    enable(tree.GetAll<Component>());
+    return tree;
+}
+
+void World::construct(std::vector<Component*> components) {
+    std::erase_if(components, [](const Component* each) { return each->_stage != Component::Stage::Made; });
+    for (Component* component : components) {
+        component->_stage = Component::Stage::Constructed;
+        Container& context = component->Owner().Context();
+        const bool isComplete = Guard(typeid(*component), [&] { _design.Construct(*component, context); });
+        if (!isComplete) component->_isEnabled = false;
+    }
+}
+
+void World::enable(const std::vector<Component*>& components) {
+    for (Component* component : components) component->_stage = std::max(component->_stage, Component::Stage::Ready);
+    for (Component* component : components) component->followNode();
+}
+
+// The last to come is the first to go.
+void World::buryDoomed() {
+    std::vector<std::unique_ptr<Node>> graves;
+    for (std::size_t i = 0; i < _doomed.size(); ++i) {  // last words may doom others
+        Node& node = *_doomed[i];
+        for (Component* component : node.GetAll<Component>() | std::views::reverse) {
+            component->followNode();
+            if (component->_stage >= Component::Stage::Created)
+                Guard(typeid(*component), [&] { component->OnDestroyed(); });
+        }
+        node.forEach([](Node& each) {
+            if (each._context) each._context->Close();
+        });
+        if (node._parent) graves.push_back(node.detach());
+    }
+    _doomed.clear();
+    std::erase_if(_newcomers, std::mem_fn(&Component::IsDestroyed));
+    std::erase_if(_running, std::mem_fn(&Component::IsDestroyed));
+    _routines.DropEnded();
+}
+
+}
