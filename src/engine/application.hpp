@@ -26,8 +26,8 @@ private:
 class Screen {
 public:
     glm::ivec2 Size{540, 960};
-    float Dpi = 200;       // a phone's, also for the window on a desktop
-    float InsetTop = 0;    // covered by a camera or rounded corners
+    float Dpi = 200;     // a phone's, also for the window on a desktop
+    float InsetTop = 0;  // covered by a camera or rounded corners
     float InsetBottom = 0;
     Event<> OnResized;
 };

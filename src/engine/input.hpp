@@ -31,8 +31,8 @@ struct Touch {
 // What fingers, mouse and keys do, as it stands in this frame. Places are pixels from the lower left corner.
 class Input : public Hooks {
 public:
-    // Reported by the window, by the driver and by tests. A button or key changes at most once a frame; what comes sooner
-    // waits for the next one.
+    // Reported by the window, by the driver and by tests. A button or key changes at most once a frame; what comes
+    // sooner waits for the next one.
     void MoveMouse(glm::vec2 position);
     void SetButton(MouseButton button, bool isDown);
     void SetKey(Key key, bool isDown);

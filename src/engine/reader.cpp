@@ -56,7 +56,8 @@ template <class Vector> static void readVector(Reader& reader, const Value& valu
     std::vector<float> numbers;
     Read(reader, value, numbers);
     if (numbers.size() == 1) target = Vector(numbers[0]);
-    else if (numbers.size() != std::size_t(Vector::length())) reader.Mistake(value, "one number is needed for each axis");
+    else if (numbers.size() != std::size_t(Vector::length()))
+        reader.Mistake(value, "one number is needed for each axis");
     else std::ranges::copy(numbers, &target[0]);
 }
 void Read(Reader& reader, const Value& value, glm::vec2& target) { readVector(reader, value, target); }

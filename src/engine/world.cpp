@@ -8,11 +8,12 @@
 
 namespace engine {
 
-World::World(const Design& design) : _design(design) {
+World::World(const Design& design, const Bindings& services) : _design(design) {
     Container& context = _root.openContext(nullptr);
     context.Instance(*this);
     context.Instance(design);
     context.Single<Scenes>();
+    if (services) services(context);
     context.Open();
 }
 

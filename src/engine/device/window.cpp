@@ -57,8 +57,8 @@ Pixels Window::Shot() const {
 
 void SavePng(const Pixels& picture, const std::string& file) {
     SDL_Surface* surface =
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.Bytes.data()), picture.Width, picture.Height,
-                                           32, picture.Width * 4, SDL_PIXELFORMAT_RGBA32);
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.Bytes.data()), picture.Width,
+                                           picture.Height, 32, picture.Width * 4, SDL_PIXELFORMAT_RGBA32);
     const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
     SDL_FreeSurface(surface);
     require(isSaved, file + " cannot be written");

@@ -50,7 +50,7 @@ struct ModelClip {
 struct ModelLook {
     std::vector<ModelPart> Parts;
     std::vector<ModelClip> Clips;
-    glm::vec4 Foot{0};      // what it covers near the ground: least x and z, greatest x and z
+    glm::vec4 Foot{0};  // what it covers near the ground: least x and z, greatest x and z
     float Height = 0;
     bool IsFigure = false;  // walks, flies or never stands still; drawn whole in every frame
 

@@ -15,7 +15,7 @@ struct Prop {
     std::string Clip = {};  // none: it never moves
     float ClipStart = 0;    // when the clip began, in seconds of the stage
     float Opacity = 1;
-    float Hover = 0;        // how high it flies above what its shadow falls on
+    float Hover = 0;  // how high it flies above what its shadow falls on
 
     bool IsFigure() const { return Shape->Looks[Look].IsFigure; }
     bool LiesOnGround() const;  // flat and without a shadow: painted into the ground
@@ -56,16 +56,16 @@ struct Smoke {
 // Everything that the camera can show of the world, as it stands in this frame.
 struct Stage {
     Land Ground;
-    std::vector<Prop> Props;        // changes of what stands need a new layout of the patches it touches
-    std::vector<Prop> Effects;      // clouds, blows, particles: free to change in every frame
+    std::vector<Prop> Props;    // changes of what stands need a new layout of the patches it touches
+    std::vector<Prop> Effects;  // clouds, blows, particles: free to change in every frame
     std::vector<Smoke> Chimneys;
-    std::vector<glm::vec4> Rings;   // around what is selected: place and radius
-    long Layout = 0;                // raised whenever something that stands has come, gone or changed
+    std::vector<glm::vec4> Rings;  // around what is selected: place and radius
+    long Layout = 0;               // raised whenever something that stands has come, gone or changed
 
     glm::vec3 Eye{0, 20, 20}, LookAt{0};
     float FieldOfView = 40;
     float Near = 1, Far = 300;
-    float SideView = 12;            // degrees that the view reaches to each side
+    float SideView = 12;  // degrees that the view reaches to each side
     glm::vec3 ToSun{-0.5702f, 0.6806f, 0.4598f};
     glm::vec3 ShadowCentre{0};
     float ShadowRadius = 24;

@@ -10,7 +10,8 @@ namespace engine {
 
 // Four corners of a picture that lies on a sheet of pictures.
 struct PaintedQuad {
-    glm::vec2 Corners[4];  // pixels from the lower left corner of the screen: lower left, lower right, upper right, upper left
+    glm::vec2 Corners[4];  // pixels from the lower left corner of the screen: lower left, lower right, upper right,
+                           // upper left
     glm::vec2 Sheet[4];    // the same corners on the sheet, 0 to 1
     Colour Tint{1};
 };
@@ -20,15 +21,15 @@ class Painter {
 public:
     // Neighbouring quads of one sheet and one clipping area are drawn together.
     struct Batch {
-        int Sheet = 0;  // 0 is plain white
+        int Sheet = 0;      // 0 is plain white
         glm::vec4 Clip{0};  // left, lower, right and upper edge in pixels
         std::size_t First = 0;
         std::size_t Count = 0;
     };
 
     void Begin(glm::vec2 screen);
-    // Until the matching Leave, everything is placed by the matrix (to pixels), fades with the opacity and is cut off at
-    // the area (left, lower, right, upper; pixels).
+    // Until the matching Leave, everything is placed by the matrix (to pixels), fades with the opacity and is cut off
+    // at the area (left, lower, right, upper; pixels).
     void Enter(const glm::mat3& toPixels, float opacity);
     void EnterClipped(const glm::mat3& toPixels, float opacity, const glm::vec4& area);
     void Leave();

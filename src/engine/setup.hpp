@@ -1,0 +1,13 @@
+#pragma once
+
+namespace engine {
+
+class Container;
+class Design;
+
+// What every game on this engine begins with: the services of the outermost context, and the components that design
+// data may use. Screen, Application and whatever speaks to the device are bound by the program.
+void BindServices(Container& context);
+void RegisterComponents(Design& design);
+
+}
