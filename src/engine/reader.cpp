@@ -52,16 +52,27 @@ std::unique_ptr<Node> Reader::MakeTree(const Value& name) {
     return tree;
 }
 
-template <class Vector> static void readVector(Reader& reader, const Value& value, Vector& target) {
-    std::vector<float> numbers;
-    Read(reader, value, numbers);
-    if (numbers.size() == 1) target = Vector(numbers[0]);
-    else if (numbers.size() != std::size_t(Vector::length()))
-        reader.Mistake(value, "one number is needed for each axis");
-    else std::ranges::copy(numbers, &target[0]);
+const Value* Reader::Resolve(const Value& value) {
+    if (!value.IsQuoted) return &value;
+    const auto found = _design._values.find(value.Text);
+    if (found != _design._values.end()) return &found->second;
+    Expect(value, "value", value.Text, keysOf(_design._values));
+    return nullptr;
 }
-void Read(Reader& reader, const Value& value, glm::vec2& target) { readVector(reader, value, target); }
-void Read(Reader& reader, const Value& value, glm::vec3& target) { readVector(reader, value, target); }
+
+void Read(Reader& reader, const Value& given, Colour& target) {
+    const Value* value = given.Text.starts_with('#') ? &given : reader.Resolve(given);
+    if (!value) return;
+    if (!value->IsQuoted) return Read<4, float>(reader, *value, target);
+    const char* digits = value->Text.data() + 1;
+    const char* end = value->Text.data() + value->Text.size();
+    std::uint32_t bytes = 0;
+    const auto [stop, error] = std::from_chars(digits, end, bytes, 16);
+    if (value->Text[0] != '#' || stop != end || error != std::errc() || (end - digits != 6 && end - digits != 8))
+        return reader.Mistake(*value, "a colour is #RRGGBB or #RRGGBBAA");
+    if (end - digits == 6) bytes = bytes << 8 | 0xFF;
+    for (int channel = 3; channel >= 0; --channel, bytes >>= 8) target[channel] = (bytes & 0xFF) / 255.f;
+}
 
 // Makes of the node what the data say. If they use a template, the node is that template first and is then changed.
 void Reader::apply(const Value& value, Node& node) {

@@ -5,7 +5,9 @@
 #include <boost/mp11.hpp>
 #include <charconv>
 #include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
 
+#include "colour.hpp"
 #include "design.hpp"
 #include "world.hpp"
 
@@ -18,11 +20,13 @@ concept Enumeration = std::is_enum_v<T>;
 template <class T>
 concept Described = boost::describe::has_describe_members<T>::value;
 
-template <Number T> void Read(Reader& reader, const Value& value, T& target) {
-    const char* end = value.Text.data() + value.Text.size();
-    const auto [stop, error] = std::from_chars(value.Text.data(), end, target);
-    if (value.IsQuoted || stop != end || error != std::errc())
-        reader.Mistake(value, std::is_integral_v<T> ? "a whole number is needed" : "a number is needed");
+template <Number T> void Read(Reader& reader, const Value& given, T& target) {
+    const Value* value = reader.Resolve(given);
+    if (!value) return;
+    const char* end = value->Text.data() + value->Text.size();
+    const auto [stop, error] = std::from_chars(value->Text.data(), end, target);
+    if (stop != end || error != std::errc())
+        reader.Mistake(*value, std::is_integral_v<T> ? "a whole number is needed" : "a number is needed");
 }
 
 inline void Read(Reader& reader, const Value& value, bool& target) {
@@ -45,12 +49,39 @@ template <Enumeration T> void Read(Reader& reader, const Value& value, T& target
 }
 
 // [x, y, z], or one number for all
-void Read(Reader& reader, const Value& value, glm::vec2& target);
-void Read(Reader& reader, const Value& value, glm::vec3& target);
+template <int Size, Number T> void Read(Reader& reader, const Value& given, glm::vec<Size, T>& target) {
+    const Value* value = reader.Resolve(given);
+    if (!value) return;
+    if (value->IsList && value->Parts.size() != Size)
+        return reader.Mistake(*value, "one number is needed for each axis");
+    for (int axis = 0; axis < Size; ++axis)
+        Read(reader, value->IsList ? value->Parts[axis].second : *value, target[axis]);
+}
+void Read(Reader& reader, const Value& value, Colour& target);
 
 template <class T> void Read(Reader& reader, const Value& value, std::vector<T>& target) {
     target.clear();
     for (const Value* item : value.Items()) Read(reader, *item, target.emplace_back());
+}
+
+template <class T, std::size_t Size> void Read(Reader& reader, const Value& value, std::array<T, Size>& target) {
+    const auto items = value.Items();
+    if (items.size() != Size) return reader.Mistake(value, std::to_string(Size) + " entries are needed");
+    for (std::size_t i = 0; i < Size; ++i) Read(reader, *items[i], target[i]);
+}
+
+template <class T> void Read(Reader& reader, const Value& value, std::optional<T>& target) {
+    if (!value.IsQuoted && value.Text == "null") target.reset();
+    else Read(reader, value, target ? *target : target.emplace());
+}
+
+// { "key": value }; entries that are not named stay as they were
+template <class Key, class T> void Read(Reader& reader, const Value& value, std::map<Key, T>& target) {
+    for (const auto& [name, part] : value.Parts) {
+        Key key{};
+        Read(reader, Value{part.Place, name, std::same_as<Key, std::string>}, key);
+        Read(reader, part, target[key]);
+    }
 }
 
 template <class T> void Read(Reader& reader, const Value& value, Template<T>& target) {
@@ -96,10 +127,12 @@ template <class T> void ReadFields(Reader& reader, const Value& value, T& object
     });
 }
 
-template <Described T> void Read(Reader& reader, const Value& value, T& record) {
+template <Described T> void Read(Reader& reader, const Value& given, T& record) {
+    const Value* value = reader.Resolve(given);
+    if (!value) return;
     Names known;
-    ReadFields(reader, value, record, known);
-    for (const auto& [key, part] : value.Parts) reader.Expect(part, "field", key, known);
+    ReadFields(reader, *value, record, known);
+    for (const auto& [key, part] : value->Parts) reader.Expect(part, "field", key, known);
 }
 
 template <class T> void Design::construct(T& object, Container& context) {

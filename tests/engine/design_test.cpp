@@ -1,0 +1,83 @@
+#include "engine/describe.hpp"
+#include "engine/register.hpp"
+#include "journal.hpp"
+
+using namespace engine;
+
+namespace {
+
+enum class Side { Left, Right };
+BOOST_DESCRIBE_ENUM(Side, Left, Right)
+
+struct Border {
+    Colour Line{1};
+    float Width = 1;
+    DESCRIBE(Border, (Line, Width))
+};
+
+class Frame : public Component {
+public:
+    Colour Tint{0};
+    glm::vec2 Size{0};
+    glm::vec3 Offset{0};
+    Border Edge;
+    std::optional<Border> Shadow;
+    std::array<int, 3> Grades{};
+    std::map<Side, float> Margins;
+    std::map<int, std::string> Titles;
+    std::vector<Border> Rings;
+    std::vector<Ref<Frame>> Others;
+    DESCRIBE(Frame, (Tint, Size, Offset, Edge, Shadow, Grades, Margins, Titles, Rings, Others))
+};
+
+}
+
+class DesignData : public testing::Test {
+protected:
+    DesignData() {
+        design.Register<Frame>();
+        design.Add(R"([
+            { "values": { "gold": "#FF8000", "gap": 12, "edge": { "Line": "gold", "Width": "gap" } } },
+            { "name": "Frame", "Frame": {
+                "Tint": "#00FF0080", "Size": [3, 4], "Offset": "gap", "Edge": "edge", "Shadow": { "Width": 2 },
+                "Grades": [1, 2, 3], "Margins": { "Left": 5, "Right": 6 }, "Titles": { "1": "One", "12": "Twelve" },
+                "Rings": [ { "Width": 7 }, "edge" ], "Others": [ "#Inner" ] },
+              "children": [ { "name": "Inner", "Frame": {} } ] } ])",
+                   "frame.json");
+    }
+    Frame& make(const std::string& name) { return *world.Make(name, world.Root()).Get<Frame>(); }
+
+    Design design;
+    World world{design};
+};
+
+TEST_F(DesignData, FillFieldsOfAllKinds) {
+    const Frame& frame = make("Frame");
+    EXPECT_EQ(frame.Tint, Colour(0, 1, 0, 128 / 255.f));
+    EXPECT_EQ(frame.Size, glm::vec2(3, 4));
+    EXPECT_EQ(frame.Offset, glm::vec3(12));
+    EXPECT_EQ(frame.Edge.Line, Colour(1, 128 / 255.f, 0, 1));
+    EXPECT_EQ(frame.Edge.Width, 12);
+    EXPECT_EQ(frame.Shadow.value().Width, 2);
+    EXPECT_EQ(frame.Grades, (std::array{1, 2, 3}));
+    EXPECT_EQ(frame.Margins, (std::map<Side, float>{{Side::Left, 5}, {Side::Right, 6}}));
+    EXPECT_EQ(frame.Titles.at(12), "Twelve");
+    ASSERT_EQ(frame.Rings.size(), 2u);
+    EXPECT_EQ(frame.Rings[0].Width, 7);
+    EXPECT_EQ(frame.Rings[1].Width, 12);
+    ASSERT_EQ(frame.Others.size(), 1u);
+    EXPECT_EQ(&frame.Others[0]->Owner(), frame.Owner().Find("Inner"));
+}
+
+TEST_F(DesignData, UseChangesOnlyWhatItNames) {
+    design.Add(R"({ "name": "Sign", "use": "Frame", "Frame": {
+        "Edge": { "Width": 3 }, "Shadow": { "Line": "#000000" }, "Margins": { "Right": 9 }, "Grades": [ 4, 5, 6 ] } })",
+               "sign.json");
+    const Frame& sign = make("Sign");
+    EXPECT_EQ(sign.Size, glm::vec2(3, 4));
+    EXPECT_EQ(sign.Edge.Line, Colour(1, 128 / 255.f, 0, 1));
+    EXPECT_EQ(sign.Edge.Width, 3);
+    EXPECT_EQ(sign.Shadow.value().Width, 2);
+    EXPECT_EQ(sign.Margins, (std::map<Side, float>{{Side::Left, 5}, {Side::Right, 9}}));
+    EXPECT_EQ(sign.Grades, (std::array{4, 5, 6}));
+}
