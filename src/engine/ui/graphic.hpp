@@ -16,7 +16,8 @@ public:
 
     // From the lower left corner of its rectangle, in canvas units.
     virtual void Paint(Painter& painter, glm::vec2 size) = 0;
-    virtual glm::vec2 PreferredSize() { return {0, 0}; }  // what a layout gives it if it can
+    // What a layout gives it if it can. A text breaks its lines at the given width.
+    virtual glm::vec2 PreferredSize(float /*width*/) { return {0, 0}; }
 };
 
 }
