@@ -1,11 +1,28 @@
 #include "application.hpp"
 
+#include <limits>
+
 namespace engine {
 
 void Application::Pause(bool paused) {
-    if (std::exchange(_isPaused, paused) != paused) OnPaused(paused);
+    if (std::exchange(_isPaused, paused) != paused) OnPaused.Tell(typeid(*this), paused);
 }
 
-void Application::Quit() { _isQuitting = true; }
+void Application::Focus(bool focused) {
+    if (std::exchange(_isFocused, focused) != focused) OnFocused.Tell(typeid(*this), focused);
+}
+
+void Application::Close() {
+    _isQuitting = true;
+    _closedAt = Clock::now();
+    Pause(true);
+    OnQuitting.Tell(typeid(*this));
+}
+
+double Application::PatienceLeft() const {
+    if (!_closedAt) return std::numeric_limits<double>::infinity();
+    const std::chrono::duration<double> passed = Clock::now() - *_closedAt;
+    return std::max(0.0, 4 - passed.count());
+}
 
 }

@@ -1,25 +1,37 @@
 #pragma once
+#include <chrono>
 #include <glm/vec2.hpp>
 
 #include "event.hpp"
 
 namespace engine {
 
-// The program as its device sees it: shown, hidden, left.
+// The program as its device sees it: shown, hidden, left. Every world has one as a service. An error of a listener ends
+// only that one.
 class Application {
 public:
-    Event<bool> OnPaused;   // hidden or minimised, and back; always in turns
+    Event<bool> OnPaused;   // hidden or minimised, and back; always in turns, and once more before the end
     Event<bool> OnFocused;  // the keyboard speaks to this window, or to another one
     Event<> OnQuitting;     // once, while everything is still there
 
-    bool IsPaused() const { return _isPaused; }
-    bool IsQuitting() const { return _isQuitting; }
     void Pause(bool paused);
-    void Quit();  // the frame is finished first
+    void Focus(bool focused);
+    void Quit() { _isQuitting = true; }  // the frame is finished first
+    bool IsPaused() const { return _isPaused; }
+    bool IsFocused() const { return _isFocused; }
+    bool IsQuitting() const { return _isQuitting; }
+
+    void Close();  // the world does so before it ends
+    // For how many seconds a call may still block. All that hold up the closing game share four of them.
+    double PatienceLeft() const;
 
 private:
+    using Clock = std::chrono::steady_clock;
+
     bool _isPaused = false;
+    bool _isFocused = true;
     bool _isQuitting = false;
+    std::optional<Clock::time_point> _closedAt;
 };
 
 // The area on which the game is shown, in pixels.

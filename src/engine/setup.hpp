@@ -6,7 +6,7 @@ class Container;
 class Design;
 
 // What every game on this engine begins with: the services of the outermost context, and the components that design
-// data may use. Screen, Application and whatever speaks to the device are bound by the program.
+// data may use. Screen and whatever speaks to the device are bound by the program; Application comes with the world.
 void BindServices(Container& context);
 void RegisterComponents(Design& design);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "application.hpp"
 #include "design.hpp"
 #include "scenes.hpp"
 
@@ -12,12 +13,15 @@ World::World(const Design& design, const Bindings& services) : _design(design) {
     Container& context = _root.openContext(nullptr);
     context.Instance(*this);
     context.Instance(design);
+    context.Single<Application>();
     context.Single<Scenes>();
     if (services) services(context);
     context.Open();
 }
 
+// The last saves are made while scenes go, so services, files and network are there until all of them have gone.
 World::~World() {
+    _root.Context().Get<Application>().Close();
     _root.Destroy();
     buryDoomed();
 }
@@ -29,7 +33,8 @@ void World::Step(double seconds) {
     _time.Now += seconds;
 
     _root.Context().Tick(&Hooks::EarlyTick, seconds);
-    for (_unspentTime += seconds; _unspentTime >= FixedStep; _unspentTime -= FixedStep)
+    _unspentTime = std::min(_unspentTime + seconds, MostFixedTime);
+    for (; _unspentTime >= FixedStep; _unspentTime -= FixedStep)
         callAll(&Hooks::FixedTick, &Component::OnFixedStep, FixedStep);
     callAll(&Hooks::Tick, &Component::OnFrame, seconds);
     _routines.Continue(false);
