@@ -1,24 +1,16 @@
 #pragma once
 // How described classes are filled and constructed. Only registration files include this. A new kind of field needs one
 // more function  void Read(Reader&, const Value&, Kind& target)  beside its type.
-#include <boost/describe.hpp>
-#include <boost/mp11.hpp>
 #include <charconv>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
 #include "colour.hpp"
+#include "described.hpp"
 #include "design.hpp"
 #include "world.hpp"
 
 namespace engine {
-
-template <class T>
-concept Number = std::is_arithmetic_v<T>;
-template <class T>
-concept Enumeration = std::is_enum_v<T>;
-template <class T>
-concept Described = boost::describe::has_describe_members<T>::value;
 
 template <Number T> void Read(Reader& reader, const Value& given, T& target) {
     const Value* value = reader.Resolve(given);
@@ -112,11 +104,6 @@ template <class T> void Complete(Reader& reader, Ref<T>& target) {
     if (!target) target = dynamic_cast<T*>(reader.FindOwn(&Fits<T>));
 }
 template <class T> void Complete(Reader&, T&) {}
-
-// The described class that T extends.
-template <class T> using Bases = boost::describe::describe_bases<T, boost::describe::mod_any_access>;
-template <class T> using BaseOf = typename boost::mp11::mp_front<Bases<T>>::type;
-template <class T> constexpr bool HasBase = !boost::mp11::mp_empty<Bases<T>>::value;
 
 template <class T> void ReadFields(Reader& reader, const Value& value, T& object, Names& known) {
     if constexpr (HasBase<T>) ReadFields<BaseOf<T>>(reader, value, object, known);

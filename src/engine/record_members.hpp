@@ -1,0 +1,277 @@
+#pragma once
+// How described records become JSON and come back. Only sources and registration files include this. A type with a form
+// of its own needs two functions beside it:
+//     void Write(JsonWriter& writer, const Kind& value);
+//     bool Read(JsonReader& reader, const Json& json, Kind& target);
+#include <array>
+#include <glm/fwd.hpp>
+#include <map>
+#include <memory>
+#include <span>
+#include <typeindex>
+
+#include "described.hpp"
+#include "log.hpp"
+#include "records.hpp"
+
+namespace engine {
+
+class JsonReader;
+
+struct RecordMember {
+    std::string_view Name;
+    void (*Write)(JsonWriter& writer, const void* record);
+    bool (*Read)(JsonReader& reader, const Json& json, void* record);
+};
+struct Enumerator {
+    std::string_view Name;
+    long long Value;
+};
+
+// Fills values from a text. Who cannot use a part of it says why and returns false. Then an annotated text loses this
+// part only; a plain one is refused.
+class JsonReader {
+public:
+    JsonReader(const Json& root, JsonForm form) : _root(root), _form(form) {}
+
+    bool Fail(std::string reason) { return _reason = std::move(reason), false; }
+    bool Skip(std::string_view part);  // true if reading goes on without it
+
+    const Json* Expect(const Json& json, Json::Kinds kind);  // null counts as an empty one
+    bool IsAnnotation(std::string_view name) const;
+    template <class T> bool Number(const Json& json, T& target);
+    bool Enumeration(const Json& json, std::span<const Enumerator> known, long long& target);
+    bool Members(const Json& json, std::span<const RecordMember> members, void* record);
+
+    // Several parts of a text can be one object. It is written out in one of them.
+    const Json* Definition(const Json& json);
+    std::shared_ptr<void>& Shared(const Json& definition, std::type_index type) { return _shared[{&definition, type}]; }
+
+    void Finish(bool isRead) const;  // throws if it is not, and tells what was left out
+
+private:
+    void findDefinitions(const Json& json);
+
+    const Json& _root;
+    const JsonForm _form;
+    std::string _reason, _firstSkipped;
+    int _skipped = 0;
+    std::map<std::string_view, const Json*> _definitions;
+    std::map<std::pair<const Json*, std::type_index>, std::shared_ptr<void>> _shared;
+};
+
+void WriteMembers(JsonWriter& writer, std::span<const RecordMember> members, const void* record,
+                  std::string_view version);
+std::string NameOf(std::span<const Enumerator> known, long long value);  // or its number
+
+template <class T>
+concept TextLike = std::convertible_to<const T&, std::string_view>;
+template <class T>
+concept MapLike = requires {
+    typename T::mapped_type;
+};
+template <class T>
+concept ListLike = !TextLike<T> && !MapLike<T> && requires(T & list) {
+    list.insert(list.end(), *list.begin());
+};
+
+// Simple values.
+
+template <Number T> void Write(JsonWriter& writer, T value) {
+    if constexpr (std::same_as<T, bool>) writer.Token(value ? "true" : "false");
+    else if constexpr (std::floating_point<T>) writer.Number(value);
+    else if constexpr (std::is_signed_v<T>) writer.Number(std::int64_t(value));
+    else writer.Number(std::uint64_t(value));
+}
+template <Number T> bool Read(JsonReader& reader, const Json& json, T& target) { return reader.Number(json, target); }
+
+template <TextLike T> void Write(JsonWriter& writer, const T& value) { writer.String(value); }
+bool Read(JsonReader& reader, const Json& json, std::string& target);
+
+inline void Write(JsonWriter& writer, const Json& value) { writer.Value(value); }
+inline bool Read(JsonReader&, const Json& json, Json& target) { return target = json, true; }
+
+void Write(JsonWriter& writer, const glm::vec2& value);
+void Write(JsonWriter& writer, const glm::vec3& value);
+bool Read(JsonReader& reader, const Json& json, glm::vec2& target);
+bool Read(JsonReader& reader, const Json& json, glm::vec3& target);
+
+template <template <class...> class List, class... Each> constexpr auto EnumeratorsOf(List<Each...>) {
+    return std::array<Enumerator, sizeof...(Each)>{Enumerator{Each::name, static_cast<long long>(Each::value)}...};
+}
+template <Enumeration T> constexpr auto Enumerators = EnumeratorsOf(boost::describe::describe_enumerators<T>());
+
+template <Enumeration T> void Write(JsonWriter& writer, T value) {
+    if (writer.Form == JsonForm::Annotated) writer.String(NameOf(Enumerators<T>, static_cast<long long>(value)));
+    else writer.Number(std::int64_t(value));
+}
+template <Enumeration T> bool Read(JsonReader& reader, const Json& json, T& target) {
+    long long value = 0;
+    if (!reader.Enumeration(json, Enumerators<T>, value)) return false;
+    target = static_cast<T>(value);
+    return true;
+}
+
+// What may be missing, and what several others know.
+
+template <class T> void WriteOptional(JsonWriter& writer, const T& value) {
+    if (value) Write(writer, *value);
+    else writer.Token("null");
+}
+template <class T> void Write(JsonWriter& writer, const std::optional<T>& value) { WriteOptional(writer, value); }
+template <class T> void Write(JsonWriter& writer, const std::unique_ptr<T>& value) { WriteOptional(writer, value); }
+
+template <class T> bool Read(JsonReader& reader, const Json& json, std::unique_ptr<T>& target) {
+    auto value = json.Kind == Json::Null ? nullptr : std::make_unique<T>();
+    if (value && !Read(reader, json, *value)) return false;
+    target = std::move(value);
+    return true;
+}
+template <class T> bool Read(JsonReader& reader, const Json& json, std::optional<T>& target) {
+    std::unique_ptr<T> value;
+    if (!Read(reader, json, value)) return false;
+    target.reset();
+    if (value) target = std::move(*value);
+    return true;
+}
+
+template <class T> void Write(JsonWriter& writer, const std::shared_ptr<T>& value) {
+    if (value && writer.WriteReference(value.get())) return;
+    WriteOptional(writer, value);
+    if (value) writer.EndShared(value.get());
+}
+template <class T> bool Read(JsonReader& reader, const Json& json, std::shared_ptr<T>& target) {
+    if (json.Kind == Json::Null) return target.reset(), true;
+    const Json* definition = reader.Definition(json);
+    if (!definition) return false;
+    std::shared_ptr<void>& shared = reader.Shared(*definition, typeid(T));
+    const bool isNew = !shared;
+    if (isNew) shared = std::make_shared<T>();
+    target = std::static_pointer_cast<T>(shared);
+    return !isNew || Read(reader, *definition, *target);
+}
+
+// Lists and maps. Keys that are numbers make an annotated map a list of { "Key": 3, "Value": ... }.
+
+template <ListLike T> void Write(JsonWriter& writer, const T& list) {
+    writer.Open('[');
+    for (const auto& item : list) Write(writer, item);
+    writer.Close(']');
+}
+template <ListLike T> bool Read(JsonReader& reader, const Json& json, T& target) {
+    const Json* const list = reader.Expect(json, Json::List);
+    if (!list) return false;
+    T items;
+    for (std::size_t i = 0; i < list->Parts.size(); ++i) {
+        typename T::value_type item{};
+        if (Read(reader, list->Parts[i].second, item)) items.insert(items.end(), std::move(item));
+        else if (!reader.Skip(std::to_string(i))) return false;
+    }
+    target = std::move(items);
+    return true;
+}
+
+template <class T> std::string KeyText(const T& key) {
+    if constexpr (Enumeration<T>) return NameOf(Enumerators<T>, static_cast<long long>(key));
+    else if constexpr (Number<T>) return std::to_string(key);
+    else return key;
+}
+template <MapLike T> void Write(JsonWriter& writer, const T& map) {
+    const bool isObject = !Number<typename T::key_type> || writer.Form == JsonForm::Plain;
+    writer.Open(isObject ? '{' : '[');
+    for (const auto& [key, value] : map) {
+        if (isObject) {
+            writer.Name(KeyText(key));
+        } else {
+            writer.Open('{');
+            writer.Name("Key");
+            Write(writer, key);
+            writer.Name("Value");
+        }
+        Write(writer, value);
+        if (!isObject) writer.Close('}');
+    }
+    writer.Close(isObject ? '}' : ']');
+}
+template <MapLike T> bool Read(JsonReader& reader, const Json& json, T& target) {
+    const bool isList = json.Kind == Json::List;
+    const Json* const map = isList ? &json : reader.Expect(json, Json::Object);
+    if (!map) return false;
+    T entries;
+    for (const auto& [name, part] : map->Parts) {
+        if (reader.IsAnnotation(name)) continue;
+        const Json named{Json::String, name};
+        const Json* const key = isList ? part.Find("Key") : &named;
+        const Json* const value = isList ? part.Find("Value") : &part;
+        typename T::key_type place{};
+        const bool hasKey = key && value ? Read(reader, *key, place) : reader.Fail("it needs a Key and a Value");
+        if (hasKey && Read(reader, *value, entries[place])) continue;
+        if (hasKey) entries.erase(place);
+        if (!reader.Skip(name)) return false;
+    }
+    target = std::move(entries);
+    return true;
+}
+
+// Records.
+
+template <class T>
+concept Versioned = std::same_as<decltype(T::Version), const char* const>;
+template <class T>
+concept Named = std::same_as<decltype(T::TypeName), const char* const>;
+
+template <class T> constexpr std::string_view VersionOf() {
+    if constexpr (Versioned<T>) return T::Version;
+    else return {};
+}
+
+// A name that C++ or the record's type has taken already gets an underscore at its end, which is not written.
+constexpr std::string_view StoredName(std::string_view name) { return name.substr(0, name.find_last_not_of('_') + 1); }
+
+template <class T, template <class...> class List, class... Each> constexpr auto MembersOf(List<Each...>) {
+    return std::array<RecordMember, sizeof...(Each)>{RecordMember{
+        StoredName(Each::name),
+        [](JsonWriter& writer, const void* record) { Write(writer, static_cast<const T*>(record)->*Each::pointer); },
+        [](JsonReader& reader, const Json& json, void* record) {
+            return Read(reader, json, static_cast<T*>(record)->*Each::pointer);
+        }}...};
+}
+template <Described T>
+constexpr auto Members = MembersOf<T>(
+    boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>());
+
+template <Described T> void Write(JsonWriter& writer, const T& record) {
+    WriteMembers(writer, Members<T>, &record, VersionOf<T>());
+}
+
+template <class T> bool ReadLayout(JsonReader& reader, const Json& json, T& record, const std::string& version) {
+    if (version.empty() || version == VersionOf<T>()) return reader.Members(json, Members<T>, &record);
+    if constexpr (requires { typename T::Previous; }) {
+        typename T::Previous older;
+        if (!ReadLayout(reader, json, older, version)) return false;
+        record = T(std::move(older));
+        return true;
+    }
+    throw JsonError("the layout " + version + " is unknown to " + NameOf(typeid(T)));
+}
+template <Described T> bool Read(JsonReader& reader, const Json& json, T& record) {
+    const Json* const object = reader.Expect(json, Json::Object);
+    if (!object) return false;
+    if constexpr (std::is_move_assignable_v<T>) record = T();
+    const Json* const version = Versioned<T> ? object->Find("$version") : nullptr;
+    return ReadLayout(reader, *object, record, version ? version->Text : "");
+}
+
+template <class T> void RecordText<T>::Put(JsonWriter& writer, const T& value) { Write(writer, value); }
+
+template <class T> void RecordText<T>::Take(const Json& json, JsonForm form, T& target) {
+    JsonReader reader(json, form);
+    reader.Finish(Read(reader, json, target));
+}
+
+template <class T> std::string RecordText<T>::TypeName() {
+    if constexpr (Named<T>) return T::TypeName;
+    else return NameOf(typeid(T));
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include <optional>
+
+#include "json.hpp"
+
+namespace engine {
+
+// How values of one type become JSON and come back. A source file that includes record_members.hpp provides it, for
+// everybody else with
+//     template struct engine::RecordText<TownData>;
+template <class T> struct RecordText {
+    static void Put(JsonWriter& writer, const T& value);
+    static void Take(const Json& json, JsonForm form, T& target);  // throws JsonError if it is no T
+    static std::string TypeName();
+};
+
+template <class T> std::string ToJson(const T& value) {
+    JsonWriter writer(JsonForm::Plain);
+    RecordText<T>::Put(writer, value);
+    return writer.Finish();
+}
+
+// Members that the text lacks keep the values of a new T. Those that it has are replaced as a whole.
+template <class T> T FromJson(std::string_view text) {
+    T value{};
+    RecordText<T>::Take(Json::Parse(text), JsonForm::Plain, value);
+    return value;
+}
+
+// JSON of what is kept for years and of what the game's server gets. A record may say there
+//     static constexpr auto TypeName = "Velmora.TownData";
+//     static constexpr auto Version = "TownData_v3";
+//     using Previous = TownData_v2;  // which it can be constructed from
+struct StringSerializationAPI {
+    template <class T> static std::string Serialize(const T& value) {
+        JsonWriter writer(JsonForm::Annotated);
+        RecordText<T>::Put(writer, value);
+        return writer.Finish();
+    }
+    // The same for a place that takes records of all types: the text tells its type.
+    template <class T> static std::string SerializeObject(const T& value) {
+        return withType(Serialize(value), RecordText<T>::TypeName());
+    }
+    // Nothing if the text is no JSON. A member that does not fit is left out.
+    template <class T> static std::optional<T> Deserialize(std::string_view text) {
+        std::optional<T> value;
+        if (const Json json = parse(text); json.Kind != Json::Null) {
+            value.emplace();
+            RecordText<T>::Take(json, JsonForm::Annotated, *value);
+        }
+        return value;
+    }
+
+private:
+    static std::string withType(std::string text, const std::string& type);
+    static Json parse(std::string_view text);
+};
+
+}

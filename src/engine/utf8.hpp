@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Takes the first character off the text. What is no proper UTF-8 reads as U+FFFD.
+char32_t TakeCharacter(std::string_view& utf8);
+void Append(std::string& utf8, char32_t character);
+
+}
