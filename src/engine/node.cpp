@@ -46,9 +46,10 @@ Component& Node::Add(std::type_index type) {
 }
 
 void Node::SetParent(Node& parent, Keep keep) {
-    const glm::mat4 place = keep == Keep::PlaceInWorld ? glm::inverse(parent.ToWorld()) * ToWorld() : glm::mat4(1);
+    const glm::mat4 between =
+        keep == Keep::PlaceInWorld ? glm::inverse(parent.ToWorld()) * _parent->ToWorld() : glm::mat4(1);
     parent.attach(detach());
-    if (keep == Keep::PlaceInWorld) Place(Placement::Of(place));
+    if (keep == Keep::PlaceInWorld) Place(Placement::Of(between * _local.ToParent()));
     forEach([](Node& node) {
         if (node._context) node._context->MoveInto(&node._parent->Context());
     });
@@ -70,8 +71,12 @@ void Node::Place(const Placement& local) {
     for (const auto& component : _components) component->OnPlaced();
 }
 
+void Node::SetMotion(const Placement& motion) {
+    _motion = motion == Placement() ? std::nullopt : std::optional(motion);
+}
+
 glm::mat4 Node::ToWorld() const {
-    const glm::mat4 own = _local.ToParent();
+    const glm::mat4 own = _motion ? _local.ToParent() * _motion->ToParent() : _local.ToParent();
     return _parent ? _parent->ToWorld() * own : own;
 }
 

@@ -72,6 +72,9 @@ public:
     // Where it is within its parent. What has a rectangle gets its position from there.
     const Placement& Local() const { return _local; }
     void Place(const Placement& local);
+    // What an animation adds to that for the moment, seen from the node itself.
+    Placement Motion() const { return _motion.value_or(Placement()); }
+    void SetMotion(const Placement& motion);
     glm::mat4 ToWorld() const;
     glm::vec3 Position() const;  // in the world; of what is on the screen, in pixels from the lower left corner
     void MoveTo(const glm::vec3& position);
@@ -122,6 +125,7 @@ private:
     World* _world;  // known to the root only
     Node* _parent = nullptr;
     Placement _local;
+    std::optional<Placement> _motion;
     bool _isActive = true;
     std::unique_ptr<Container> _context;
     std::vector<std::unique_ptr<Component>> _components;

@@ -12,6 +12,7 @@ struct Placement {
 
     glm::mat4 ToParent() const;
     static Placement Of(const glm::mat4& toParent);
+    bool operator==(const Placement&) const = default;
 };
 
 }

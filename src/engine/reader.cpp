@@ -162,13 +162,9 @@ std::any Reader::Operation(const std::string& link, const Value& name) {
     const Node* node = findNode(link, name);
     if (!node) return {};
     Names known;
-    for (const auto& component : node->Components())
-        for (const auto& [operation, callback] : _design.typeOf(typeid(*component)).operations) {
-            if (operation == name.Text) return callback(*component);
-            known.push_back(operation);
-        }
-    Expect(name, "operation", name.Text, known);
-    return {};
+    std::any operation = _design.Operation(*node, name.Text, known);
+    if (!operation.has_value()) Expect(name, "operation", name.Text, known);
+    return operation;
 }
 
 }

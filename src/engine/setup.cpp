@@ -5,8 +5,11 @@
 
 namespace engine {
 
-void BindServices(Container&) {}
+void BindMotion(Container& context);
+void RegisterMotion(Design& design);
 
-void RegisterComponents(Design&) {}
+void BindServices(Container& context) { BindMotion(context); }
+
+void RegisterComponents(Design& design) { RegisterMotion(design); }
 
 }

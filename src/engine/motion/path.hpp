@@ -1,0 +1,23 @@
+#pragma once
+#include <glm/vec3.hpp>
+#include <vector>
+
+namespace engine {
+
+// A way through points, measured so that equal shares of it are equally long.
+class Path {
+public:
+    enum class Kind { Straight, Smooth };  // from point to point
+    Path(const std::vector<glm::vec3>& points, Kind kind);
+
+    float Length() const { return _lengths.back(); }
+    glm::vec3 At(float share) const;
+
+private:
+    void goTo(const glm::vec3& point);
+
+    std::vector<glm::vec3> _points;
+    std::vector<float> _lengths;  // of the way up to each point
+};
+
+}

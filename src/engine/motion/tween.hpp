@@ -1,0 +1,91 @@
+#pragma once
+#include "ease.hpp"
+#include "engine/container.hpp"
+#include "engine/node.hpp"
+
+namespace engine {
+
+class World;
+
+// A value on its way from where it is to a target. Tweens sets it going, at once or later:
+//     _move = MoveTo(*_hand, place, 1.2f).By(Ease::SineInOut).Then({this, &Finger::lift});
+//     _tweens->Start(_move);
+// Copies are the same tween. It goes on while its target is switched off, and ends quietly when that is destroyed.
+class Tween {
+public:
+    using Step = std::function<void(float share)>;
+    using Beginning = std::function<Step()>;  // notes where the value is and tells how to change it
+
+    Tween() = default;  // none
+    Tween(const Object& target, float seconds, Beginning beginning);
+
+    Tween& By(Ease ease);  // SineOut if nothing is said
+    Tween& After(float seconds);
+    Tween& InRealTime();
+    Tween& OnStep(Callback<> callback);  // after every change
+    Tween& Then(Callback<> callback);    // at its end, but not if it is killed
+
+    // Goes the same way so many times. The callback comes whenever one round is over.
+    static constexpr int Endless = 0;
+    Tween& Repeat(int rounds = Endless, Callback<> onRound = {});
+
+    void Kill();                  // stays where it is and tells nobody
+    void SetSpeed(float factor);  // 0 stands still
+    void Seek(float share);       // of the time that a round takes
+    float Share() const;
+    bool IsRunning() const;  // or waiting for its delay
+
+private:
+    friend class Tweens;
+    friend Tween Sequence(std::vector<Tween> steps);
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+// From 0 to 1:  Progress(*this, &Fog::setDensity, 2)
+template <class T, class Set> Tween Progress(T& target, Set set, float seconds) {
+    return {target, seconds,
+            [&target, set] { return [&target, set](float share) { std::invoke(set, target, share); }; }};
+}
+
+// Changes what has a getter and a setter, or a field:
+//     ChangeTo(*_panel, &Rect::AnchoredPosition, &Rect::SetAnchoredPosition, {0, -400}, 0.25f)
+//     ChangeTo(*_picture, &Graphic::Tint, Colour(1, 1, 1, 0), 0.2f)
+template <class T, class Get, class Set>
+Tween ChangeTo(T& target, Get get, Set set, std::remove_cvref_t<std::invoke_result_t<Get, T&>> to, float seconds) {
+    return {target, seconds, [=, &target] {
+                return [=, &target, from = std::remove_const_t<decltype(to)>(std::invoke(get, target))](float share) {
+                    std::invoke(set, target, from * (1 - share) + to * share);
+                };
+            }};
+}
+template <class T, class C, class V> Tween ChangeTo(T& target, V C::*field, std::type_identity_t<V> to, float seconds) {
+    return ChangeTo(
+        target, field, [field](T& changed, const V& value) { changed.*field = value; }, to, seconds);
+}
+
+Tween MoveTo(Node& node, const glm::vec3& position, float seconds);  // in the world, like Node::MoveTo
+Tween ScaleTo(Node& node, const glm::vec3& scale, float seconds);
+
+// Through points in the world, from where the node stands now, always equally fast.
+Tween MoveAlong(Node& node, std::vector<glm::vec3> points, float seconds);        // straight from one to the next
+Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond);  // in one smooth line, looking ahead
+
+// One after the other, each with its own delay.
+Tween Sequence(std::vector<Tween> steps);
+
+// Moves all tweens, after the routines and before the late ticks of a frame.
+class Tweens : public Hooks {
+public:
+    explicit Tweens(World& world) : _world(world) {}
+    void Start(const Tween& tween);  // one that has ended begins anew
+
+private:
+    void LateTick(float seconds) override;
+    int Order() const override { return -1000; }
+
+    World& _world;
+    std::vector<std::shared_ptr<Tween::State>> _running;  // in the order of starting
+};
+
+}
