@@ -5,22 +5,49 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <map>
+#include <optional>
 #include <stdexcept>
+
+#include "engine/input.hpp"
 
 namespace engine {
 
 struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    std::vector<SDL_FingerID> fingers = {};  // by their numbers in the game, -1 where a number is free
+
+    ~Handles() {
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    int NumberOf(SDL_FingerID finger);
 };
 
 static void require(bool isFine, const std::string& what) {
     if (!isFine) throw std::runtime_error(what + ": " + SDL_GetError());
 }
 
-Window::Window(const std::string& title, glm::ivec2 size, Kind kind) : _handles(std::make_unique<Handles>()) {
-    if (kind == Kind::InMemory) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+// A smaller desktop gets a smaller window of the same shape.
+static glm::ivec2 fitToDesktop(glm::ivec2 size) {
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
+    const float scale = std::min({1.f, float(desktop.w) / size.x, float(desktop.h) / size.y});
+    return glm::vec2(size) * scale;
+}
+
+Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
+    const bool isVisible = kind == Kind::Visible;
+    if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, isVisible ? "0" : "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     require(SDL_Init(SDL_INIT_VIDEO) == 0, "there is no display to show the game on");
+    _handles = std::make_unique<Handles>();
+
+    if (isVisible) size = fitToDesktop(size);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     _handles->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
@@ -28,18 +55,123 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) : _handles(
     require(_handles->window, "no window can be opened");
     _handles->context = SDL_GL_CreateContext(_handles->window);
     require(_handles->context, "OpenGL ES 3.0 is missing");
+    SDL_GL_SetSwapInterval(isVisible);
 }
 
-Window::~Window() {
-    if (_handles->context) SDL_GL_DeleteContext(_handles->context);
-    if (_handles->window) SDL_DestroyWindow(_handles->window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-}
+Window::~Window() = default;
 
 glm::ivec2 Window::Size() const {
     glm::ivec2 size;
     SDL_GL_GetDrawableSize(_handles->window, &size.x, &size.y);
     return size;
+}
+
+static std::optional<Key> keyOf(SDL_Keycode code) {
+    static const std::map<SDL_Keycode, Key> others = {{SDLK_ESCAPE, Key::Escape},
+                                                      {SDLK_AC_BACK, Key::Escape},
+                                                      {SDLK_RETURN, Key::Enter},
+                                                      {SDLK_KP_ENTER, Key::Enter},
+                                                      {SDLK_BACKSPACE, Key::Backspace},
+                                                      {SDLK_DELETE, Key::Delete},
+                                                      {SDLK_TAB, Key::Tab},
+                                                      {SDLK_SPACE, Key::Space},
+                                                      {SDLK_LEFT, Key::Left},
+                                                      {SDLK_RIGHT, Key::Right},
+                                                      {SDLK_UP, Key::Up},
+                                                      {SDLK_DOWN, Key::Down},
+                                                      {SDLK_HOME, Key::Home},
+                                                      {SDLK_END, Key::End},
+                                                      {SDLK_LSHIFT, Key::Shift},
+                                                      {SDLK_RSHIFT, Key::Shift},
+                                                      {SDLK_LCTRL, Key::Control},
+                                                      {SDLK_RCTRL, Key::Control},
+                                                      {SDLK_PLUS, Key::Plus},
+                                                      {SDLK_KP_PLUS, Key::Plus},
+                                                      {SDLK_MINUS, Key::Minus},
+                                                      {SDLK_KP_MINUS, Key::Minus}};
+
+    const auto within = [&](SDL_Keycode first, SDL_Keycode last, Key key) -> std::optional<Key> {
+        if (code < first || code > last) return {};
+        return Key(int(key) + code - first);
+    };
+    if (const auto letter = within(SDLK_a, SDLK_z, Key::A)) return letter;
+    if (const auto digit = within(SDLK_0, SDLK_9, Key::Digit0)) return digit;
+    if (const auto function = within(SDLK_F1, SDLK_F12, Key::F1)) return function;
+    const auto found = others.find(code);
+    return found == others.end() ? std::nullopt : std::optional(found->second);
+}
+
+static std::optional<MouseButton> buttonOf(int button) {
+    switch (button) {
+        case SDL_BUTTON_LEFT:
+            return MouseButton::Left;
+        case SDL_BUTTON_RIGHT:
+            return MouseButton::Right;
+        case SDL_BUTTON_MIDDLE:
+            return MouseButton::Middle;
+        default:
+            return {};
+    }
+}
+
+int Window::Handles::NumberOf(SDL_FingerID finger) {
+    auto place = std::ranges::find(fingers, finger);
+    if (place == fingers.end()) place = std::ranges::find(fingers, -1);
+    if (place == fingers.end()) place = fingers.insert(place, finger);
+    *place = finger;
+    return place - fingers.begin();
+}
+
+void Window::Report(Input& input, Application& application, Screen& screen) {
+    const auto fromBelow = [&](float x, float y) { return glm::vec2(x, Size().y - 1 - y); };
+    const auto reportFinger = [&](const SDL_TouchFingerEvent& touch, Touch::Stage stage) {
+        const glm::vec2 pixels = glm::vec2(touch.x, touch.y) * glm::vec2(Size());
+        const int number = _handles->NumberOf(touch.fingerId);
+        input.MoveFinger(number, stage, fromBelow(pixels.x, pixels.y));
+        if (stage == Touch::Stage::Ended) _handles->fingers[number] = -1;
+    };
+
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT:
+                application.Quit();
+                break;
+            case SDL_MOUSEMOTION:
+                input.MoveMouse(fromBelow(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                input.MoveMouse(fromBelow(event.button.x, event.button.y));
+                if (const auto button = buttonOf(event.button.button))
+                    input.SetButton(*button, event.type == SDL_MOUSEBUTTONDOWN);
+                break;
+            case SDL_MOUSEWHEEL:
+                input.TurnWheel(event.wheel.preciseY);
+                break;
+            case SDL_FINGERDOWN:
+                reportFinger(event.tfinger, Touch::Stage::Began);
+                break;
+            case SDL_FINGERMOTION:
+                reportFinger(event.tfinger, Touch::Stage::Moved);
+                break;
+            case SDL_FINGERUP:
+                reportFinger(event.tfinger, Touch::Stage::Ended);
+                break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP:
+                if (const auto key = keyOf(event.key.keysym.sym)) input.SetKey(*key, event.type == SDL_KEYDOWN);
+                break;
+            case SDL_TEXTINPUT:
+                input.Type(event.text.text);
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) application.Focus(true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) application.Focus(false);
+                application.Pause(SDL_GetWindowFlags(_handles->window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+                break;
+        }
+    }
+    if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized();
 }
 
 void Window::Show() { SDL_GL_SwapWindow(_handles->window); }

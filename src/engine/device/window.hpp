@@ -13,7 +13,7 @@ class Input;
 class Window {
 public:
     enum class Kind { Visible, InMemory };
-    Window(const std::string& title, glm::ivec2 size, Kind kind);
+    Window(const std::string& title, glm::ivec2 size, Kind kind);  // a visible one is no larger than the desktop
     ~Window();
 
     glm::ivec2 Size() const;
