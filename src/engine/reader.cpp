@@ -5,11 +5,6 @@
 
 namespace engine {
 
-static Names keysOf(const auto& map) {
-    const auto keys = std::views::keys(map);
-    return {keys.begin(), keys.end()};
-}
-
 // How many letters must change to turn one name into the other.
 static std::size_t distance(const std::string& a, const std::string& b) {
     std::vector<std::size_t> row(b.size() + 1);
@@ -32,31 +27,35 @@ bool Reader::Expect(const Value& value, const std::string& kind, const std::stri
     return false;
 }
 
+Names Reader::Mistakes() const {
+    Names mistakes;  // one in a template comes up wherever it is used
+    for (const std::string& mistake : _mistakes)
+        if (!std::ranges::count(mistakes, mistake)) mistakes.push_back(mistake);
+    return mistakes;
+}
+
 void Reader::ThrowMistakes() const {
     std::string text;
-    for (const std::string& mistake : Mistakes) text += "\n    " + mistake;
+    for (const std::string& mistake : Mistakes()) text += "\n    " + mistake;
     if (!text.empty()) throw std::runtime_error("mistakes in the design data:" + text);
 }
 
-const Value* Reader::Entry(const Value& name) {
-    const auto found = _design._entries.find(name.Text);
-    if (found != _design._entries.end()) return &found->second;
-    Expect(name, "scene, template or asset", name.Text, keysOf(_design._entries));
-    return nullptr;
+bool Reader::ExpectRecord(const Value& value) {
+    if (!value.IsRecord()) Mistake(value, "{ names and values } are needed");
+    return value.IsRecord();
 }
 
-std::unique_ptr<Node> Reader::MakeTree(const Value& name) {
-    auto tree = std::make_unique<Node>(name.Text);
-    if (const Value* entry = Entry(name)) apply(*entry, *tree);
-    for (const auto& fill : std::exchange(_fillings, {})) fill();
-    return tree;
+bool Reader::ExpectKnown(const Value& name, std::type_index kind) {
+    const auto known = _design._known.find(kind);
+    if (known == _design._known.end() || known->second.contains(name.Text)) return true;
+    return Expect(name, ShortNameOf(kind), name.Text, {known->second.begin(), known->second.end()});
 }
 
 const Value* Reader::Resolve(const Value& value) {
     if (!value.IsQuoted) return &value;
     const auto found = _design._values.find(value.Text);
     if (found != _design._values.end()) return &found->second;
-    Expect(value, "value", value.Text, keysOf(_design._values));
+    Expect(value, "value", value.Text, KeysOf(_design._values));
     return nullptr;
 }
 
@@ -74,71 +73,6 @@ void Read(Reader& reader, const Value& given, Colour& target) {
     for (int channel = 3; channel >= 0; --channel, bytes >>= 8) target[channel] = (bytes & 0xFF) / 255.f;
 }
 
-// Makes of the node what the data say. If they use a template, the node is that template first and is then changed.
-void Reader::apply(const Value& value, Node& node) {
-    if (const Value* use = value.Find("use")) {
-        if (std::ranges::count(_used, use->Text)) return Mistake(*use, use->Text + " uses itself");
-        _used.push_back(use->Text);
-        if (const Value* used = Entry(*use)) apply(*used, node);
-        _used.pop_back();
-    }
-    for (const auto& [key, part] : value.Parts) {
-        if (std::isupper(key[0])) applyComponent(key, part, node);
-        else if (key == "children")
-            for (const Value* child : part.Items()) apply(*child, node.AddChild(""));
-        else if (key == "name") node.Name = part.Text;
-        else if (key == "active")
-            node._isActive = Expect(part, "value", part.Text, {"true", "false"}) && part.Text == "true";
-        else if (key == "at") Read(*this, part, node._local.Position);
-        else if (key == "turn" && part.Parts.empty()) Read(*this, part, node._local.Turn.y);
-        else if (key == "turn") Read(*this, part, node._local.Turn);
-        else if (key == "scale") Read(*this, part, node._local.Scale);
-        else if (!key.starts_with('#')) Expect(part, "entry", key, {"use", "within", "at", "turn", "scale"});
-        else if (Node* inner = node.Find(key.substr(1))) apply(part, *inner);
-        else Mistake(part, "the template has no node of this name");
-    }
-}
-
-void Reader::applyComponent(const std::string& name, const Value& value, Node& node) {
-    const auto found = _design._types.find(name);
-    if (found == _design._types.end()) return void(Expect(value, "component", name, keysOf(_design._types)));
-    const Design::Type& type = found->second;
-    if (!type.makeComponent) return Mistake(value, name + " is an asset and cannot sit on a node");
-
-    const auto isOfType = [&](const auto& each) { return &_design.typeOf(typeid(*each)) == &type; };
-    const auto existing = std::ranges::find_if(node._components, isOfType);
-    Component& component = existing != node._components.end() ? **existing : node.attach(type.makeComponent());
-    _fillings.push_back([&] {
-        _node = &component.Owner();
-        type.fill(*this, value, component);
-    });
-}
-
-Asset* Reader::GetAsset(const Value& name) {
-    std::unique_ptr<Asset>& asset = _assets[name.Text];
-    const Value* entry = asset ? nullptr : Entry(name);
-    if (!entry) return asset.get();
-    for (const auto& [key, part] : entry->Parts) {
-        const auto type = _design._types.find(key);
-        if (type == _design._types.end() || !type->second.makeAsset) continue;
-        asset = type->second.makeAsset();  // known before it is filled, for assets may name each other
-        asset->Name = name.Text;
-        Node* const node = std::exchange(_node, nullptr);
-        type->second.fill(*this, part, *asset);
-        _node = node;
-    }
-    return asset.get();
-}
-
-// Looks beneath the component's own node first, then beneath its parent, and so on outwards.
-Node* Reader::findNode(const std::string& link, const Value& user) {
-    const std::string name = link.starts_with('#') ? link.substr(1) : link;
-    for (Node* around = _node; around; around = around->Parent())
-        if (Node* found = around->Find(name)) return found;
-    Mistake(user, "there is no node " + link);
-    return nullptr;
-}
-
 static Object* findPart(Node* node, bool (*fits)(Object*)) {
     if (!node || fits(node)) return node;
     for (const auto& component : node->Components())
@@ -146,15 +80,17 @@ static Object* findPart(Node* node, bool (*fits)(Object*)) {
     return nullptr;
 }
 
-Object* Reader::FindOwn(bool (*fits)(Object*)) const { return findPart(_node, fits); }
+Object* Reader::FindOwn(bool (*fits)(Object*)) const {
+    return _path.empty() ? nullptr : findPart(_path.back().second, fits);
+}
 
 Object* Reader::Link(const Value& value, std::type_index wanted, bool (*fits)(Object*)) {
     if (!value.IsQuoted && value.Text == "null") return nullptr;
-    const std::size_t mistakes = Mistakes.size();
+    const std::size_t mistakes = _mistakes.size();
     Object* object = value.Text.starts_with('#') ? findPart(findNode(value.Text, value), fits) : GetAsset(value);
     if (object && fits(object)) return object;
-    const bool isToldAlready = Mistakes.size() > mistakes;
-    if (!isToldAlready) Mistake(value, value.Text + " is no " + NameOf(wanted) + " and has none");
+    const bool isToldAlready = _mistakes.size() > mistakes;
+    if (!isToldAlready) Mistake(value, value.Text + " is no " + ShortNameOf(wanted) + " and has none");
     return nullptr;
 }
 

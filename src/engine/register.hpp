@@ -5,12 +5,15 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
+#include "asset_name.hpp"
 #include "colour.hpp"
 #include "described.hpp"
 #include "design.hpp"
 #include "world.hpp"
 
 namespace engine {
+
+template <class T> bool Fits(Object* object) { return dynamic_cast<T*>(object); }
 
 template <Number T> void Read(Reader& reader, const Value& given, T& target) {
     const Value* value = reader.Resolve(given);
@@ -67,8 +70,9 @@ template <class T> void Read(Reader& reader, const Value& value, std::optional<T
     else Read(reader, value, target ? *target : target.emplace());
 }
 
-// { "key": value }; entries that are not named stay as they were
+// { "key": value }
 template <class Key, class T> void Read(Reader& reader, const Value& value, std::map<Key, T>& target) {
+    if (!reader.ExpectRecord(value)) return;
     for (const auto& [name, part] : value.Parts) {
         Key key{};
         Read(reader, Value{part.Place, name, std::same_as<Key, std::string>}, key);
@@ -77,11 +81,17 @@ template <class Key, class T> void Read(Reader& reader, const Value& value, std:
 }
 
 template <class T> void Read(Reader& reader, const Value& value, Template<T>& target) {
-    if (reader.Entry(value)) target.Name = value.Text;
+    if (reader.ExpectTree(value, typeid(T), &Fits<T>)) target.Name = value.Text;
+}
+
+template <class T> void Read(Reader& reader, const Value& value, AssetName<T>& target) {
+    Read(reader, value, target.Name);
+    reader.ExpectKnown(value, typeid(T));
 }
 
 // { "#Node": "Operation" }, or a list of operations
 template <class... Args> void Read(Reader& reader, const Value& value, Event<Args...>& target) {
+    if (!reader.ExpectRecord(value)) return;
     for (const auto& [node, operations] : value.Parts)
         for (const Value* name : operations.Items()) {
             const std::any operation = reader.Operation(node, *name);
@@ -93,8 +103,6 @@ template <class... Args> void Read(Reader& reader, const Value& value, Event<Arg
         }
 }
 
-template <class T> bool Fits(Object* object) { return dynamic_cast<T*>(object); }
-
 template <class T> void Read(Reader& reader, const Value& value, Ref<T>& target) {
     target = dynamic_cast<T*>(reader.Link(value, typeid(T), &Fits<T>));
 }
@@ -105,20 +113,25 @@ template <class T> void Complete(Reader& reader, Ref<T>& target) {
 }
 template <class T> void Complete(Reader&, T&) {}
 
-template <class T> void ReadFields(Reader& reader, const Value& value, T& object, Names& known) {
-    if constexpr (HasBase<T>) ReadFields<BaseOf<T>>(reader, value, object, known);
-    boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_any_access>>([&](auto field) {
-        known.push_back(field.name);
-        if (const Value* part = value.Find(field.name)) Read(reader, *part, object.*field.pointer);
-        else Complete(reader, object.*field.pointer);
-    });
+// Calls  use(name, field)  for every described field, those of the base class first.
+template <class T, class Use> void ForEachField(const Use& use) {
+    if constexpr (HasBase<T>) ForEachField<BaseOf<T>>(use);
+    boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_any_access>>(
+        [&](auto field) { use(field.name, field.pointer); });
 }
 
 template <Described T> void Read(Reader& reader, const Value& given, T& record) {
     const Value* value = reader.Resolve(given);
-    if (!value) return;
+    if (!value || !reader.ExpectRecord(*value)) return;
+    std::size_t count = 0;
+    ForEachField<T>([&](const char* name, auto field) {
+        const Value* part = value->Find(name);
+        if (part) Read(reader, *part, record.*field), ++count;
+        else Complete(reader, record.*field);
+    });
+    if (count == value->Parts.size()) return;
     Names known;
-    ReadFields(reader, *value, record, known);
+    ForEachField<T>([&](const char* name, auto) { known.push_back(name); });
     for (const auto& [key, part] : value->Parts) reader.Expect(part, "field", key, known);
 }
 
@@ -151,6 +164,7 @@ template <class T> void Design::add() {
         Read(reader, value, dynamic_cast<T&>(object));
     };
     type.construct = [](Object& object, Container& context) { construct(dynamic_cast<T&>(object), context); };
+    type.sample = make<T, Object>();
     addOperations<T>(type);
 }
 

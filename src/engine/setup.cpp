@@ -8,7 +8,30 @@ namespace engine {
 void BindMotion(Container& context);
 void RegisterMotion(Design& design);
 
-void BindServices(Container& context) { BindMotion(context); }
+// While the game is being made, changed files show in the next copy, and their mistakes in the log.
+class DesignWatch : public Hooks {
+public:
+    explicit DesignWatch(Design& design) : _design(design) {}
+
+private:
+    void Tick(float seconds) override {
+        if ((_sinceLook += seconds) < 1) return;
+        _sinceLook = 0;
+        if (!_design.Refresh()) return;
+        LogInfo("the design data were read again");
+        for (const std::string& mistake : _design.Check()) LogWarning(mistake);
+    }
+
+    Design& _design;
+    float _sinceLook = 0;
+};
+
+void BindServices(Container& context) {
+    BindMotion(context);
+#ifdef DEVELOPMENT
+    context.Single<DesignWatch>();
+#endif
+}
 
 void RegisterComponents(Design& design) { RegisterMotion(design); }
 

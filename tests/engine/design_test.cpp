@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include "engine/describe.hpp"
 #include "engine/register.hpp"
 #include "journal.hpp"
@@ -15,6 +18,8 @@ struct Border {
     DESCRIBE(Border, (Line, Width))
 };
 
+struct Picture {};
+
 class Frame : public Component {
 public:
     Colour Tint{0};
@@ -27,7 +32,10 @@ public:
     std::map<int, std::string> Titles;
     std::vector<Border> Rings;
     std::vector<Ref<Frame>> Others;
-    DESCRIBE(Frame, (Tint, Size, Offset, Edge, Shadow, Grades, Margins, Titles, Rings, Others))
+    Ref<Frame> Around;
+    Template<Frame> Copy;
+    AssetName<Picture> Content;
+    DESCRIBE(Frame, (Tint, Size, Offset, Edge, Shadow, Grades, Margins, Titles, Rings, Others, Around, Copy, Content))
 };
 
 }
@@ -41,7 +49,7 @@ protected:
             { "name": "Frame", "Frame": {
                 "Tint": "#00FF0080", "Size": [3, 4], "Offset": "gap", "Edge": "edge", "Shadow": { "Width": 2 },
                 "Grades": [1, 2, 3], "Margins": { "Left": 5, "Right": 6 }, "Titles": { "1": "One", "12": "Twelve" },
-                "Rings": [ { "Width": 7 }, "edge" ], "Others": [ "#Inner" ] },
+                "Rings": [ { "Width": 7 }, "edge" ], "Others": [ "#Frame", "#Inner" ] },
               "children": [ { "name": "Inner", "Frame": {} } ] } ])",
                    "frame.json");
     }
@@ -65,8 +73,8 @@ TEST_F(DesignData, FillFieldsOfAllKinds) {
     ASSERT_EQ(frame.Rings.size(), 2u);
     EXPECT_EQ(frame.Rings[0].Width, 7);
     EXPECT_EQ(frame.Rings[1].Width, 12);
-    ASSERT_EQ(frame.Others.size(), 1u);
-    EXPECT_EQ(&frame.Others[0]->Owner(), frame.Owner().Find("Inner"));
+    ASSERT_EQ(frame.Others.size(), 2u);
+    EXPECT_EQ(&frame.Others[1]->Owner(), frame.Owner().Find("Inner"));
 }
 
 TEST_F(DesignData, UseChangesOnlyWhatItNames) {
@@ -80,4 +88,40 @@ TEST_F(DesignData, UseChangesOnlyWhatItNames) {
     EXPECT_EQ(sign.Shadow.value().Width, 2);
     EXPECT_EQ(sign.Margins, (std::map<Side, float>{{Side::Left, 5}, {Side::Right, 9}}));
     EXPECT_EQ(sign.Grades, (std::array{4, 5, 6}));
+    EXPECT_EQ(sign.Others.at(0).Get(), &sign);  // links of the template still find what has another name now
+}
+
+TEST_F(DesignData, NoneStaysNoneInWhatUsesIt) {
+    design.Add(
+        R"([ { "name": "Alone", "Frame": { "Around": null } }, { "name": "Sign", "use": "Alone", "Frame": {} } ])",
+        "sign.json");
+    EXPECT_FALSE(make("Sign").Around);
+    EXPECT_TRUE(make("Frame").Around);  // left out: the one on its own node
+}
+
+TEST_F(DesignData, CheckNamesThatStandForFilesAndTemplates) {
+    design.Know<Picture>({"castle", "farm"});
+    design.Add(R"([ { "name": "Empty" }, { "name": "Wrong", "Frame": { "Copy": "Empty", "Content": "fram" } },
+                    { "name": "Right", "Frame": { "Copy": "Frame", "Content": "farm" } } ])",
+               "frames.json");
+    EXPECT_EQ(design.Check(), (Names{"frames.json: Wrong/Frame/Copy: Empty has no Frame",
+                                     "frames.json: Wrong/Frame/Content: there is no Picture fram; is it farm?"}));
+}
+
+TEST_F(DesignData, ChangedFilesShowInTheNextCopy) {
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "changed_design";
+    const auto write = [&](const std::string& text) {
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder / "sign.json") << text;
+        std::filesystem::last_write_time(folder / "sign.json", std::filesystem::file_time_type::clock::now());
+    };
+    write(R"({ "name": "Sign", "use": "Frame", "Frame": { "Size": 1 } })");
+    design.Load(folder);
+    const Frame& before = make("Sign");
+    EXPECT_FALSE(design.Refresh());
+    write(R"({ "name": "Sign", "use": "Frame", "Frame": { "Size": 2 } })");
+    EXPECT_TRUE(design.Refresh());
+    EXPECT_EQ(make("Sign").Size, glm::vec2(2));
+    EXPECT_EQ(before.Size, glm::vec2(1));
+    std::filesystem::remove_all(folder);
 }

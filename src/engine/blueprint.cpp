@@ -1,0 +1,162 @@
+#include <algorithm>
+#include <ranges>
+
+#include "register.hpp"
+
+namespace engine {
+
+// A tree of the design data in which all templates are worked in, ready for making copies.
+struct Design::Blueprint {
+    struct Part {
+        const Type* type;
+        std::shared_ptr<const Value> fields;
+    };
+    std::string name;
+    Names formerNames = {};  // that it had in the templates it was made of, whose links still use them
+    bool isActive = true;
+    Placement place = {};
+    std::vector<Part> parts = {};
+    std::vector<Blueprint> children = {};
+
+    Blueprint* Find(const std::string& wanted) {
+        if (name == wanted) return this;
+        for (Blueprint& child : children)
+            if (Blueprint* found = child.Find(wanted)) return found;
+        return nullptr;
+    }
+    // The same in a tree that was just made of it.
+    Node* Find(Node& made, const std::string& wanted, bool formerly) const {
+        if (formerly ? std::ranges::count(formerNames, wanted) > 0 : name == wanted) return &made;
+        for (std::size_t i = 0; i < children.size(); ++i)
+            if (Node* found = children[i].Find(*made.Children()[i], wanted, formerly)) return found;
+        return nullptr;
+    }
+};
+
+Reader::Data Reader::entry(const Value& name) {
+    const auto found = _design._entries.find(name.Text);
+    if (found != _design._entries.end()) return found->second;
+    Expect(name, "scene, template or asset", name.Text, KeysOf(_design._entries));
+    return nullptr;
+}
+
+std::shared_ptr<const Design::Blueprint> Reader::blueprintOf(const Value& name) {
+    const auto known = _design._blueprints.find(name.Text);
+    if (known != _design._blueprints.end()) return known->second;
+    const std::size_t mistakes = _mistakes.size();
+    const auto made = std::make_shared<Blueprint>(name.Text);
+    if (const Data data = entry(name)) apply(data, *made);
+    if (_mistakes.size() == mistakes) _design._blueprints[name.Text] = made;  // mistakes are told each time
+    return made;
+}
+
+// Makes of the node what the data say. If they use a template, the node is that template first and is then changed.
+void Reader::apply(const Data& data, Blueprint& node) {
+    if (const Value* use = data->Find("use")) {
+        if (std::ranges::count(_used, use->Text)) return Mistake(*use, use->Text + " uses itself");
+        _used.push_back(use->Text);
+        if (const Data used = entry(*use)) apply(used, node);
+        _used.pop_back();
+    }
+    for (const auto& [key, part] : data->Parts) {
+        if (std::isupper(key[0])) applyPart(key, {data, &part}, node);
+        else if (key == "children")
+            for (const Value* child : part.Items()) apply({data, child}, node.children.emplace_back());
+        else if (key == "name") {
+            if (!node.name.empty()) node.formerNames.push_back(node.name);
+            node.name = part.Text;
+        } else if (key == "active") Read(*this, part, node.isActive);
+        else if (key == "at") Read(*this, part, node.place.Position);
+        else if (key == "turn" && !part.IsList) Read(*this, part, node.place.Turn.y);
+        else if (key == "turn") Read(*this, part, node.place.Turn);
+        else if (key == "scale") Read(*this, part, node.place.Scale);
+        else if (!key.starts_with('#')) Expect(part, "entry", key, {"use", "within", "at", "turn", "scale"});
+        else if (Blueprint* inner = node.Find(key.substr(1))) apply({data, &part}, *inner);
+        else Mistake(part, "the template has no node of this name");
+    }
+}
+
+void Reader::applyPart(const std::string& name, const Data& fields, Blueprint& node) {
+    const auto type = _design._types.find(name);
+    if (type == _design._types.end()) return void(Expect(*fields, "component", name, KeysOf(_design._types)));
+    const auto part = std::ranges::find(node.parts, &type->second, &Blueprint::Part::type);
+    if (part == node.parts.end()) return node.parts.push_back({&type->second, fields});
+    const auto changed = std::make_shared<Value>(*part->fields);
+    change(*changed, *fields);
+    part->fields = changed;
+}
+
+// Names and values change only what they name. Everything else is replaced as a whole.
+void Reader::change(Value& value, const Value& by) {
+    const auto named = value.IsQuoted ? _design._values.find(value.Text) : _design._values.end();
+    if (by.IsRecord() && named != _design._values.end()) value = named->second;
+    if (!by.IsRecord() || !value.IsRecord()) return void(value = by);
+    for (const auto& [key, part] : by.Parts) {
+        const auto own = std::ranges::find(value.Parts, key, &std::pair<std::string, Value>::first);
+        if (own == value.Parts.end()) value.Parts.emplace_back(key, part);
+        else change(own->second, part);
+    }
+}
+
+std::unique_ptr<Node> Reader::MakeTree(const Value& name) {
+    const auto blueprint = blueprintOf(name);
+    auto tree = std::make_unique<Node>("");
+    build(*blueprint, *tree);
+    fill(*blueprint, *tree);
+    return tree;
+}
+
+void Reader::build(const Blueprint& blueprint, Node& node) {
+    node.Name = blueprint.name;
+    node._isActive = blueprint.isActive;
+    node._local = blueprint.place;
+    for (const auto& [type, fields] : blueprint.parts)
+        if (type->makeComponent) node.attach(type->makeComponent());
+        else Mistake(*fields, "an asset cannot sit on a node");
+    for (const Blueprint& child : blueprint.children) build(child, node.AddChild(""));
+}
+
+void Reader::fill(const Blueprint& blueprint, Node& node) {
+    _path.emplace_back(&blueprint, &node);
+    auto component = node._components.begin();
+    for (const auto& [type, fields] : blueprint.parts)
+        if (type->makeComponent) type->fill(*this, *fields, **component++);
+    for (std::size_t i = 0; i < blueprint.children.size(); ++i) fill(blueprint.children[i], *node._children[i]);
+    _path.pop_back();
+}
+
+Asset* Reader::GetAsset(const Value& name) {
+    if (const auto known = _assets.find(name.Text); known != _assets.end()) return known->second.get();
+    for (const auto& [type, fields] : blueprintOf(name)->parts) {
+        if (!type->makeAsset) continue;
+        std::unique_ptr<Asset>& place = _assets[name.Text] = type->makeAsset();
+        Asset& asset = *place;  // known before it is filled, for assets may name each other
+        asset.Name = name.Text;
+        const auto path = std::exchange(_path, {});
+        type->fill(*this, *fields, asset);
+        _path = path;
+        return &asset;
+    }
+    return nullptr;
+}
+
+bool Reader::ExpectTree(const Value& name, std::type_index atRoot, bool (*fits)(Object*)) {
+    const std::size_t mistakes = _mistakes.size();
+    const auto fitting = [&](const Blueprint::Part& part) { return fits(part.type->sample.get()); };
+    const auto blueprint = blueprintOf(name);
+    if (atRoot == typeid(Node) || std::ranges::any_of(blueprint->parts, fitting)) return true;
+    if (_mistakes.size() == mistakes) Mistake(name, name.Text + " has no " + ShortNameOf(atRoot));
+    return false;
+}
+
+// Looks beneath the component's own node first, then beneath its parent, and so on outwards.
+Node* Reader::findNode(const std::string& link, const Value& user) {
+    const std::string name = link.starts_with('#') ? link.substr(1) : link;
+    for (const auto& [blueprint, node] : _path | std::views::reverse)
+        for (const bool formerly : {false, true})
+            if (Node* found = blueprint->Find(*node, name, formerly)) return found;
+    Mistake(user, "there is no node " + link);
+    return nullptr;
+}
+
+}
