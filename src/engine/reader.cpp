@@ -2,28 +2,13 @@
 #include <ranges>
 
 #include "register.hpp"
+#include "spelling.hpp"
 
 namespace engine {
 
-// How many letters must change to turn one name into the other.
-static std::size_t distance(const std::string& a, const std::string& b) {
-    std::vector<std::size_t> row(b.size() + 1);
-    for (std::size_t j = 0; j <= b.size(); ++j) row[j] = j;
-    for (std::size_t i = 1; i <= a.size(); ++i) {
-        std::size_t diagonal = std::exchange(row[0], i);
-        for (std::size_t j = 1; j <= b.size(); ++j) {
-            const std::size_t replaced = diagonal + (std::tolower(a[i - 1]) != std::tolower(b[j - 1]));
-            diagonal = std::exchange(row[j], std::min({replaced, row[j] + 1, row[j - 1] + 1}));
-        }
-    }
-    return row[b.size()];
-}
-
 bool Reader::Expect(const Value& value, const std::string& kind, const std::string& name, const Names& known) {
     if (std::ranges::find(known, name) != known.end()) return true;
-    const auto unlikeness = [&](const std::string& other) { return distance(name, other); };
-    const auto nearest = std::ranges::min_element(known, {}, unlikeness);
-    Mistake(value, "there is no " + kind + " " + name + (nearest == known.end() ? "" : "; is it " + *nearest + "?"));
+    Mistake(value, TellUnknown(kind, name, known));
     return false;
 }
 

@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// "there is no sound bel; is it bell?"
+std::string TellUnknown(const std::string& kind, const std::string& name, const std::vector<std::string>& known);
+
+}
