@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <glm/vec2.hpp>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,17 @@ struct Pixels {
     int Width = 0;
     int Height = 0;
     std::vector<std::uint8_t> Bytes = {};
+};
+
+Pixels Resized(const Pixels& picture, glm::ivec2 size);
+
+// Makes pictures of files. The device brings a real one; this one stands in for it and leaves everything transparent.
+class PictureDecoder {
+public:
+    virtual ~PictureDecoder() = default;
+    virtual Pixels DrawSvg(const std::string& text, glm::ivec2 size);
+    // PNG or JPEG. Throws when it is neither, broken or too large. May be called on any thread.
+    virtual Pixels Decode(const std::string& bytes);
 };
 
 }

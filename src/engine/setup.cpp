@@ -6,7 +6,9 @@
 namespace engine {
 
 void BindMotion(Container& context);
+void BindGraphics(Container& context);
 void RegisterMotion(Design& design);
+void RegisterGraphics(Design& design);
 
 // While the game is being made, changed files show in the next copy, and their mistakes in the log.
 class DesignWatch : public Hooks {
@@ -28,11 +30,15 @@ private:
 
 void BindServices(Container& context) {
     BindMotion(context);
+    BindGraphics(context);
 #ifdef DEVELOPMENT
     context.Single<DesignWatch>();
 #endif
 }
 
-void RegisterComponents(Design& design) { RegisterMotion(design); }
+void RegisterComponents(Design& design) {
+    RegisterMotion(design);
+    RegisterGraphics(design);
+}
 
 }

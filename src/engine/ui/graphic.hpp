@@ -2,6 +2,7 @@
 #include <glm/vec2.hpp>
 
 #include "engine/colour.hpp"
+#include "engine/describe.hpp"
 #include "engine/node.hpp"
 
 namespace engine {
@@ -18,6 +19,8 @@ public:
     virtual void Paint(Painter& painter, glm::vec2 size) = 0;
     // What a layout gives it if it can. A text breaks its lines at the given width.
     virtual glm::vec2 PreferredSize(float /*width*/) { return {0, 0}; }
+
+    DESCRIBE(Graphic, (Tint, CatchesPointer))
 };
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <glm/mat3x3.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
@@ -10,21 +11,26 @@ namespace engine {
 
 // Four corners of a picture that lies on a sheet of pictures.
 struct PaintedQuad {
-    glm::vec2 Corners[4];  // pixels from the lower left corner of the screen: lower left, lower right, upper right,
-                           // upper left
-    glm::vec2 Sheet[4];    // the same corners on the sheet, 0 to 1
+    glm::vec2 Corners[4];     // canvas units: lower left, lower right, upper right, upper left
+    glm::vec2 Sheet[4] = {};  // the same corners on the sheet, 0 to 1
     Colour Tint{1};
+    Colour LowerTint{1};  // on top of it, for the two lower corners
 };
 
 // Collects what the interface shows in one frame, back to front. The device draws it.
 class Painter {
 public:
-    // Neighbouring quads of one sheet and one clipping area are drawn together.
+    struct Corner {
+        glm::vec2 Place;  // pixels from the lower left corner of the screen
+        glm::vec2 Sheet;
+        std::uint32_t Tint;  // four bytes, red first, already multiplied by the opacity
+    };
+    // Neighbouring quads of one sheet are drawn together.
     struct Batch {
-        int Sheet = 0;      // 0 is plain white
+        int Sheet = 0;
         glm::vec4 Clip{0};  // left, lower, right and upper edge in pixels
         std::size_t First = 0;
-        std::size_t Count = 0;
+        std::size_t Count = 0;  // of quads
     };
 
     void Begin(glm::vec2 screen);
@@ -33,11 +39,18 @@ public:
     void Enter(const glm::mat3& toPixels, float opacity);
     void EnterClipped(const glm::mat3& toPixels, float opacity, const glm::vec4& area);
     void Leave();
+    // What was entered last keeps its size: pictures and letters in it are made for just that many pixels. For canvases
+    // and for blocks that fit a screen, not for what grows and shrinks for a moment.
+    void MakeSharp();
 
-    // A quad whose corners are in canvas units of what was entered last.
+    // A quad whose corners are in canvas units of what was entered last. Sheet 0 is white at its corner (0, 0).
     void Add(int sheet, const PaintedQuad& quad);
 
-    const std::vector<PaintedQuad>& Quads() const { return _quads; }
+    float Sharpness() const { return _levels.back().sharpness; }  // pixels of a canvas unit that pictures are made for
+    // The place on the border between pixels that is next to this one, unless things are turned or growing.
+    glm::vec2 Snap(glm::vec2 place) const;
+
+    const std::vector<Corner>& Corners() const { return _corners; }  // four of each quad, in the order of PaintedQuad
     const std::vector<Batch>& Batches() const { return _batches; }
 
 private:
@@ -45,9 +58,12 @@ private:
         glm::mat3 toPixels{1};
         float opacity = 1;
         glm::vec4 clip{0};
+        float sharpness = 1;
     };
+    void batch(int sheet, const glm::vec4& clip);
+
     std::vector<Level> _levels;
-    std::vector<PaintedQuad> _quads;
+    std::vector<Corner> _corners;
     std::vector<Batch> _batches;
 };
 

@@ -1,0 +1,119 @@
+#include "image.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "painter.hpp"
+
+namespace engine {
+
+struct Image::Area {
+    glm::vec2 Least, Greatest;
+};
+
+// A part of the picture, upright: where it is shown and where it lies on its sheet.
+struct Image::Piece {
+    int Sheet = 0;
+    glm::vec2 Least{0}, Greatest{0};
+    glm::vec2 SheetLeast{0}, SheetGreatest{0};
+
+    glm::vec2 ToSheet(glm::vec2 place) const {
+        return SheetLeast + (SheetGreatest - SheetLeast) * (place - Least) / (Greatest - Least);
+    }
+};
+
+glm::vec2 Image::PreferredSize(float) { return Sprite ? _sprites->MeasuresOf(*Sprite).Size : glm::vec2(0); }
+
+void Image::Paint(Painter& painter, glm::vec2 size) {
+    const Area all{painter.Snap({0, 0}), painter.Snap(size)};
+    if (!Sprite) return add(painter, all, {0, all.Least, all.Greatest});
+    const Sprites::Measures& measures = _sprites->MeasuresOf(*Sprite);
+    if (measures.Borders != glm::vec4(0)) paintFrame(painter, all, measures);
+    else paintPicture(painter, all, measures.Size);
+}
+
+static glm::ivec2 wholePixels(glm::vec2 size) { return glm::max(glm::ivec2(glm::round(size)), 1); }
+
+void Image::paintFrame(Painter& painter, const Area& all, const Sprites::Measures& frame) const {
+    const glm::vec2 size = all.Greatest - all.Least;
+    const glm::vec2 leastBorders{frame.Borders.x + frame.Borders.z, frame.Borders.y + frame.Borders.w};
+    float scale = 1;
+    if (MadeFor.x > 0) scale = size.x / MadeFor.x;
+    if (MadeFor.y > 0) scale = size.y / MadeFor.y;
+    for (int axis = 0; axis < 2; ++axis)
+        if (leastBorders[axis] > 0) scale = std::min(scale, size[axis] / leastBorders[axis]);
+
+    const float sharpness = painter.Sharpness();
+    const SheetPlace& place = _sprites->Draw(*Sprite, wholePixels(frame.Size * scale * sharpness), IsGrey);
+    const glm::vec4 borders = glm::round(frame.Borders * scale * sharpness);  // pixels
+
+    const glm::vec2 texel = (place.UpperRight - place.LowerLeft) / glm::vec2(place.Size);
+    const glm::vec2 edges[4] = {all.Least, all.Least + glm::vec2(borders.x, borders.w) / sharpness,
+                                all.Greatest - glm::vec2(borders.z, borders.y) / sharpness, all.Greatest};
+    const glm::vec2 onSheet[4] = {place.LowerLeft, place.LowerLeft + glm::vec2(borders.x, borders.w) * texel,
+                                  place.UpperRight - glm::vec2(borders.z, borders.y) * texel, place.UpperRight};
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x)
+            add(painter, all,
+                {place.Sheet,
+                 {edges[x].x, edges[y].y},
+                 {edges[x + 1].x, edges[y + 1].y},
+                 {onSheet[x].x, onSheet[y].y},
+                 {onSheet[x + 1].x, onSheet[y + 1].y}});
+}
+
+void Image::paintPicture(Painter& painter, const Area& all, glm::vec2 natural) const {
+    const glm::vec2 size = all.Greatest - all.Least;
+    glm::vec2 shown = size;
+    if (Fit == PictureFit::Kept) shown = natural * std::min(size.x / natural.x, size.y / natural.y);
+    if (Fit == PictureFit::Tiled) shown = natural;
+    const SheetPlace& place = _sprites->Draw(*Sprite, wholePixels(shown * painter.Sharpness()), IsGrey);
+    shown = glm::vec2(place.Size) / painter.Sharpness();
+    const auto pieceAt = [&](glm::vec2 lowerLeft) -> Piece {
+        return {place.Sheet, lowerLeft, lowerLeft + shown, place.LowerLeft, place.UpperRight};
+    };
+    if (Fit == PictureFit::Tiled) {
+        for (float top = all.Greatest.y; top > all.Least.y; top -= shown.y)
+            for (float left = all.Least.x; left < all.Greatest.x; left += shown.x)
+                add(painter, all, pieceAt({left, top - shown.y}));
+    } else {
+        const Piece whole = pieceAt(painter.Snap(all.Least + (size - shown) / 2.f));
+        add(painter, {whole.Least, whole.Greatest}, whole);
+    }
+}
+
+// Shows what lies in the filled share of the area.
+void Image::add(Painter& painter, const Area& all, const Piece& piece) const {
+    if (FillFrom == FillSide::Round && Fill < 1) return addRound(painter, piece);
+    auto [least, greatest] = all;
+    const glm::vec2 hidden = (greatest - least) * (1 - Fill);
+    if (FillFrom == FillSide::Left) greatest.x -= hidden.x;
+    if (FillFrom == FillSide::Right) least.x += hidden.x;
+    if (FillFrom == FillSide::Bottom) greatest.y -= hidden.y;
+    if (FillFrom == FillSide::Top) least.y += hidden.y;
+    least = glm::max(least, piece.Least);
+    greatest = glm::min(greatest, piece.Greatest);
+    if (least.x >= greatest.x || least.y >= greatest.y) return;
+
+    PaintedQuad quad{{least, {greatest.x, least.y}, greatest, {least.x, greatest.y}}, {}, Tint, LowerTint};
+    for (int i = 0; i < 4; ++i) quad.Sheet[i] = piece.ToSheet(quad.Corners[i]);
+    painter.Add(piece.Sheet, quad);
+}
+
+// A fan around the middle, one triangle for each eighth of the way.
+void Image::addRound(Painter& painter, const Piece& piece) const {
+    const glm::vec2 middle = (piece.Least + piece.Greatest) / 2.f, reach = piece.Greatest - middle;
+    const auto onEdge = [&](float share) {
+        const float angle = share * 2 * std::numbers::pi_v<float>;
+        const glm::vec2 direction{std::sin(angle), std::cos(angle)};
+        return middle + reach * direction / std::max(std::abs(direction.x), std::abs(direction.y));
+    };
+    for (float from = 0; from < Fill; from += 1 / 8.f) {
+        PaintedQuad quad{{middle, onEdge(from), onEdge(std::min(from + 1 / 8.f, Fill)), middle}, {}, Tint};
+        for (int i = 0; i < 4; ++i) quad.Sheet[i] = piece.ToSheet(quad.Corners[i]);
+        painter.Add(piece.Sheet, quad);
+    }
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "graphic.hpp"
+#include "sprites.hpp"
+
+namespace engine {
+
+enum class PictureFit { Kept, Stretched, Tiled };
+enum class FillSide { Left, Right, Bottom, Top, Round };  // round: clockwise from the top
+BOOST_DESCRIBE_ENUM(PictureFit, Kept, Stretched, Tiled)
+BOOST_DESCRIBE_ENUM(FillSide, Left, Right, Bottom, Top, Round)
+
+// A picture, a frame that keeps its borders at any size, or, without a sprite, a plain area.
+class Image : public Graphic {
+public:
+    void Construct(Sprites& sprites) { _sprites = &sprites; }
+
+    Ref<engine::Sprite> Sprite;
+    Colour LowerTint{1};                // of what is no frame: on top of the tint towards the lower edge
+    bool IsGrey = false;                // locked, or not possible now
+    PictureFit Fit = PictureFit::Kept;  // of what is no frame: its shape is kept in the middle of the rectangle
+    glm::vec2 MadeFor{0};  // width or height for which a frame is made; at another one its borders grow alike. 0 is any
+    float Fill = 1;        // the share of it that is shown
+    FillSide FillFrom = FillSide::Left;
+
+    void Paint(Painter& painter, glm::vec2 size) override;
+    glm::vec2 PreferredSize(float width) override;
+
+private:
+    struct Area;
+    struct Piece;
+    void paintFrame(Painter& painter, const Area& all, const Sprites::Measures& frame) const;
+    void paintPicture(Painter& painter, const Area& all, glm::vec2 natural) const;
+    void add(Painter& painter, const Area& all, const Piece& piece) const;
+    void addRound(Painter& painter, const Piece& piece) const;
+
+    Sprites* _sprites = nullptr;
+    DESCRIBE(Image, (Sprite, LowerTint, IsGrey, Fit, MadeFor, Fill, FillFrom), Graphic)
+};
+
+}

@@ -1,0 +1,126 @@
+#include "painter.hpp"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+namespace engine {
+
+static constexpr float Hair = 1 / 256.f;  // of a pixel: less cannot be seen
+
+static glm::vec2 leastOf(const glm::vec4& area) { return {area.x, area.y}; }
+static glm::vec2 greatestOf(const glm::vec4& area) { return {area.z, area.w}; }
+
+static glm::vec4 common(const glm::vec4& a, const glm::vec4& b) {
+    return {glm::max(leastOf(a), leastOf(b)), glm::min(greatestOf(a), greatestOf(b))};
+}
+
+static bool contains(const glm::vec4& outer, const glm::vec4& inner) { return common(outer, inner) == inner; }
+
+static bool isUpright(const glm::mat3& matrix) {
+    return std::abs(matrix[0][1]) < Hair / 1000 && std::abs(matrix[1][0]) < Hair / 1000;
+}
+
+static std::uint32_t pack(Colour colour, float opacity) {
+    colour = glm::clamp(colour, 0.f, 1.f);
+    const float alpha = colour.a * opacity;
+    const glm::vec4 bytes = glm::vec4(glm::vec3(colour) * alpha, alpha) * 255.f + 0.5f;
+    return std::uint32_t(bytes.r) | std::uint32_t(bytes.g) << 8 | std::uint32_t(bytes.b) << 16 |
+           std::uint32_t(bytes.a) << 24;
+}
+
+static std::uint32_t blend(std::uint32_t from, std::uint32_t to, float share) {
+    if (from == to) return from;
+    std::uint32_t mixed = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        mixed |= std::uint32_t(glm::mix(float(from >> shift & 255), float(to >> shift & 255), share) + 0.5f) << shift;
+    return mixed;
+}
+
+// Moves an edge of the quad inwards to the limit.
+static void cut(Painter::Corner& outer, const Painter::Corner& inner, int axis, float limit) {
+    const float share = (limit - outer.Place[axis]) / (inner.Place[axis] - outer.Place[axis]);
+    outer = {glm::mix(outer.Place, inner.Place, share), glm::mix(outer.Sheet, inner.Sheet, share),
+             blend(outer.Tint, inner.Tint, share)};
+}
+
+// Corners that face each other along an axis.
+static constexpr int Pairs[2][2][2] = {{{0, 1}, {3, 2}}, {{0, 3}, {1, 2}}};
+
+static void clip(Painter::Corner* corners, const glm::vec4& area) {
+    for (int axis = 0; axis < 2; ++axis)
+        for (const auto& [one, other] : Pairs[axis]) {
+            Painter::Corner& low = corners[corners[one].Place[axis] < corners[other].Place[axis] ? one : other];
+            Painter::Corner& high = corners[&low == &corners[one] ? other : one];
+            if (low.Place[axis] < area[axis]) cut(low, high, axis, area[axis]);
+            if (high.Place[axis] > area[axis + 2]) cut(high, low, axis, area[axis + 2]);
+        }
+}
+
+void Painter::Begin(glm::vec2 screen) {
+    _levels = {{glm::mat3(1), 1, {0, 0, screen}}};
+    _corners.clear();
+    _batches.clear();
+}
+
+void Painter::Enter(const glm::mat3& toPixels, float opacity) {
+    const Level& outer = _levels.back();
+    _levels.push_back({toPixels, outer.opacity * opacity, outer.clip, outer.sharpness});
+}
+
+void Painter::EnterClipped(const glm::mat3& toPixels, float opacity, const glm::vec4& area) {
+    Enter(toPixels, opacity);
+    _levels.back().clip = common(_levels.back().clip, area);
+}
+
+void Painter::Leave() { _levels.pop_back(); }
+
+void Painter::MakeSharp() {
+    Level& level = _levels.back();
+    level.sharpness = glm::length(glm::vec2(level.toPixels[0]));
+}
+
+glm::vec2 Painter::Snap(glm::vec2 place) const {
+    const auto& [toPixels, opacity, area, sharpness] = _levels.back();
+    const glm::vec2 scale(toPixels[0][0], toPixels[1][1]);
+    const bool rests = isUpright(toPixels) && glm::all(glm::lessThan(glm::abs(scale - sharpness), glm::vec2(1e-4f)));
+    if (!rests) return place;
+    const glm::vec2 origin = toPixels[2];
+    return (glm::round(place * scale + origin) - origin) / scale;
+}
+
+void Painter::Add(int sheet, const PaintedQuad& quad) {
+    const Level& level = _levels.back();
+    Corner corners[4];
+    glm::vec4 area{glm::vec2(1e9f), glm::vec2(-1e9f)};
+    const std::uint32_t tint = pack(quad.Tint, level.opacity);
+    const std::uint32_t lowerTint =
+        quad.LowerTint == Colour(1) ? tint : pack(quad.Tint * quad.LowerTint, level.opacity);
+    for (int i = 0; i < 4; ++i) {
+        const glm::vec2 place = level.toPixels * glm::vec3(quad.Corners[i], 1);
+        corners[i] = {place, quad.Sheet[i], i < 2 ? lowerTint : tint};
+        area = {glm::min(leastOf(area), place), glm::max(greatestOf(area), place)};
+    }
+    const glm::vec4 seen = common(area, level.clip);
+    if (seen.z - seen.x < Hair || seen.w - seen.y < Hair || !(tint | lowerTint)) return;
+
+    if (contains(level.clip, area)) {
+        batch(sheet, area);
+    } else if (isUpright(level.toPixels) && quad.Corners[0].y == quad.Corners[1].y &&
+               quad.Corners[0].x == quad.Corners[3].x) {
+        clip(corners, level.clip);
+        batch(sheet, seen);
+    } else {
+        _batches.push_back({sheet, level.clip, _corners.size() / 4});
+    }
+    _corners.insert(_corners.end(), corners, corners + 4);
+    ++_batches.back().Count;
+}
+
+// Goes on with the last batch if that one does not cut off anything of the seen area.
+void Painter::batch(int sheet, const glm::vec4& seen) {
+    if (!_batches.empty() && _batches.back().Sheet == sheet && contains(_batches.back().Clip, seen)) return;
+    _batches.push_back({sheet, _levels.front().clip, _corners.size() / 4});
+}
+
+}

@@ -1,0 +1,13 @@
+#include "engine/register.hpp"
+#include "image.hpp"
+
+namespace engine {
+
+void BindGraphics(Container& context) {
+    context.Single<Sheets>();
+    context.Single<Sprites>();
+}
+
+void RegisterGraphics(Design& design) { design.Register<Sprite, Image>(); }
+
+}
