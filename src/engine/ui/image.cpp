@@ -44,7 +44,7 @@ void Image::paintFrame(Painter& painter, const Area& all, const Sprites::Measure
     for (int axis = 0; axis < 2; ++axis)
         if (leastBorders[axis] > 0) scale = std::min(scale, size[axis] / leastBorders[axis]);
 
-    const float sharpness = painter.Sharpness();
+    const float sharpness = painter.Sharpness;
     const SheetPlace& place = _sprites->Draw(*Sprite, wholePixels(frame.Size * scale * sharpness), IsGrey);
     const glm::vec4 borders = glm::round(frame.Borders * scale * sharpness);  // pixels
 
@@ -68,8 +68,8 @@ void Image::paintPicture(Painter& painter, const Area& all, glm::vec2 natural) c
     glm::vec2 shown = size;
     if (Fit == PictureFit::Kept) shown = natural * std::min(size.x / natural.x, size.y / natural.y);
     if (Fit == PictureFit::Tiled) shown = natural;
-    const SheetPlace& place = _sprites->Draw(*Sprite, wholePixels(shown * painter.Sharpness()), IsGrey);
-    shown = glm::vec2(place.Size) / painter.Sharpness();
+    const SheetPlace& place = _sprites->Draw(*Sprite, wholePixels(shown * painter.Sharpness), IsGrey);
+    shown = glm::vec2(place.Size) / painter.Sharpness;
     const auto pieceAt = [&](glm::vec2 lowerLeft) -> Piece {
         return {place.Sheet, lowerLeft, lowerLeft + shown, place.LowerLeft, place.UpperRight};
     };

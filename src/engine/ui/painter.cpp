@@ -65,7 +65,7 @@ void Painter::Begin(glm::vec2 screen) {
 
 void Painter::Enter(const glm::mat3& toPixels, float opacity) {
     const Level& outer = _levels.back();
-    _levels.push_back({toPixels, outer.opacity * opacity, outer.clip, outer.sharpness});
+    _levels.push_back({toPixels, outer.opacity * opacity, outer.clip});
 }
 
 void Painter::EnterClipped(const glm::mat3& toPixels, float opacity, const glm::vec4& area) {
@@ -75,15 +75,10 @@ void Painter::EnterClipped(const glm::mat3& toPixels, float opacity, const glm::
 
 void Painter::Leave() { _levels.pop_back(); }
 
-void Painter::MakeSharp() {
-    Level& level = _levels.back();
-    level.sharpness = glm::length(glm::vec2(level.toPixels[0]));
-}
-
 glm::vec2 Painter::Snap(glm::vec2 place) const {
-    const auto& [toPixels, opacity, area, sharpness] = _levels.back();
+    const glm::mat3& toPixels = _levels.back().toPixels;
     const glm::vec2 scale(toPixels[0][0], toPixels[1][1]);
-    const bool rests = isUpright(toPixels) && glm::all(glm::lessThan(glm::abs(scale - sharpness), glm::vec2(1e-4f)));
+    const bool rests = isUpright(toPixels) && glm::all(glm::lessThan(glm::abs(scale - Sharpness), glm::vec2(1e-4f)));
     if (!rests) return place;
     const glm::vec2 origin = toPixels[2];
     return (glm::round(place * scale + origin) - origin) / scale;

@@ -39,14 +39,12 @@ public:
     void Enter(const glm::mat3& toPixels, float opacity);
     void EnterClipped(const glm::mat3& toPixels, float opacity, const glm::vec4& area);
     void Leave();
-    // What was entered last keeps its size: pictures and letters in it are made for just that many pixels. For canvases
-    // and for blocks that fit a screen, not for what grows and shrinks for a moment.
-    void MakeSharp();
-
     // A quad whose corners are in canvas units of what was entered last. Sheet 0 is white at its corner (0, 0).
     void Add(int sheet, const PaintedQuad& quad);
 
-    float Sharpness() const { return _levels.back().sharpness; }  // pixels of a canvas unit that pictures are made for
+    // Pictures and letters are made for so many pixels of a canvas unit. That is the scale of a canvas or of a block on
+    // it, and not that of things which grow or shrink for a moment.
+    float Sharpness = 1;
     // The place on the border between pixels that is next to this one, unless things are turned or growing.
     glm::vec2 Snap(glm::vec2 place) const;
 
@@ -58,7 +56,6 @@ private:
         glm::mat3 toPixels{1};
         float opacity = 1;
         glm::vec4 clip{0};
-        float sharpness = 1;
     };
     void batch(int sheet, const glm::vec4& clip);
 
