@@ -23,19 +23,22 @@ struct Image::Piece {
     }
 };
 
-glm::vec2 Image::PreferredSize(float) { return Sprite ? _sprites->MeasuresOf(*Sprite).Size : glm::vec2(0); }
+glm::vec2 Image::PreferredSize(float) {
+    const engine::Sprite* sprite = shown();
+    return sprite ? sprite->Size : glm::vec2(0);
+}
 
 void Image::Paint(Painter& painter, glm::vec2 size) {
     const Area all{painter.Snap({0, 0}), painter.Snap(size)};
-    if (!Sprite) return add(painter, all, {0, all.Least, all.Greatest});
-    const Sprites::Measures& measures = _sprites->MeasuresOf(*Sprite);
-    if (measures.Borders != glm::vec4(0)) paintFrame(painter, all, measures);
-    else paintPicture(painter, all, measures.Size);
+    const engine::Sprite* sprite = shown();
+    if (!sprite) add(painter, all, {0, all.Least, all.Greatest});
+    else if (sprite->Borders != glm::vec4(0)) paintFrame(painter, all, *sprite);
+    else paintPicture(painter, all, *sprite);
 }
 
 static glm::ivec2 wholePixels(glm::vec2 size) { return glm::max(glm::ivec2(glm::round(size)), 1); }
 
-void Image::paintFrame(Painter& painter, const Area& all, const Sprites::Measures& frame) const {
+void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& frame) const {
     const glm::vec2 size = all.Greatest - all.Least;
     const glm::vec2 leastBorders{frame.Borders.x + frame.Borders.z, frame.Borders.y + frame.Borders.w};
     float scale = 1;
@@ -45,7 +48,7 @@ void Image::paintFrame(Painter& painter, const Area& all, const Sprites::Measure
         if (leastBorders[axis] > 0) scale = std::min(scale, size[axis] / leastBorders[axis]);
 
     const float sharpness = painter.Sharpness;
-    const SheetPlace& place = _sprites->Draw(*Sprite, wholePixels(frame.Size * scale * sharpness), IsGrey);
+    const SheetPlace& place = _sprites->Draw(frame, wholePixels(frame.Size * scale * sharpness), IsGrey);
     const glm::vec4 borders = glm::round(frame.Borders * scale * sharpness);  // pixels
 
     const glm::vec2 texel = (place.UpperRight - place.LowerLeft) / glm::vec2(place.Size);
@@ -63,12 +66,12 @@ void Image::paintFrame(Painter& painter, const Area& all, const Sprites::Measure
                  {onSheet[x + 1].x, onSheet[y + 1].y}});
 }
 
-void Image::paintPicture(Painter& painter, const Area& all, glm::vec2 natural) const {
+void Image::paintPicture(Painter& painter, const Area& all, const engine::Sprite& picture) const {
     const glm::vec2 size = all.Greatest - all.Least;
     glm::vec2 shown = size;
-    if (Fit == PictureFit::Kept) shown = natural * std::min(size.x / natural.x, size.y / natural.y);
-    if (Fit == PictureFit::Tiled) shown = natural;
-    const SheetPlace& place = _sprites->Draw(*Sprite, wholePixels(shown * painter.Sharpness), IsGrey);
+    if (Fit == PictureFit::Kept) shown = picture.Size * std::min(size.x / picture.Size.x, size.y / picture.Size.y);
+    if (Fit == PictureFit::Tiled) shown = picture.Size;
+    const SheetPlace& place = _sprites->Draw(picture, wholePixels(shown * painter.Sharpness), IsGrey);
     shown = glm::vec2(place.Size) / painter.Sharpness;
     const auto pieceAt = [&](glm::vec2 lowerLeft) -> Piece {
         return {place.Sheet, lowerLeft, lowerLeft + shown, place.LowerLeft, place.UpperRight};

@@ -14,7 +14,7 @@ class Image : public Graphic {
 public:
     void Construct(Sprites& sprites) { _sprites = &sprites; }
 
-    Ref<engine::Sprite> Sprite;
+    SpriteName Sprite;
     Colour LowerTint{1};                // of what is no frame: on top of the tint towards the lower edge
     bool IsGrey = false;                // locked, or not possible now
     PictureFit Fit = PictureFit::Kept;  // of what is no frame: its shape is kept in the middle of the rectangle
@@ -25,11 +25,14 @@ public:
     void Paint(Painter& painter, glm::vec2 size) override;
     glm::vec2 PreferredSize(float width) override;
 
+protected:
+    virtual const engine::Sprite* shown() const { return _sprites->Find(Sprite.Name); }
+
 private:
     struct Area;
     struct Piece;
-    void paintFrame(Painter& painter, const Area& all, const Sprites::Measures& frame) const;
-    void paintPicture(Painter& painter, const Area& all, glm::vec2 natural) const;
+    void paintFrame(Painter& painter, const Area& all, const engine::Sprite& frame) const;
+    void paintPicture(Painter& painter, const Area& all, const engine::Sprite& picture) const;
     void add(Painter& painter, const Area& all, const Piece& piece) const;
     void addRound(Painter& painter, const Piece& piece) const;
 

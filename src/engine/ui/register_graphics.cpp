@@ -8,6 +8,6 @@ void BindGraphics(Container& context) {
     context.Single<Sprites>();
 }
 
-void RegisterGraphics(Design& design) { design.Register<Sprite, Image>(); }
+void RegisterGraphics(Design& design) { design.Register<Image>(); }
 
 }

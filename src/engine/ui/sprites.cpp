@@ -6,7 +6,7 @@
 
 namespace engine {
 
-static std::string read(const std::filesystem::path& file) {
+static std::string read(const std::string& file) {
     std::ifstream stream(file);
     return {std::istreambuf_iterator(stream), {}};
 }
@@ -28,9 +28,18 @@ Sprites::Sprites(Sheets& sheets, PictureDecoder& decoder) : _sheets(sheets), _de
     _emptying = sheets.OnEmptied.Subscribe({this, &Sprites::forgetPlaces});
 }
 
-// A text beside the folders of the sprites tells the borders of frames: name, width, height, left, top, right, bottom.
-void Sprites::readBorders(const Sprite& sprite) {
-    std::istringstream lines(read(std::filesystem::path(sprite.File).parent_path().parent_path() / "frames.txt"));
+std::vector<std::string> Sprites::NamesIn(const std::string& folder) {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+        if (file.path().extension() == ".svg")
+            names.push_back(file.path().lexically_relative(folder).replace_extension());
+    return names;
+}
+
+// The list of frames names each with its width, height, and left, top, right and bottom border.
+void Sprites::Load(const std::string& folder) {
+    _folder = folder;
+    std::istringstream lines(read(folder + "/frames.txt"));
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         std::string name;
@@ -41,25 +50,23 @@ void Sprites::readBorders(const Sprite& sprite) {
     }
 }
 
-Sprites::Known& Sprites::know(const Sprite& sprite) {
-    Known& known = _known[&sprite];
-    if (known.sprite) return known;
-    known = {&sprite, "", {{sprite.Picture.Width, sprite.Picture.Height}}};
-    if (sprite.File.empty()) return known;
-    if (_borders.empty()) readBorders(sprite);
-    known.svg = read(sprite.File);
-    known.measures.Size = {numberIn(known.svg, " width=\""), numberIn(known.svg, " height=\"")};
-    if (const auto borders = _borders.find(sprite.Name); borders != _borders.end())
-        known.measures.Borders = borders->second;
-    return known;
+const Sprite* Sprites::Find(const std::string& name) {
+    if (name.empty()) return nullptr;
+    const auto [known, isNew] = _sprites.try_emplace(name);
+    Sprite& sprite = known->second;
+    if (isNew) {
+        sprite.Svg = read(_folder + "/" + name + ".svg");
+        sprite.Size = {numberIn(sprite.Svg, " width=\""), numberIn(sprite.Svg, " height=\"")};
+        if (const auto borders = _borders.find(name); borders != _borders.end()) sprite.Borders = borders->second;
+        if (sprite.Svg.empty()) LogError("there is no sprite " + name);
+    }
+    return sprite.Svg.empty() ? nullptr : &sprite;
 }
-
-const Sprites::Measures& Sprites::MeasuresOf(const Sprite& sprite) { return know(sprite).measures; }
 
 const SheetPlace& Sprites::Draw(const Sprite& sprite, glm::ivec2 pixels, bool isGrey) {
     Drawn& drawn = _drawn[{&sprite, pixels.x, pixels.y, isGrey}];
     if (drawn.sprite) return drawn.place;
-    Pixels picture = sprite.File.empty() ? Resized(sprite.Picture, pixels) : _decoder.DrawSvg(know(sprite).svg, pixels);
+    Pixels picture = sprite.Svg.empty() ? Resized(sprite.Picture, pixels) : _decoder.DrawSvg(sprite.Svg, pixels);
     if (isGrey) turnGrey(picture);
     drawn = {&sprite, _sheets.Add(picture)};
     return drawn.place;

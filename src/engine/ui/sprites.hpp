@@ -2,32 +2,30 @@
 #include <glm/vec4.hpp>
 #include <map>
 
-#include "engine/describe.hpp"
-#include "engine/design.hpp"
+#include "engine/asset_name.hpp"
 #include "sheets.hpp"
 
 namespace engine {
 
-// A picture that is known by its name, such as "icons/key", or that somebody has made or fetched while the game runs.
-class Sprite : public Asset {
+// A picture before it is drawn at the size in which it is shown.
+class Sprite : public Object {
 public:
-    static constexpr const char* Ending = ".svg";
-    std::string File;
-    Pixels Picture = {};  // instead of a file
-    DESCRIBE(Sprite, (File))
+    std::string Svg;
+    Pixels Picture;        // instead of the drawing, if it was made or fetched while the game runs
+    glm::vec2 Size{0};     // canvas units
+    glm::vec4 Borders{0};  // of a frame, which keeps them at any size: left, top, right, bottom
 };
+using SpriteName = AssetName<Sprite>;  // its path in the folder of sprites, like "icons/key"
 
-// Draws sprites just as large as they are shown, each once, when it is first seen.
+// All drawings of a folder. Each is drawn once for every size in which it is seen, and then lies on the sheets.
 class Sprites : public Object {
 public:
     Sprites(Sheets& sheets, PictureDecoder& decoder);
 
-    // Canvas units. Frames keep their borders at any size; of other sprites all borders are 0.
-    struct Measures {
-        glm::vec2 Size{0};
-        glm::vec4 Borders{0};  // left, top, right, bottom
-    };
-    const Measures& MeasuresOf(const Sprite& sprite);
+    void Load(const std::string& folder);
+    static std::vector<std::string> NamesIn(const std::string& folder);
+
+    const Sprite* Find(const std::string& name);
     const SheetPlace& Draw(const Sprite& sprite, glm::ivec2 pixels, bool isGrey);
 
 private:
@@ -35,20 +33,14 @@ private:
         Ref<const Sprite> sprite;
         SheetPlace place;
     };
-    struct Known {
-        Ref<const Sprite> sprite;
-        std::string svg;
-        Measures measures;
-    };
-    Known& know(const Sprite& sprite);
-    void readBorders(const Sprite& sprite);
     void forgetPlaces() { _drawn.clear(); }
 
     Sheets& _sheets;
     PictureDecoder& _decoder;
     Subscription _emptying;
+    std::string _folder;
     std::map<std::string, glm::vec4> _borders;
-    std::map<const Sprite*, Known> _known;
+    std::map<std::string, Sprite> _sprites;  // that were asked for
     std::map<std::tuple<const Sprite*, int, int, bool>, Drawn> _drawn;
 };
 
