@@ -23,17 +23,18 @@ struct MeshVertex {
 // A piece of a model that can move by itself. The first one is its body.
 struct ModelPart {
     std::string Name;
-    int Parent = -1;
+    int Parent = -1;  // comes before it
     glm::vec3 At{0};
     glm::vec3 Turn{0};  // degrees
-    std::vector<MeshVertex> Vertices;
-    std::vector<std::uint32_t> Indices;
-    std::vector<std::uint16_t> SeenFrom;  // for each triangle: from which of 16 sides a camera above the ground sees it
+    std::vector<MeshVertex> Vertices = {};
+    std::vector<std::uint32_t> Indices = {};
+    std::vector<std::uint16_t> SeenFrom =
+        {};  // for each triangle: from which of 16 sides a camera above the ground sees it
 };
 
 struct ModelClip {
     struct Track {
-        enum Channel { TurnX, TurnY, TurnZ, X, Y, Z, Scale };
+        enum { TurnX, TurnY, TurnZ, X, Y, Z, Scale };
         int Part;
         int Channel;
         std::vector<float> Keys;
@@ -43,7 +44,7 @@ struct ModelClip {
     float Hit = -1;          // when the blow falls or the shot leaves
     glm::vec3 HitFrom{0};    // and from where
     bool PlaysOnce = false;  // and keeps its last pose
-    std::vector<Track> Tracks;
+    std::vector<Track> Tracks = {};
 };
 
 // How a model looks at one stage of its growth.
@@ -64,7 +65,8 @@ struct Model {
         int FirstLook, LastLook;
     };
     struct Burst {  // small models that an effect throws
-        std::string Model, Colour;
+        std::string Model;
+        glm::vec3 Tint;
         int Count;
         bool IsDrawnIn;
         glm::vec3 At;
@@ -84,7 +86,7 @@ std::vector<glm::mat4> Pose(const ModelLook& look, const std::string& clip, floa
 // All models of a folder of texts, built once and then read from a cache file.
 class ModelLibrary {
 public:
-    void Load(const std::string& folder, const std::string& cacheFile);
+    void Load(const std::string& folder, const std::string& cacheFile);  // throws all mistakes in the texts at once
     const Model& Get(const std::string& name) const;
     const Model* Find(const std::string& name) const;
     glm::vec3 ColourOf(const std::string& name) const;  // of the palette, or "#RRGGBB"

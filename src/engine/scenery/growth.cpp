@@ -1,0 +1,99 @@
+#include "growth.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "baking.hpp"
+#include "bounds.hpp"
+
+namespace engine {
+
+using glm::vec3;
+
+namespace {
+
+class LookBuilder {
+public:
+    LookBuilder(const ModelText& model, int stage) : _model(model), _stage(stage) {
+        _look.Parts.push_back({"body"});
+        for (const auto& [name, part] : model.parts)
+            if (part.lv.Has(stage)) partNamed(name);
+        for (const auto& [name, clip] : model.clips) addClip(name, clip);
+    }
+
+    ModelLook Bake(const ModelShape& shape) {
+        expectWithinReach(shape.Body);
+        for (const auto& [name, triangles] : shape.Parts) expectWithinReach(triangles);
+        measure(shape.Body);
+        const Seen seen = tumbles() ? Seen::FromEverywhere : Seen::FromAbove;
+        engine::Bake(shape.Body, seen, true, _look.Parts[0]);
+        for (const auto& [name, triangles] : shape.Parts)
+            engine::Bake(triangles, Seen::FromEverywhere, false, _look.Parts[partNamed(name)]);
+        return std::move(_look);
+    }
+
+private:
+    int find(const std::string& name) const {
+        const auto found = std::ranges::find(_look.Parts, name, &ModelPart::Name);
+        return found == _look.Parts.end() ? -1 : found - _look.Parts.begin();
+    }
+
+    int partNamed(const std::string& name) {  // what it hangs on comes before it
+        if (const int known = find(name); known >= 0) return known;
+        const PartText& text = _model.parts.at(name);
+        const bool hangsOnPart = text.in != "body" && _model.parts.at(text.in).lv.Has(_stage);
+        const int parent = hangsOnPart ? partNamed(text.in) : 0;
+        _look.Parts.push_back({name, parent, text.at, text.rot});
+        return _look.Parts.size() - 1;
+    }
+
+    void addClip(const std::string& name, const ClipText& text) {
+        ModelClip clip{name, text.len, text.hit, text.from, text.once != 0};
+        for (const auto& [part, channel, keys] : text.Tracks)
+            if (const int moved = find(part); moved >= 0) clip.Tracks.push_back({moved, channel, keys});
+        _look.Clips.push_back(clip);
+        const auto movesBody = [](const ModelClip::Track& track) { return track.Part == 0; };
+        _look.IsFigure |= name == "walk" || name == "fly" || name == "play" ||
+                          (name == "idle" && std::ranges::any_of(clip.Tracks, movesBody));
+    }
+
+    bool tumbles() const {
+        for (const ModelClip& clip : _look.Clips)
+            for (const auto& [part, channel, keys] : clip.Tracks)
+                if (part == 0 && (channel == ModelClip::Track::TurnX || channel == ModelClip::Track::TurnZ) &&
+                    std::ranges::any_of(keys, [](float degrees) { return std::abs(degrees) > 30; }))
+                    return true;
+        return false;
+    }
+
+    static void expectWithinReach(const Triangles& triangles) {
+        constexpr float Reach = INT16_MAX * MeshVertex::Unit;
+        for (const Triangle& triangle : triangles)
+            for (const vec3& corner : triangle.Corners)
+                for (int axis = 0; axis < 3; ++axis)
+                    if (!(std::abs(corner[axis]) < Reach)) throw std::range_error("it reaches further than 16 m");
+    }
+
+    void measure(const Triangles& body) {
+        constexpr float NearGround = 0.8f;
+        Bounds foot;
+        for (const Triangle& triangle : body)
+            for (const vec3& corner : triangle.Corners) {
+                _look.Height = std::max(_look.Height, corner.y);
+                if (corner.y < NearGround) foot.Add(corner);
+            }
+        _look.Foot = {foot.Least.x, foot.Least.z, foot.Greatest.x, foot.Greatest.z};
+    }
+
+    const ModelText& _model;
+    int _stage;
+    ModelLook _look;
+};
+
+}
+
+ModelLook BuildLook(const ModelText& model, int stage, const ModelTexts& texts) {
+    return LookBuilder(model, stage).Bake(ShapeOf(model, stage, texts));
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+
+namespace engine {
+
+// Numbers that look thrown and are the same every time for the same seed: for shapes and arrangements.
+class Random {
+public:
+    explicit Random(std::uint32_t seed) : _state(seed) {}
+
+    float Next() {  // 0 to 1, without 1
+        _state = _state * 1664525u + 1013904223u;
+        return (_state >> 8) / 16777216.f;
+    }
+    float Between(float least, float greatest) { return least + (greatest - least) * Next(); }
+    const auto& Pick(const auto& list) { return list[int(Next() * list.size())]; }
+
+private:
+    std::uint32_t _state;
+};
+
+}

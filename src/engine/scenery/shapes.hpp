@@ -1,0 +1,45 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <vector>
+
+#include "random.hpp"
+
+namespace engine {
+
+struct Polygon {
+    std::vector<glm::vec3> Corners;  // counter-clockwise as seen from outside
+    float Shade = 1;
+    bool IsTrim = false;  // has the colour of the trim
+    int Shingle = 0;      // which of the colours of a roof it has
+};
+using Polygons = std::vector<Polygon>;
+
+glm::vec3 NormalOf(const std::vector<glm::vec3>& corners);  // as long as twice the area
+float AngleOf(float step, int steps);                       // radians, of so many steps around the circle
+float Scattered(const glm::vec3& place);                    // 0 to 1, always the same for the same place
+
+// What the models are made of. All stand on their origin.
+Polygons Box(const glm::vec3& size, float bevel);  // without a bevel at the foot
+Polygons Lathe(const std::vector<glm::vec2>& profile, int sides, bool hasStripes = false);  // radius and height
+Polygons Ball(const glm::vec3& radii, int fineness, float dents, float seed);
+Polygons Tube(const std::vector<glm::vec3>& line, float firstRadius, float lastRadius, int sides);
+Polygons Extrusion(std::vector<glm::vec2> outline, float thickness, float bevel);  // around z = 0
+Polygons Gear(float radius, float thickness, int teeth, float bevel);
+Polygons HalfTimbering(const glm::vec3& size, int bays, float beam);  // around a box of that size
+
+struct Shingles {
+    int Rows;
+    float Overhang, Curve, Width, Lift;
+    int Colours;
+};
+// Above walls of that size, the ridge along x.
+Polygons Roof(const glm::vec3& size, const Shingles& shingles, float thickness, Random& random);
+Polygons Gables(const glm::vec3& size, const Shingles& shingles, float thickness);
+// Above a tower, given by half the width of its flat sides.
+Polygons Spire(float halfWidth, float height, int sides, const Shingles& shingles, Random& random);
+
+void Add(Polygons& polygons, std::vector<glm::vec3> corners, const glm::vec3& outwards, float shade = 1,
+         bool isTrim = false);
+
+}
