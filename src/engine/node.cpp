@@ -26,11 +26,21 @@ void Component::followNode() {
     if (isOn && _stage == Stage::Created) _owner->GetWorld()._newcomers.push_back(this);
 }
 
-RoutineHandle Component::Start(Routine routine) {
-    return _owner->IsActive() ? _owner->GetWorld()._routines.Start(*this, std::move(routine)) : RoutineHandle();
+void Component::Destroy() {
+    if (IsDestroyed()) return;
+    endLife();
+    _owner->GetWorld()._doomed.push_back(this);
 }
 
-void Component::StopRoutines() { _owner->GetWorld()._routines.StopAll(*this); }
+RoutineHandle Component::Start(Routine routine) {
+    if (!_owner->IsActive()) return {};
+    _hasRoutines = true;
+    return _owner->GetWorld()._routines.Start(*this, std::move(routine));
+}
+
+void Component::StopRoutines() {
+    if (std::exchange(_hasRoutines, false)) _owner->GetWorld()._routines.StopAll(*this);
+}
 
 Node::Node(std::string name, World* world) : Name(std::move(name)), _world(world) {}
 Node::~Node() = default;
@@ -53,7 +63,7 @@ void Node::SetParent(Node& parent, Keep keep) {
     forEach([](Node& node) {
         if (node._context) node._context->MoveInto(&node._parent->Context());
     });
-    SetActive(_isActive);
+    followAll();
 }
 
 std::size_t Node::Index() const {
@@ -92,17 +102,35 @@ bool Node::IsWithin(const Node& other) const { return this == &other || (_parent
 bool Node::IsActive() const { return _isActive && (!_parent || _parent->IsActive()); }
 
 void Node::SetActive(bool active) {
-    _isActive = active;
+    if (std::exchange(_isActive, active) != active) followAll();
+}
+
+void Node::followAll() {
     for (Component* component : GetAll<Component>()) component->followNode();
 }
 
-void Node::Destroy() {
-    if (IsDestroyed()) return;
+void Node::endAll() {
     forEach([](Node& node) {
         node.endLife();
         for (const auto& component : node._components) component->endLife();
     });
+}
+
+void Node::Destroy() {
+    if (IsDestroyed()) return;
+    endAll();
     GetWorld()._doomed.push_back(this);
+}
+
+void Node::DestroyNow() {
+    if (IsDestroyed()) return;
+    endAll();
+    GetWorld().bury(*this);
+}
+
+void Node::DestroyAfter(double seconds) {
+    World& world = GetWorld();
+    world._condemned.emplace_back(world._time.Now + seconds, this);
 }
 
 Node* Node::Find(const std::string& name) {
@@ -137,6 +165,13 @@ std::unique_ptr<Node> Node::detach() {
     const auto place = std::ranges::find(_parent->_children, this, &std::unique_ptr<Node>::get);
     std::unique_ptr<Node> self = std::move(*place);
     _parent->_children.erase(place);
+    return self;
+}
+
+std::unique_ptr<Component> Node::detach(Component& component) {
+    const auto place = std::ranges::find(_components, &component, &std::unique_ptr<Component>::get);
+    std::unique_ptr<Component> self = std::move(*place);
+    _components.erase(place);
     return self;
 }
 

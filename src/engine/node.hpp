@@ -15,6 +15,7 @@ class Component : public Object {
 public:
     Node& Owner() const { return *_owner; }
     void SetEnabled(bool enabled);
+    void Destroy();  // only this component, at the end of the frame
 
     // Runs to its first pause at once. Ends with this component, and when its node is switched off, where none begins.
     RoutineHandle Start(Routine routine);
@@ -39,9 +40,10 @@ private:
     void followNode();
 
     Node* _owner = nullptr;
-    enum class Stage { Made, Constructed, Ready, Created, Started } _stage = Stage::Made;
+    enum class Stage { Gone, Made, Constructed, Ready, Created, Started } _stage = Stage::Made;
     bool _isEnabled = true;
     bool _isOn = false;
+    bool _hasRoutines = false;
 };
 
 // Gives its node a context of its own: everything beneath finds its services there first.
@@ -84,6 +86,8 @@ public:
 
     // Goes at the end of the frame. From now on every Ref to the node, or to what is beneath it, reads as none.
     void Destroy();
+    void DestroyNow();                  // does not wait for the end of the frame
+    void DestroyAfter(double seconds);  // of game time; the earliest wins
 
     template <class T> T& Add() { return dynamic_cast<T&>(Add(typeid(T))); }
     Component& Add(std::type_index type);
@@ -96,6 +100,13 @@ public:
     template <class T> T* GetAbove() const {  // or here
         T* found = Get<T>();
         return found || !_parent ? found : _parent->GetAbove<T>();
+    }
+    template <class T> T* GetActive() const {  // the first that is switched on, here or beneath
+        if (!_isActive) return nullptr;
+        T* found = Get<T>();
+        for (auto child = _children.begin(); !found && child != _children.end(); ++child)
+            found = (*child)->template GetActive<T>();
+        return found;
     }
     template <class T> std::vector<T*> GetAll() {  // here and beneath
         std::vector<T*> all;
@@ -117,9 +128,12 @@ private:
         call(*this);
         for (const auto& child : _children) child->forEach(call);
     }
+    void followAll();
+    void endAll();
     Component& attach(std::unique_ptr<Component> component);
     Node& attach(std::unique_ptr<Node> child);
     std::unique_ptr<Node> detach();
+    std::unique_ptr<Component> detach(Component& component);
     Container& openContext(Container* outer);
 
     World* _world;  // known to the root only

@@ -62,7 +62,10 @@ void World::startNewcomers() {
 }
 
 Node& World::Make(const std::string& name, Node& parent, const Bindings& bindings) {
-    std::unique_ptr<Node> made = _design.MakeTree(name);
+    return Enliven(_design.MakeTree(name), parent, bindings);
+}
+
+Node& World::Enliven(std::unique_ptr<Node> made, Node& parent, const Bindings& bindings) {
     if (bindings) bindings(made->openContext(&parent.Context()));
     Node& tree = parent.attach(std::move(made));
 
@@ -94,25 +97,40 @@ void World::enable(const std::vector<Component*>& components) {
     for (Component* component : components) component->followNode();
 }
 
+void World::bury(Component& component) {
+    component.followNode();
+    if (component._stage >= Component::Stage::Created) Guard(typeid(component), [&] { component.OnDestroyed(); });
+    component._stage = Component::Stage::Gone;
+}
+
 // The last to come is the first to go.
+void World::bury(Node& node) {
+    for (Component* component : node.GetAll<Component>() | std::views::reverse) bury(*component);
+    node.forEach([](Node& each) {
+        if (each._context) each._context->Close();
+    });
+    if (node._parent) _graves.push_back(node.detach());
+}
+
 void World::buryDoomed() {
-    std::vector<std::unique_ptr<Node>> graves;
-    for (std::size_t i = 0; i < _doomed.size(); ++i) {  // last words may doom others
-        Node& node = *_doomed[i];
-        for (Component* component : node.GetAll<Component>() | std::views::reverse) {
-            component->followNode();
-            if (component->_stage >= Component::Stage::Created)
-                Guard(typeid(*component), [&] { component->OnDestroyed(); });
+    std::erase_if(_condemned, [&](const auto& each) {
+        const auto& [time, node] = each;
+        if (node && time <= _time.Now) node->Destroy();
+        return !node;
+    });
+    for (std::size_t i = 0; i < _doomed.size(); ++i)  // last words may doom others
+        if (Node* node = dynamic_cast<Node*>(_doomed[i])) {
+            bury(*node);
+        } else {
+            Component& component = static_cast<Component&>(*_doomed[i]);
+            bury(component);
+            _graves.push_back(component._owner->detach(component));
         }
-        node.forEach([](Node& each) {
-            if (each._context) each._context->Close();
-        });
-        if (node._parent) graves.push_back(node.detach());
-    }
     _doomed.clear();
     std::erase_if(_newcomers, std::mem_fn(&Component::IsDestroyed));
     std::erase_if(_running, std::mem_fn(&Component::IsDestroyed));
     _routines.DropEnded();
+    std::exchange(_graves, {}).clear();
 }
 
 }
