@@ -28,8 +28,7 @@ struct ModelPart {
     glm::vec3 Turn{0};  // degrees
     std::vector<MeshVertex> Vertices = {};
     std::vector<std::uint32_t> Indices = {};
-    std::vector<std::uint16_t> SeenFrom =
-        {};  // for each triangle: from which of 16 sides a camera above the ground sees it
+    std::vector<std::uint16_t> SeenFrom = {};  // for each triangle: the sides, of 16, from which a camera sees it
 };
 
 struct ModelClip {

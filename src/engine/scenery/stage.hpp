@@ -15,9 +15,10 @@ struct Prop {
     std::string Clip = {};  // none: it never moves
     float ClipStart = 0;    // when the clip began, in seconds of the stage
     float Opacity = 1;
-    float Hover = 0;  // how high it flies above what its shadow falls on
+    float Hover = 0;     // how high it flies above what its shadow falls on
+    bool Moves = false;  // a thing that stands otherwise is on its way, growing or shaken
 
-    bool IsFigure() const { return Shape->Looks[Look].IsFigure; }
+    bool IsFigure() const { return Moves || Shape->Looks[Look].IsFigure; }  // drawn whole in every frame
     bool LiesOnGround() const;  // flat and without a shadow: painted into the ground
 };
 
@@ -29,8 +30,10 @@ struct Land {
     };
     struct Plot {
         glm::vec2 Centre, HalfSize;
-        float Turn;  // radians
-        float Corner;
+        float Turn;    // radians
+        float Corner;  // how round they are
+
+        float DistanceTo(glm::vec2 place) const;
     };
     glm::vec2 Least{-40}, Greatest{40};
     std::vector<Line> Roads, Rivers;
@@ -53,8 +56,18 @@ struct Smoke {
     float Size;
 };
 
+// From where the world is seen, and how much of it.
+struct Viewpoint {
+    glm::vec3 Eye{0, 20, 20}, LookAt{0};
+    float FieldOfView = 40;  // degrees from the lower edge to the upper one
+    float Height = 0;        // metres between these edges for a view without perspective
+    float Near = 1, Far = 300;
+
+    glm::mat4 ToPicture(float widthToHeight) const;  // -1 to 1 from edge to edge
+};
+
 // Everything that the camera can show of the world, as it stands in this frame.
-struct Stage {
+struct Stage : Viewpoint {
     Land Ground;
     std::vector<Prop> Props;    // changes of what stands need a new layout of the patches it touches
     std::vector<Prop> Effects;  // clouds, blows, particles: free to change in every frame
@@ -62,9 +75,6 @@ struct Stage {
     std::vector<glm::vec4> Rings;  // around what is selected: place and radius
     long Layout = 0;               // raised whenever something that stands has come, gone or changed
 
-    glm::vec3 Eye{0, 20, 20}, LookAt{0};
-    float FieldOfView = 40;
-    float Near = 1, Far = 300;
     float SideView = 12;  // degrees that the view reaches to each side
     glm::vec3 ToSun{-0.5702f, 0.6806f, 0.4598f};
     glm::vec3 ShadowCentre{0};

@@ -1,0 +1,11 @@
+#pragma once
+#include "stage.hpp"
+
+namespace engine {
+
+// Adds what the effect shows now, if it began at that second of the stage: its own model with the clip "play", and the
+// small models that it throws.
+void AddEffect(Stage& stage, const ModelLibrary& models, const Model& effect, const glm::mat4& place, float start);
+float SecondsOf(const Model& effect);  // until nothing is left of it; endless for a clip that repeats
+
+}

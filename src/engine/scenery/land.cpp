@@ -1,0 +1,68 @@
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "stage.hpp"
+
+namespace engine {
+
+using glm::vec2, glm::vec3;
+
+static constexpr float FarAway = 99;
+
+static float toSegment(const vec2& place, const vec2& from, const vec2& to) {  // squared
+    const vec2 along = to - from;
+    const float share = glm::clamp(glm::dot(place - from, along) / glm::dot(along, along), 0.f, 1.f);
+    const vec2 offset = place - from - along * share;
+    return glm::dot(offset, offset);
+}
+
+// The smaller of two distances, rounded off where both are equal.
+static float joined(float a, float b, float softness) {
+    const float overlap = std::max(softness - std::abs(a - b), 0.f) / softness;
+    return std::min(a, b) - overlap * overlap * softness * 0.25f;
+}
+
+static float toLines(const vec2& place, const std::vector<Land::Line>& lines, float softness) {
+    float distance = FarAway;
+    for (const Land::Line& line : lines) {
+        float squared = FarAway * FarAway;
+        for (std::size_t i = 0; i + 1 < line.Points.size(); ++i)
+            squared = std::min(squared, toSegment(place, line.Points[i], line.Points[i + 1]));
+        distance = joined(distance, std::sqrt(squared) - line.Width / 2, softness);
+    }
+    return distance;
+}
+
+float Land::ToRoad(vec2 place) const { return toLines(place, Roads, 0.8f); }
+
+float Land::ToWater(vec2 place) const {
+    const float river = toLines(place, Rivers, 1);
+    return Shore ? joined(river, Shore(place), 1.5f) : river;
+}
+
+float Land::Plot::DistanceTo(vec2 place) const {
+    const vec2 axis(std::cos(Turn), -std::sin(Turn)), offset = place - Centre;
+    const vec2 turned(glm::dot(offset, axis), offset.y * axis.x - offset.x * axis.y);
+    const vec2 outside = glm::abs(turned) - HalfSize + Corner;
+    return glm::length(glm::max(outside, vec2(0))) + std::min(std::max(outside.x, outside.y), 0.f) - Corner;
+}
+
+float Land::ToPlot(vec2 place) const {
+    float distance = FarAway;
+    for (const Plot& plot : Plots) distance = std::min(distance, plot.DistanceTo(place));
+    return distance;
+}
+
+float Land::Height(vec2 place) const {
+    constexpr float Depth = 1.1f;
+    const float dry = Hill ? Hill(place) : 0;
+    return glm::mix(dry, WaterLevel - Depth, glm::smoothstep(0.55f, -0.9f, ToWater(place)));
+}
+
+vec3 Land::Normal(vec2 place) const {
+    constexpr float Step = 0.6f;
+    const auto slope = [&](const vec2& step) { return Height(place - step) - Height(place + step); };
+    return glm::normalize(vec3(slope({Step, 0}), 2 * Step, slope({0, Step})));
+}
+
+}
