@@ -1,7 +1,9 @@
 #include "setup.hpp"
 
+#include "application.hpp"
 #include "container.hpp"
 #include "design.hpp"
+#include "net/http.hpp"
 
 namespace engine {
 
@@ -31,6 +33,7 @@ private:
 void BindServices(Container& context) {
     BindMotion(context);
     BindGraphics(context);
+    context.Single<HttpClient>();
 #ifdef DEVELOPMENT
     context.Single<DesignWatch>();
 #endif

@@ -1,0 +1,266 @@
+#include "http.hpp"
+
+#include <arpa/inet.h>
+#include <curl/curl.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include <algorithm>
+#include <atomic>
+
+#include "engine/application.hpp"
+
+namespace engine {
+
+using Clock = std::chrono::steady_clock;
+using Headers = std::unique_ptr<curl_slist, void (*)(curl_slist*)>;
+
+// Who asks again at once after a failure must not keep the game busy.
+static constexpr std::chrono::milliseconds shortestFailure(500);
+
+struct HttpClient::Transfer {
+    const HttpRequest Request;
+    const Callback<HttpAnswer> WhenDone;
+    const std::shared_ptr<HttpAnswer> Answer = std::make_shared<HttpAnswer>();  // for the game's thread only
+    std::atomic<float> Progress = 0;
+    std::atomic<bool> IsAborted = false;
+    std::atomic<bool> IsOver = false;
+
+    // Of the worker, until it is over.
+    HttpAnswer Received = {};
+    CURL* Easy = nullptr;
+    Headers SentHeaders{nullptr, &curl_slist_free_all};
+    char Problem[CURL_ERROR_SIZE] = "";
+    Clock::time_point Began = Clock::now(), ToldFrom = {};
+};
+
+static std::string partOf(const std::string& address, CURLUPart part) {
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), &curl_url_cleanup);
+    char* text = nullptr;
+    if (!curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0)) curl_url_get(parts.get(), part, &text, 0);
+    const std::unique_ptr<char, void (*)(void*)> held(text, &curl_free);
+    return text ? text : "";
+}
+
+static bool isOnThisMachine(const std::string& address) {
+    const std::string host = partOf(address, CURLUPART_HOST);
+    in_addr number;
+    const bool isNumber = inet_pton(AF_INET, host.c_str(), &number) == 1;
+    return host == "localhost" || host == "[::1]" || (isNumber && ntohl(number.s_addr) >> 24 == 127);
+}
+
+bool HasNetworkTo(const std::string& address) {
+    ifaddrs* first = nullptr;
+    if (isOnThisMachine(address)) return true;
+    if (getifaddrs(&first)) return false;
+    const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> held(first, &freeifaddrs);
+    for (const ifaddrs* each = first; each; each = each->ifa_next) {
+        const int family = each->ifa_addr ? each->ifa_addr->sa_family : AF_UNSPEC;
+        const bool isUp = (each->ifa_flags & (IFF_UP | IFF_RUNNING | IFF_LOOPBACK)) == (IFF_UP | IFF_RUNNING);
+        if (isUp && (family == AF_INET || family == AF_INET6)) return true;
+    }
+    return false;
+}
+
+// The thread on which requests travel.
+class HttpClient::Worker {
+public:
+    Worker() : _thread([this] { run(); }) {}
+    ~Worker() {
+        _isEnding = true;
+        curl_multi_wakeup(_multi);
+        _thread.join();
+        for (const auto& transfer : _travelling) drop(*transfer);
+        curl_multi_cleanup(_multi);
+    }
+
+    void Add(std::shared_ptr<Transfer> transfer) {
+        {
+            const std::lock_guard lock(_mutex);
+            _new.push_back(std::move(transfer));
+        }
+        curl_multi_wakeup(_multi);
+    }
+
+    void Abort(Transfer& transfer) {
+        transfer.IsAborted = true;
+        curl_multi_wakeup(_multi);
+    }
+
+    bool Wait(const Transfer& transfer, double seconds) {
+        std::unique_lock lock(_mutex);
+        return _change.wait_for(lock, std::chrono::duration<double>(seconds), [&] { return transfer.IsOver.load(); });
+    }
+
+    Transfers TakeOver() {  // those that may be told now, in the order in which they ended
+        const std::lock_guard lock(_mutex);
+        const auto isDue = [now = Clock::now()](const auto& transfer) { return transfer->ToldFrom <= now; };
+        const auto others = std::ranges::stable_partition(_over, isDue);
+        Transfers due(_over.begin(), others.begin());
+        _over.erase(_over.begin(), others.begin());
+        return due;
+    }
+
+private:
+    void run() {
+        while (!_isEnding) {
+            {
+                const std::lock_guard lock(_mutex);
+                _travelling.insert(_travelling.end(), _new.begin(), _new.end());
+                _new.clear();
+            }
+            for (const auto& transfer : Transfers(_travelling)) {
+                if (transfer->IsAborted) end(transfer, CURLE_ABORTED_BY_CALLBACK);
+                else if (!transfer->Easy && isFirstOfQueue(transfer)) start(transfer);
+            }
+            int count = 0;
+            curl_multi_perform(_multi, &count);
+            while (const CURLMsg* message = curl_multi_info_read(_multi, &count))
+                if (message->msg == CURLMSG_DONE) end(find(message->easy_handle), message->data.result);
+            curl_multi_poll(_multi, nullptr, 0, 1000, nullptr);
+        }
+    }
+
+    std::shared_ptr<Transfer> find(CURL* easy) {
+        return *std::ranges::find(_travelling, easy, [](const auto& transfer) { return transfer->Easy; });
+    }
+
+    bool isFirstOfQueue(const std::shared_ptr<Transfer>& transfer) const {
+        const std::string& queue = transfer->Request.Queue;
+        const auto isOfQueue = [&](const auto& other) { return other->Request.Queue == queue; };
+        return queue.empty() || *std::ranges::find_if(_travelling, isOfQueue) == transfer;
+    }
+
+    void start(const std::shared_ptr<Transfer>& transfer) {
+        const HttpRequest& request = transfer->Request;
+        const bool isLocal = isOnThisMachine(request.Address);
+        CURL* const easy = transfer->Easy = curl_easy_init();
+        const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
+
+        set(CURLOPT_URL, request.Address.c_str());
+        set(CURLOPT_PROTOCOLS_STR, isLocal ? "http,https" : "https");
+        if (isLocal) set(CURLOPT_NOPROXY, "*");
+        set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
+        set(CURLOPT_FOLLOWLOCATION, long(request.Method == "GET"));
+        set(CURLOPT_MAXREDIRS, 5L);
+        set(CURLOPT_TIMEOUT_MS, long(request.Seconds * 1000));
+        set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_ACCEPT_ENCODING, "");
+        set(CURLOPT_ERRORBUFFER, transfer->Problem);
+        set(CURLOPT_NOPROGRESS, 0L);
+        set(CURLOPT_XFERINFOFUNCTION, &onProgress);
+        set(CURLOPT_XFERINFODATA, transfer.get());
+        set(CURLOPT_WRITEFUNCTION, &onBytes);
+        set(CURLOPT_WRITEDATA, transfer.get());
+
+        const bool needsBody = request.Method == "POST" || request.Method == "PUT";
+        if (request.Body || needsBody) {
+            set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.Body ? request.Body->size() : 0));
+            set(CURLOPT_POSTFIELDS, request.Body ? request.Body->c_str() : "");
+        }
+        set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
+        const auto add = [&](const std::string& header) {
+            transfer->SentHeaders.reset(curl_slist_append(transfer->SentHeaders.release(), header.c_str()));
+            return std::ranges::none_of(header, [](unsigned char letter) { return letter < ' '; });
+        };
+        bool isSound = add("Expect:");  // a server need not be asked whether the body may come
+        for (const auto& [name, value] : request.Headers) isSound &= add(name + ": " + value);
+        set(CURLOPT_HTTPHEADER, transfer->SentHeaders.get());
+
+        curl_multi_add_handle(_multi, easy);
+        if (!isSound) end(transfer, CURLE_BAD_FUNCTION_ARGUMENT);
+    }
+
+    void drop(Transfer& transfer) {
+        if (!transfer.Easy) return;
+        curl_multi_remove_handle(_multi, transfer.Easy);
+        curl_easy_cleanup(std::exchange(transfer.Easy, nullptr));
+    }
+
+    void end(const std::shared_ptr<Transfer>& transfer, CURLcode code) {
+        HttpAnswer& answer = transfer->Received;
+        if (code != CURLE_OK) {
+            answer = {};
+            answer.Result = HttpAnswer::NetworkError;
+            answer.Problem = *transfer->Problem ? transfer->Problem : curl_easy_strerror(code);
+            if (!transfer->IsAborted) transfer->ToldFrom = transfer->Began + shortestFailure;
+        } else {
+            curl_easy_getinfo(transfer->Easy, CURLINFO_RESPONSE_CODE, &answer.Status);
+            if (answer.Status >= 400) answer.Result = HttpAnswer::HttpError;
+            if (answer.Status >= 400) answer.Problem = "HTTP status " + std::to_string(answer.Status);
+        }
+        drop(*transfer);
+        std::erase(_travelling, transfer);
+        curl_multi_wakeup(_multi);  // the next of its queue may start
+
+        const std::lock_guard lock(_mutex);
+        transfer->IsOver = true;
+        _over.push_back(transfer);
+        _change.notify_all();
+    }
+
+    static int onProgress(void* data, curl_off_t, curl_off_t, curl_off_t whole, curl_off_t sent) {
+        if (whole) static_cast<Transfer*>(data)->Progress = float(sent) / float(whole);
+        return 0;
+    }
+    static std::size_t onBytes(const char* bytes, std::size_t, std::size_t count, void* data) {
+        Transfer& transfer = *static_cast<Transfer*>(data);
+        std::string& body = transfer.Received.Body;
+        if (body.size() + count > transfer.Request.MostBytes) return 0;  // ends it as an error
+        body.append(bytes, count);
+        return count;
+    }
+
+    CURLM* const _multi = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
+    std::atomic<bool> _isEnding = false;
+    Transfers _travelling;  // for this thread only, in the order of asking
+
+    std::mutex _mutex;
+    std::condition_variable _change;
+    Transfers _new, _over;
+    std::thread _thread;
+};
+
+HttpClient::HttpClient(const Application& application) : _application(application) {}
+HttpClient::~HttpClient() = default;
+
+PendingAnswer HttpClient::Send(HttpRequest request, Callback<HttpAnswer> whenDone) {
+    const auto transfer = std::make_shared<Transfer>(std::move(request), std::move(whenDone));
+    if (!_worker) _worker = std::make_unique<Worker>();
+    _underway.push_back(transfer);
+    _worker->Add(transfer);
+    return transfer->Answer;
+}
+
+void HttpClient::Abort(const PendingAnswer& answer) {
+    for (const auto& transfer : _underway)
+        if (transfer->Answer == answer) _worker->Abort(*transfer);
+}
+
+// Shows the game how far it is.
+static void update(auto& transfer, bool isOver) {
+    HttpAnswer& answer = *transfer.Answer;
+    if (answer.IsDone) return;
+    if (isOver) answer = std::move(transfer.Received);
+    answer.Progress = transfer.Progress;
+    answer.IsDone = isOver;
+}
+
+bool HttpClient::Wait(const PendingAnswer& answer, double seconds) {
+    for (const auto& transfer : _underway)
+        if (transfer->Answer == answer)
+            update(*transfer, _worker->Wait(*transfer, std::min(seconds, _application.PatienceLeft())));
+    return answer->IsDone;
+}
+
+void HttpClient::EarlyTick(float) {
+    if (!IsBusy()) return;
+    for (const auto& transfer : _underway) update(*transfer, false);
+    for (const auto& transfer : _worker->TakeOver()) {
+        update(*transfer, true);
+        std::erase(_underway, transfer);
+        Guard(typeid(*this), [&] { transfer->WhenDone(*transfer->Answer); });
+    }
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "engine/container.hpp"
+#include "engine/routine.hpp"
+
+namespace engine {
+
+class Application;
+
+struct HttpRequest {
+    std::string Address;  // https, or http on this machine
+    std::string Method = "GET";
+    std::optional<std::string> Body = {};
+    std::vector<std::pair<std::string, std::string>> Headers = {};
+    double Seconds = 20;  // for the whole exchange
+    std::size_t MostBytes = 16 << 20;
+    std::string Queue = {};  // requests of the same queue reach the server one after the other
+};
+
+// What becomes of a request. Progress is that of sending.
+struct HttpAnswer : Operation {
+    enum Results { Success, HttpError, NetworkError };
+
+    Results Result = Success;
+    long Status = 0;  // 400 and above is an HttpError; 0 if no answer came
+    std::string Problem;
+    std::string Body;
+};
+using PendingAnswer = std::shared_ptr<const HttpAnswer>;
+
+// Speaks to servers while the game goes on. Every request ends in a later frame, and so in one call of its callback:
+//     _http->Send({address}, {this, &News::onNews});
+// or, in a routine,
+//     auto news = _http->Send({address});
+//     co_await news;
+class HttpClient : public Hooks {
+public:
+    explicit HttpClient(const Application& application);
+    ~HttpClient() override;
+
+    PendingAnswer Send(HttpRequest request, Callback<HttpAnswer> whenDone = {});
+    void Abort(const PendingAnswer& answer);  // ends it as a network error
+    // Holds up the game until the answer is there or the time is over. It also works while the game closes.
+    bool Wait(const PendingAnswer& answer, double seconds);
+    bool IsBusy() const { return !_underway.empty(); }
+
+private:
+    struct Transfer;
+    class Worker;
+    using Transfers = std::vector<std::shared_ptr<Transfer>>;
+
+    void EarlyTick(float seconds) override;
+    int Order() const override { return -1'000'000; }  // what is asked for in a frame is never answered in the same one
+
+    const Application& _application;
+    Transfers _underway;
+    std::unique_ptr<Worker> _worker;
+};
+
+// Whether there is any way to that address. It asks nobody.
+bool HasNetworkTo(const std::string& address);
+
+}

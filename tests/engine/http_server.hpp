@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+// A server on this machine for one test. Each connection has a thread of its own, on which it responds.
+class HttpServer {
+public:
+    struct Request {
+        std::string Method, Target, Body, Authorization;
+        int Connection;  // counted from 1
+    };
+    struct Answer {
+        unsigned Status = 200;
+        std::string Body = "";
+    };
+    using Respond = std::function<Answer(const Request&)>;
+
+    explicit HttpServer(const Respond& respond);
+    ~HttpServer();
+    std::string Address() const;
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> _parts;
+};
