@@ -1,0 +1,112 @@
+#include "ciphers.hpp"
+
+#include <mcrypt.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <memory>
+
+#include "encoding.hpp"
+
+namespace engine {
+
+static unsigned char* bytesOf(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+static const unsigned char* bytesOf(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
+static void require(bool isTrue, const char* problem) {
+    if (!isTrue) throw CipherError(problem);
+}
+
+std::string RandomBytes(std::size_t count) {
+    std::string bytes(count, '\0');
+    require(RAND_bytes(bytesOf(bytes), int(count)) == 1, "this machine has no source of randomness");
+    return bytes;
+}
+
+std::string RandomText(std::size_t length) {
+    std::string text;
+    while (text.size() < length)
+        for (const char letter : ToBase64(RandomBytes(length)))
+            if (std::isalnum(letter) && text.size() < length) text += letter;
+    return text;
+}
+
+std::string NewGuid() {
+    std::string bytes = RandomBytes(16);
+    bytes[6] = char((bytes[6] & 0x0F) | 0x40);  // a random one, of the usual kind
+    bytes[8] = char((bytes[8] & 0x3F) | 0x80);
+    std::string text = ToHex(bytes);
+    for (const int place : {8, 13, 18, 23}) text.insert(place, 1, '-');
+    return text;
+}
+
+// OpenSSL knows this cipher with small blocks only.
+static void runRijndael(std::string& blocks, std::string key, std::string startVector, bool isEncrypting) {
+    char algorithm[] = "rijndael-256", mode[] = "cbc";
+    const MCRYPT module = mcrypt_module_open(algorithm, nullptr, mode, nullptr);
+    require(module != MCRYPT_FAILED, "libmcrypt lacks its rijndael-256");
+    const std::unique_ptr<CRYPT_STREAM, int (*)(MCRYPT)> held(module, &mcrypt_module_close);
+    mcrypt_generic_init(module, key.data(), int(key.size()), startVector.data());
+    (isEncrypting ? mcrypt_generic : mdecrypt_generic)(module, blocks.data(), int(blocks.size()));
+    mcrypt_generic_deinit(module);
+}
+
+using Context = std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)>;
+static Context start(const EVP_CIPHER* cipher, std::string_view key, std::string_view startVector, bool isEncrypting) {
+    Context context(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
+    EVP_CipherInit(context.get(), cipher, bytesOf(key), bytesOf(startVector), isEncrypting);
+    EVP_CIPHER_CTX_set_padding(context.get(), 0);
+    return context;
+}
+
+static std::string run(std::string blocks, std::string_view key, std::string_view startVector, Cipher cipher,
+                       bool isEncrypting) {
+    require(key.size() == 32 && startVector.size() == BlockSize(cipher), "the key or the start vector is too short");
+    require(blocks.size() % BlockSize(cipher) == 0, "the cipher text is cut off");
+    if (cipher == Cipher::Rijndael256)
+        return runRijndael(blocks, std::string(key), std::string(startVector), isEncrypting), blocks;
+    const Context context = start(EVP_aes_256_cbc(), key, startVector, isEncrypting);
+    int length = 0;
+    EVP_CipherUpdate(context.get(), bytesOf(blocks), &length, bytesOf(blocks), int(blocks.size()));
+    return blocks;
+}
+
+std::string Encrypt(std::string_view plain, std::string_view key, std::string_view startVector, Cipher cipher) {
+    const std::size_t padding = BlockSize(cipher) - plain.size() % BlockSize(cipher);
+    return run(std::string(plain) + std::string(padding, char(padding)), key, startVector, cipher, true);
+}
+
+std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view startVector, Cipher cipher) {
+    std::string plain = run(std::string(bytes), key, startVector, cipher, false);
+    const std::size_t padding = plain.empty() ? 0 : static_cast<unsigned char>(plain.back());
+    require(padding > 0 && padding <= BlockSize(cipher), "the key is another one, or the text was damaged");
+    require(plain.ends_with(std::string(padding, char(padding))), "the key is another one, or the text was damaged");
+    plain.resize(plain.size() - padding);
+    return plain;
+}
+
+// A sealed text is 12 bytes that are never used again, 16 that prove the rest, and the rest.
+std::string Seal(std::string_view plain, std::string_view key) {
+    const std::string once = RandomBytes(12);
+    std::string proof(16, '\0'), bytes(plain);
+    const Context context = start(EVP_aes_256_gcm(), key, once, true);
+    int length = 0;
+    EVP_CipherUpdate(context.get(), bytesOf(bytes), &length, bytesOf(plain), int(plain.size()));
+    EVP_CipherFinal(context.get(), nullptr, &length);
+    EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, int(proof.size()), proof.data());
+    return once + proof + bytes;
+}
+
+std::string Unseal(std::string_view bytes, std::string_view key) {
+    require(bytes.size() >= 28, "the sealed text is cut off");
+    std::string proof(bytes.substr(12, 16)), plain(bytes.substr(28));
+    const Context context = start(EVP_aes_256_gcm(), key, bytes.substr(0, 12), false);
+    int length = 0;
+    EVP_CipherUpdate(context.get(), bytesOf(plain), &length, bytesOf(plain), int(plain.size()));
+    EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, int(proof.size()), proof.data());
+    require(EVP_CipherFinal(context.get(), nullptr, &length) > 0, "the key is another one, or the text was changed");
+    return plain;
+}
+
+}

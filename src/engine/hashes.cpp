@@ -1,0 +1,58 @@
+#include "hashes.hpp"
+
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+
+#include <stdexcept>
+
+namespace engine {
+
+static const EVP_MD* algorithm(Hash hash) {
+    switch (hash) {
+        case Hash::Md5:
+            return EVP_md5();
+        case Hash::Sha1:
+            return EVP_sha1();
+        case Hash::Sha256:
+            return EVP_sha256();
+        case Hash::Sha384:
+            return EVP_sha384();
+        case Hash::Sha512:
+            return EVP_sha512();
+        default:
+            return EVP_ripemd160();
+    }
+}
+
+static unsigned char* bytesOf(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+static const unsigned char* bytesOf(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
+
+std::string HashOf(std::string_view bytes, Hash hash) {
+    std::string digest(EVP_MD_get_size(algorithm(hash)), '\0');
+    if (!EVP_Digest(bytes.data(), bytes.size(), bytesOf(digest), nullptr, algorithm(hash), nullptr))
+        throw std::runtime_error("this machine lacks a hash algorithm");
+    return digest;
+}
+
+std::string Hmac(std::string_view bytes, std::string_view key, Hash hash) {
+    std::string digest(EVP_MD_get_size(algorithm(hash)), '\0');
+    HMAC(algorithm(hash), key.data(), int(key.size()), bytesOf(bytes), bytes.size(), bytesOf(digest), nullptr);
+    return digest;
+}
+
+std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, int length) {
+    std::string key(length, '\0');
+    PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), bytesOf(salt), int(salt.size()), rounds, length,
+                           bytesOf(key));
+    return key;
+}
+
+std::uint32_t Fnv1a(std::string_view bytes) {
+    std::uint32_t hash = 2166136261;
+    for (const unsigned char byte : bytes) hash = (hash ^ byte) * 16777619;
+    return hash;
+}
+
+}
