@@ -127,7 +127,8 @@ void Reader::fill(const Blueprint& blueprint, Node& node) {
 
 Asset* Reader::GetAsset(const Value& name) {
     if (const auto known = _assets.find(name.Text); known != _assets.end()) return known->second.get();
-    for (const auto& [type, fields] : blueprintOf(name)->parts) {
+    const auto blueprint = blueprintOf(name);
+    for (const auto& [type, fields] : blueprint->parts) {
         if (!type->makeAsset) continue;
         std::unique_ptr<Asset>& place = _assets[name.Text] = type->makeAsset();
         Asset& asset = *place;  // known before it is filled, for assets may name each other

@@ -15,6 +15,7 @@ public:
     virtual void FixedTick(float /*seconds*/) {}
     virtual void Tick(float /*seconds*/) {}
     virtual void LateTick(float /*seconds*/) {}
+    virtual void LastTick(float /*seconds*/) {}  // after all late frames; the interface is laid out here
     virtual void Dispose() {}
     virtual int Order() const { return 0; }  // lower numbers tick first
 };

@@ -56,10 +56,9 @@ Component& Node::Add(std::type_index type) {
 }
 
 void Node::SetParent(Node& parent, Keep keep) {
-    const glm::mat4 between =
-        keep == Keep::PlaceInWorld ? glm::inverse(parent.ToWorld()) * _parent->ToWorld() : glm::mat4(1);
+    const glm::mat4 place = glm::inverse(parent.ToWorld()) * _parent->ToWorld() * _local.ToParent();
     parent.attach(detach());
-    if (keep == Keep::PlaceInWorld) Place(Placement::Of(between * _local.ToParent()));
+    if (keep == Keep::PlaceInWorld) Place(Placement::Of(place));
     forEach([](Node& node) {
         if (node._context) node._context->MoveInto(&node._parent->Context());
     });
@@ -74,6 +73,8 @@ void Node::SetIndex(std::size_t index) {
     Node& parent = *_parent;
     std::unique_ptr<Node> self = detach();
     parent._children.insert(parent._children.begin() + std::min(index, parent._children.size()), std::move(self));
+    _parent = &parent;
+    parent.tellOf(*this);
 }
 
 void Node::Place(const Placement& local) {
@@ -158,13 +159,17 @@ Component& Node::attach(std::unique_ptr<Component> component) {
 
 Node& Node::attach(std::unique_ptr<Node> child) {
     child->_parent = this;
-    return *_children.emplace_back(std::move(child));
+    Node& added = *_children.emplace_back(std::move(child));
+    tellOf(added);
+    return added;
 }
 
 std::unique_ptr<Node> Node::detach() {
-    const auto place = std::ranges::find(_parent->_children, this, &std::unique_ptr<Node>::get);
+    Node& parent = *std::exchange(_parent, nullptr);
+    const auto place = std::ranges::find(parent._children, this, &std::unique_ptr<Node>::get);
     std::unique_ptr<Node> self = std::move(*place);
-    _parent->_children.erase(place);
+    parent._children.erase(place);
+    parent.tellOf(*this);
     return self;
 }
 
@@ -173,6 +178,11 @@ std::unique_ptr<Component> Node::detach(Component& component) {
     std::unique_ptr<Component> self = std::move(*place);
     _components.erase(place);
     return self;
+}
+
+void Node::tellOf(Node& child) {
+    for (const auto& component : _components)
+        if (component->_stage >= Component::Stage::Constructed) component->OnChild(child);
 }
 
 }

@@ -15,7 +15,8 @@ class Component : public Object {
 public:
     Node& Owner() const { return *_owner; }
     void SetEnabled(bool enabled);
-    void Destroy();  // only this component, at the end of the frame
+    void Destroy();                                        // only this component, at the end of the frame
+    bool IsOn() const { return _isOn && !IsDestroyed(); }  // enabled, and its node is active
 
     // Runs to its first pause at once. Ends with this component, and when its node is switched off, where none begins.
     RoutineHandle Start(Routine routine);
@@ -30,7 +31,8 @@ protected:
     virtual void OnLateFrame(float /*seconds*/) {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
-    virtual void OnPlaced() {}  // its node was given another place
+    virtual void OnPlaced() {}                // its node was given another place
+    virtual void OnChild(Node& /*child*/) {}  // one came beneath its node, left it or changed its place there
 
     virtual int Order() const { return 0; }  // lower numbers have their frame first
 
@@ -134,6 +136,7 @@ private:
     Node& attach(std::unique_ptr<Node> child);
     std::unique_ptr<Node> detach();
     std::unique_ptr<Component> detach(Component& component);
+    void tellOf(Node& child);
     Container& openContext(Container* outer);
 
     World* _world;  // known to the root only

@@ -7,8 +7,10 @@
 
 namespace engine {
 
+void BindInterface(Container& context);
 void BindMotion(Container& context);
 void BindGraphics(Container& context);
+void RegisterInterface(Design& design);
 void RegisterMotion(Design& design);
 void RegisterGraphics(Design& design);
 
@@ -31,6 +33,7 @@ private:
 };
 
 void BindServices(Container& context) {
+    BindInterface(context);
     BindMotion(context);
     BindGraphics(context);
     context.Single<HttpClient>();
@@ -40,6 +43,7 @@ void BindServices(Container& context) {
 }
 
 void RegisterComponents(Design& design) {
+    RegisterInterface(design);
     RegisterMotion(design);
     RegisterGraphics(design);
 }

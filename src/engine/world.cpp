@@ -39,6 +39,7 @@ void World::Step(double seconds) {
     callAll(&Hooks::Tick, &Component::OnFrame, seconds);
     _routines.Continue(false);
     callAll(&Hooks::LateTick, &Component::OnLateFrame, seconds);
+    _root.Context().Tick(&Hooks::LastTick, seconds);
     _routines.Continue(true);
     buryDoomed();
 }

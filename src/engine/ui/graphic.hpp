@@ -3,7 +3,7 @@
 
 #include "engine/colour.hpp"
 #include "engine/describe.hpp"
-#include "engine/node.hpp"
+#include "rect.hpp"
 
 namespace engine {
 
@@ -12,14 +12,18 @@ class Painter;
 // Something of the interface that can be seen: a picture, a text. It fills the rectangle of its node.
 class Graphic : public Component {
 public:
+    void Construct() { Rect::In(Owner()).Has.Graphics.push_back(this); }
+
     Colour Tint{1};
     bool CatchesPointer = true;
 
     // From the lower left corner of its rectangle, in canvas units.
     virtual void Paint(Painter& painter, glm::vec2 size) = 0;
-    // What a layout gives it if it can. A text breaks its lines at the given width.
+    // What a layout gives it if it can; when that changes, it calls Rect::AskForLayout. A text breaks its lines at the
+    // given width.
     virtual glm::vec2 PreferredSize(float /*width*/) { return {0, 0}; }
 
+private:
     DESCRIBE(Graphic, (Tint, CatchesPointer))
 };
 

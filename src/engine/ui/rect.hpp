@@ -1,54 +1,122 @@
 #pragma once
+#include <glm/mat3x3.hpp>
 #include <glm/vec2.hpp>
 
+#include "engine/describe.hpp"
 #include "engine/node.hpp"
 
 namespace engine {
 
+class Canvas;
+class CanvasGroup;
+class Graphic;
+class LayoutElement;
+class LayoutGroup;
+class Layouts;
+class Mask;
+class SizeKeeper;
+
+// How long something would like to be along one axis.
+struct Wish {
+    float Least = 0;
+    float Preferred = 0;
+    float Flexible = 0;  // its share of what is left over
+    bool IsOwn = false;  // and nobody stretches it
+};
+
 // The rectangle that a node of the interface fills, in canvas units, with y up. It hangs on the rectangle above it by
-// two anchors, and keeps its node at its pivot. Everything beneath a rectangle has one; it fills its parent unless data
-// say otherwise:
+// two anchors, and keeps its node at its pivot. Whatever is beneath a rectangle has one; it fills the one above unless
+// data say otherwise:
 //     "Rect": [28, 196, 1024, 164]                          left, top, width, height
-//     "Rect": { "top": 0, "height": 176 }                   left, right, top, bottom, width, height: what is not said
-//     "Rect": { "width": 500, "height": 300 }               fills; a size alone stands in the middle
-//     "Rect": { "AnchorMax": [0.4, 1], "SizeDelta": 1 }     or exactly
+//     "Rect": { "top": 0, "height": 176 }                   also left, right, bottom, width; what is not said fills,
+//     "Rect": { "width": 500, "height": 300 }               and a size alone stands in the middle
+//     "Rect": { "AnchorMax": [0.4, 1], "SizeDelta": 1 }     or in the exact terms below
+// The node's "at" moves it from there.
 class Rect final : public Component {
 public:
-    void Construct();
+    void Construct(Layouts& layouts);
 
     // Shares of the rectangle above, 0 to 1 from its lower left corner.
     glm::vec2 AnchorMin() const { return _anchorMin; }
     glm::vec2 AnchorMax() const { return _anchorMax; }
     glm::vec2 Pivot() const { return _pivot; }          // share of itself
-    glm::vec2 SizeDelta() const { return _sizeDelta; }  // by how much it is larger than the span between its anchors
-    glm::vec2 AnchoredPosition() const { return _anchoredPosition; }  // of the pivot, from the same share of that span
-    void SetAnchorMin(glm::vec2 share);
-    void SetAnchorMax(glm::vec2 share);
-    void SetPivot(glm::vec2 share);
-    void SetSizeDelta(glm::vec2 size);
-    void SetAnchoredPosition(glm::vec2 position);
+    glm::vec2 SizeDelta() const { return _sizeDelta; }  // how much larger it is than the span between its anchors
+    glm::vec2 AnchoredPosition() const { return _anchoredPosition; }  // of its pivot, from the same share of the span
+    void SetAnchorMin(glm::vec2 share) { change(_anchorMin, share); }
+    void SetAnchorMax(glm::vec2 share) { change(_anchorMax, share); }
+    void SetPivot(glm::vec2 share) { change(_pivot, share); }
+    void SetSizeDelta(glm::vec2 size) { change(_sizeDelta, size); }
+    void SetAnchoredPosition(glm::vec2 position) { change(_anchoredPosition, position); }
 
-    // How far its corners are from their anchors.
-    glm::vec2 OffsetMin() const;
-    glm::vec2 OffsetMax() const;
+    // How far its lower left and upper right corners are from their anchors.
+    glm::vec2 OffsetMin() const { return _anchoredPosition - _pivot * _sizeDelta; }
+    glm::vec2 OffsetMax() const { return OffsetMin() + _sizeDelta; }
     void SetOffsets(glm::vec2 min, glm::vec2 max);
 
     glm::vec2 Size() const { return _size; }
     void SetSize(glm::vec2 size);  // whatever its anchors are
-    void SetWidth(float width);
-    void SetHeight(float height);
+    void SetWidth(float width) { SetSize({width, _size.y}); }
+    void SetHeight(float height) { SetSize({_size.x, height}); }
 
-    glm::vec2 LowerLeft() const { return -_pivot * _size; }  // seen from its node
-    glm::vec2 ToLocal(glm::vec2 point) const;                // from pixels; seen from its node
-    bool Contains(glm::vec2 point) const;                    // of the screen, in pixels
+    glm::vec2 LowerLeft() const { return _lowerLeft; }  // seen from its node
+    glm::mat3 ToAbove() const;                          // from what its node sees to what the node above sees
+    glm::mat3 ToPixels() const;                         // or to the screen
+    glm::vec2 ToLocal(glm::vec2 pixel) const;           // seen from its node
+    bool Contains(glm::vec2 pixel) const { return Contains(pixel, ToPixels()); }
+    bool Contains(glm::vec2 pixel, const glm::mat3& toPixels) const;  // known already
 
+    Rect* Above() const;
     static Rect* Of(const Node& node);  // none outside the interface
+    static Rect& In(Node& node);        // made if it is missing
+
+    void AskForLayout();  // at the end of the frame, for it or what it contains wants another size
+    void LayOutNow();     // and everything else that waits for it
+
+    // For those who lay out. Axis 0 goes to the right, axis 1 downwards.
+    const Wish& Wants(int axis);
+    void Put(int axis, float start, float length);  // from the upper left corner of the rectangle above
+    void Resize(int axis, float length);            // away from its anchor
+
+    // What else its node has. Each of them enters itself.
+    struct {
+        Ref<engine::Canvas> Canvas;
+        Ref<CanvasGroup> Group;
+        Ref<engine::Mask> Mask;
+        Ref<LayoutGroup> Layout;
+        Ref<LayoutElement> Element;
+        Ref<SizeKeeper> Keeper;
+        std::vector<Ref<Graphic>> Graphics;
+    } Has;
 
 private:
+    friend class Layouts;
+    friend class RectReader;
+
+    void OnEnabled() override { AskForLayout(); }
+    void OnDisabled() override { AskForLayout(); }
     void OnPlaced() override;
+    void OnChild(Node& child) override;
+
+    void change(glm::vec2& value, glm::vec2 wanted);
+    bool noteOwnSize();
+    void place();
+    void wait();
+    Wish measure(int axis);
+    void layOut(int axis);
 
     glm::vec2 _anchorMin{0}, _anchorMax{1}, _pivot{0.5f}, _sizeDelta{0}, _anchoredPosition{0};
-    glm::vec2 _size{0};
+    glm::vec2 _size{0}, _lowerLeft{0};
+    glm::vec2 _anchor{0};  // the point from which its anchored position counts, seen from the node above
+    Layouts* _layouts = nullptr;
+
+    struct Axis {
+        float Own = -1;  // the length that it was given, if any; layouts keep to it
+        engine::Wish Wish;
+        bool IsMeasured = false;
+        bool IsLaidOut = false;
+    } _axes[2];
+    bool _isWaiting = false;  // to be laid out
+    DESCRIBE(Rect, ())
 };
 
 }

@@ -1,0 +1,64 @@
+#include "canvas.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/application.hpp"
+#include "interface.hpp"
+
+namespace engine {
+
+void Canvas::Construct(Interface& interface, Screen& screen) {
+    _interface = &interface;
+    _screen = &screen;
+    interface._canvases.push_back(this);
+    Rect::In(Owner()).Has.Canvas = this;
+    _resized = screen.OnResized.Subscribe({this, &Canvas::fit});
+    fit();
+}
+
+void Canvas::SetReference(glm::vec2 size, float match) {
+    _reference = size;
+    _match = match;
+    fit();
+}
+
+float Canvas::ScaleFactor() const { return glm::length(glm::vec2(ToPixels()[0])); }
+
+// The node of a canvas over the screen stands in its middle and is as large as the factor, so that the places of
+// everything beneath are pixels.
+void Canvas::fit() {
+    Rect& rect = Rect::In(Owner());
+    if (Place == Places::World || rect.Above()) return;
+    const glm::vec2 pixels(_screen->Size), shares = pixels / _reference;
+    const float scale = std::pow(shares.x, 1 - _match) * std::pow(shares.y, _match);
+    rect.SetSizeDelta(pixels / scale);
+    Owner().Place({{pixels / 2.f, 0}, {}, {scale, scale, 1}});
+}
+
+glm::mat3 Canvas::ToPixels() const {
+    const glm::mat4 place = Owner().ToWorld();
+    if (Place == Places::Screen)
+        return {place[0].x, place[0].y, 0, place[1].x, place[1].y, 0, place[3].x, place[3].y, 1};
+    const auto seen = _interface->World ? _interface->World->ToScreen(place[3]) : std::nullopt;
+    if (!seen) return glm::mat3(0);
+    const float scale = seen->z * glm::length(glm::vec3(place[0]));
+    return {scale, 0, 0, 0, scale, 0, seen->x, seen->y, 1};
+}
+
+void Block::Keep(Rect& rect, int axis) {
+    const Rect* canvas = rect.Above();
+    if (!canvas) return;
+    const glm::vec2 room = canvas->Size();
+    const float scale = std::clamp(std::min(room.x / 1080, room.y / 1920), 0.8f, 1.f);
+    const float unit = glm::length(glm::vec2(canvas->ToPixels()[1]));
+    const float top = _screen->InsetTop / unit, bottom = _screen->InsetBottom / unit;
+    if (axis == 0) rect.Resize(0, IsWide ? room.x / scale : 1080);
+    else rect.Resize(1, (room.y - top - bottom) / scale);
+    rect.SetAnchoredPosition({0, (bottom - top) / 2});
+    Placement place = Owner().Local();
+    place.Scale = {scale, scale, 1};
+    Owner().Place(place);
+}
+
+}

@@ -1,0 +1,96 @@
+#include "interface.hpp"
+
+#include <algorithm>
+#include <glm/matrix.hpp>
+#include <ranges>
+
+#include "engine/application.hpp"
+#include "graphic.hpp"
+#include "painter.hpp"
+
+namespace engine {
+
+std::vector<Canvas*> Interface::canvases() const {
+    std::vector<Canvas*> canvases;
+    for (const Ref<Canvas>& canvas : _canvases)
+        if (canvas && canvas->IsOn() && !Rect::Of(canvas->Owner())->Above()) canvases.push_back(canvas.Get());
+    const auto order = [](const Canvas* canvas) {
+        return std::pair(canvas->Place == Canvas::Places::Screen, canvas->SortOrder);
+    };
+    std::ranges::stable_sort(canvases, {}, order);
+    return canvases;
+}
+
+void Interface::Paint(Painter& painter) {
+    _layouts.Update();
+    painter.Begin(_screen.Size);
+    for (const Canvas* canvas : canvases()) {
+        const glm::mat3 toPixels = canvas->ToPixels();
+        painter.Sharpness = canvas->ScaleFactor();
+        if (painter.Sharpness > 0) paint(painter, *Rect::Of(canvas->Owner()), toPixels, 1, {0, 0, _screen.Size});
+    }
+}
+
+// left, lower, right and upper edge
+static glm::vec4 edgesOf(const glm::mat3& toPixels, glm::vec2 lowerLeft, glm::vec2 size) {
+    const glm::vec2 middle = toPixels * glm::vec3(lowerLeft + size / 2.f, 1);
+    const glm::vec2 reach =
+        glm::abs(glm::vec2(toPixels[0]) * size.x / 2.f) + glm::abs(glm::vec2(toPixels[1]) * size.y / 2.f);
+    return {middle - reach, middle + reach};
+}
+
+static bool touches(const glm::vec4& a, const glm::vec4& b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
+
+void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPixels, float opacity, glm::vec4 area) {
+    if (rect.Has.Group && rect.Has.Group->IsOn()) opacity *= rect.Has.Group->Alpha;
+    if (opacity <= 0) return;
+    const float sharpness = painter.Sharpness;
+    if (dynamic_cast<const Block*>(rect.Has.Keeper.Get())) painter.Sharpness *= rect.Owner().Local().Scale.y;
+    const bool isMasked = rect.Has.Mask && rect.Has.Mask->IsOn();
+    if (isMasked) {
+        const glm::vec4 edges = edgesOf(toPixels, rect.LowerLeft(), rect.Size());
+        if (!touches(area, edges)) return;
+        area = {glm::max(glm::vec2(area), glm::vec2(edges)), std::min(area.z, edges.z), std::min(area.w, edges.w)};
+        painter.EnterClipped(toPixels, 1, area);
+    }
+    // Shadows, outlines and long texts reach beyond their rectangle.
+    const glm::vec2 reach = rect.Size() + 100.f;
+    if (!rect.Has.Graphics.empty() &&
+        touches(area, edgesOf(toPixels, rect.LowerLeft() - reach, rect.Size() + 2.f * reach))) {
+        glm::mat3 toCorner = toPixels;
+        toCorner[2] = toPixels * glm::vec3(rect.LowerLeft(), 1);
+        painter.Enter(toCorner, opacity);
+        for (const Ref<Graphic>& graphic : rect.Has.Graphics)
+            if (graphic && graphic->IsOn()) graphic->Paint(painter, rect.Size());
+        painter.Leave();
+    }
+    for (const auto& node : rect.Owner().Children())
+        if (const Rect& child = *Rect::Of(*node); child.IsOn())
+            paint(painter, child, toPixels * child.ToAbove(), opacity, area);
+    if (isMasked) painter.Leave();
+    painter.Sharpness = sharpness;
+}
+
+std::vector<Hit> Interface::Under(glm::vec2 pixel) const {
+    std::vector<Hit> hits;
+    for (const Canvas* canvas : canvases() | std::views::reverse)
+        if (const glm::mat3 toPixels = canvas->ToPixels(); toPixels[0].x != 0)
+            find(*Rect::Of(canvas->Owner()), toPixels, pixel, canvas->Layer, hits);
+    if (World) World->Find(pixel, hits);
+    return hits;
+}
+
+void Interface::find(const Rect& rect, const glm::mat3& toPixels, glm::vec2 pixel, int layer, std::vector<Hit>& hits) {
+    if (rect.Has.Group && rect.Has.Group->IsOn() && !rect.Has.Group->CatchesPointer) return;
+    if (rect.Has.Mask && rect.Has.Mask->IsOn() && !rect.Contains(pixel, toPixels)) return;
+    for (const auto& node : rect.Owner().Children() | std::views::reverse)
+        if (const Rect& child = *Rect::Of(*node); child.IsOn())
+            find(child, toPixels * child.ToAbove(), pixel, layer, hits);
+    const auto catches = [](const Ref<Graphic>& graphic) {
+        return graphic && graphic->IsOn() && graphic->CatchesPointer;
+    };
+    if (std::ranges::any_of(rect.Has.Graphics, catches) && rect.Contains(pixel, toPixels))
+        hits.push_back({&rect.Owner(), layer});
+}
+
+}

@@ -1,0 +1,157 @@
+#pragma once
+#include "engine/container.hpp"
+#include "engine/describe.hpp"
+#include "rect.hpp"
+
+namespace engine {
+
+enum class Align { UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight };
+BOOST_DESCRIBE_ENUM(Align, UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight)
+
+// Free room at the edges. Data write one number for all, or [left, top, right, bottom].
+struct Edges {
+    float Left = 0, Top = 0, Right = 0, Bottom = 0;
+};
+
+// Lays out what has changed, once a frame: after all late frames, before the routines that wait for the end of the
+// frame.
+class Layouts : public Hooks {
+public:
+    void Add(Rect& rect) { _waiting.push_back(&rect); }
+    void Update();
+
+private:
+    void LastTick(float) override { Update(); }
+    std::vector<Ref<Rect>> _waiting;
+};
+
+// Places the rectangles beneath its own, in the order of their nodes. They keep the size that they were given, or else
+// take what they contain and what is left. Who changes a field while the game runs calls Rect::AskForLayout.
+class LayoutGroup : public Component {
+public:
+    void Construct() { Rect::In(Owner()).Has.Layout = this; }
+
+    virtual Wish Measure(int axis) = 0;
+    virtual void Arrange(int axis) = 0;
+
+    Edges Padding;
+    engine::Align Align = engine::Align::UpperLeft;
+
+protected:
+    std::vector<Rect*> children() const;
+    float room(int axis) const;  // between the paddings
+    float padding(int axis) const;
+    float start(int axis, float used) const;  // of what is aligned
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    DESCRIBE(LayoutGroup, (Padding, Align))
+};
+
+// One after the other. Across, they fill the group unless they have a size of their own.
+class LineGroup : public LayoutGroup {
+public:
+    float Spacing = 0;
+    bool IsEven = false;  // all get the same length, and no room is left
+
+protected:
+    explicit LineGroup(int axis) : _axis(axis) {}
+
+private:
+    Wish Measure(int axis) override;
+    void Arrange(int axis) override;
+    std::vector<float> lengths(const std::vector<Rect*>& line) const;
+    float gaps(std::size_t count) const { return Spacing * std::max<int>(count - 1, 0); }
+
+    int _axis;
+    DESCRIBE(LineGroup, (Spacing, IsEven), LayoutGroup)
+};
+
+class HorizontalGroup : public LineGroup {
+public:
+    HorizontalGroup() : LineGroup(0) {}
+
+private:
+    DESCRIBE(HorizontalGroup, (), LineGroup)
+};
+
+class VerticalGroup : public LineGroup {
+public:
+    VerticalGroup() : LineGroup(1) {}
+
+private:
+    DESCRIBE(VerticalGroup, (), LineGroup)
+};
+
+// In rows of equal cells, from the upper left.
+class GridGroup : public LayoutGroup {
+public:
+    glm::vec2 Cell{100};  // a width of 0: the columns share the room
+    glm::vec2 Spacing{0};
+    int Columns = 0;  // 0: as many as there is room for
+
+private:
+    Wish Measure(int axis) override;
+    void Arrange(int axis) override;
+    int columns() const;
+    float length(int axis, int cells) const;
+
+    DESCRIBE(GridGroup, (Cell, Spacing, Columns), LayoutGroup)
+};
+
+// Tells the group around it what size it wants, whatever it contains. Negative values say nothing.
+class LayoutElement : public Component {
+public:
+    void Construct() { Rect::In(Owner()).Has.Element = this; }
+    void Correct(Wish& wish, int axis) const;
+
+    float MinWidth = -1, MinHeight = -1;
+    float PreferredWidth = -1, PreferredHeight = -1;
+    float FlexibleWidth = -1, FlexibleHeight = -1;  // its share of the room that is left
+    bool IgnoresLayout = false;
+
+private:
+    DESCRIBE(LayoutElement,
+             (MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth, FlexibleHeight, IgnoresLayout))
+};
+
+// Gives its own rectangle a size.
+class SizeKeeper : public Component {
+public:
+    void Construct() { Rect::In(Owner()).Has.Keeper = this; }
+    virtual void Keep(Rect& rect, int axis) = 0;
+    virtual bool Keeps(int axis) const = 0;
+
+private:
+    void OnEnabled() override { Rect::In(Owner()).AskForLayout(); }
+    DESCRIBE(SizeKeeper, ())
+};
+
+// As large as what it contains: the rows of a list, the text of a bubble.
+class ContentSize : public SizeKeeper {
+public:
+    bool Width = false;
+    bool Height = true;
+
+private:
+    void Keep(Rect& rect, int axis) override;
+    bool Keeps(int axis) const override { return axis == 0 ? Width : Height; }
+    DESCRIBE(ContentSize, (Width, Height), SizeKeeper)
+};
+
+// Keeps its width in proportion to its height.
+class AspectFit : public SizeKeeper {
+public:
+    enum class Modes { None, WidthFollowsHeight, HeightFollowsWidth, FitsInside, CoversAll };
+    BOOST_DESCRIBE_NESTED_ENUM(Modes, None, WidthFollowsHeight, HeightFollowsWidth, FitsInside, CoversAll)
+    Modes Mode = Modes::FitsInside;
+    float Ratio = 1;  // of width to height
+
+private:
+    void Keep(Rect& rect, int axis) override;
+    bool Keeps(int axis) const override;
+    DESCRIBE(AspectFit, (Mode, Ratio), SizeKeeper)
+};
+
+}
