@@ -3,7 +3,9 @@
 #include "application.hpp"
 #include "container.hpp"
 #include "design.hpp"
+#include "files.hpp"
 #include "net/http.hpp"
+#include "preferences.hpp"
 
 namespace engine {
 
@@ -37,6 +39,7 @@ void BindServices(Container& context) {
     BindMotion(context);
     BindGraphics(context);
     context.Single<HttpClient>();
+    context.Single<Preferences>();
 #ifdef DEVELOPMENT
     context.Single<DesignWatch>();
 #endif

@@ -1,0 +1,66 @@
+#include "files.hpp"
+
+#include <fcntl.h>
+#include <pwd.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <fstream>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+[[noreturn]] static void fail(const std::string& what, const fs::path& path) {
+    throw std::system_error(errno, std::generic_category(), what + ' ' + path.string());
+}
+
+Files::Files(fs::path folder) : _folder(std::move(folder)) {
+    std::error_code ignored;  // access says it in one place
+    fs::create_directories(_folder, ignored);
+    if (access(_folder.c_str(), R_OK | W_OK | X_OK)) fail("the game cannot keep its files in", _folder);
+}
+
+fs::path Files::PathOf(const std::string& name) const {
+    const fs::path path = name;
+    const bool leadsOut = path.is_absolute() || std::ranges::find(path, "..") != path.end();
+    if (name.empty() || leadsOut || name.find('\0') != name.npos)
+        throw std::invalid_argument('"' + name + "\" is no name for a file of the game");
+    return _folder / path;
+}
+
+bool Files::Has(const std::string& name) const { return fs::is_regular_file(PathOf(name)); }
+
+std::string Files::Read(const std::string& name) const {
+    std::ifstream stream(PathOf(name), std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator(stream), {}};
+    if (!stream) fail("cannot read", PathOf(name));
+    return bytes;
+}
+
+void Files::Write(const std::string& name, std::string_view bytes) const {
+    const fs::path path = PathOf(name), fresh = path.string() + ".new";
+    fs::create_directories(path.parent_path());
+    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    ssize_t written = 0;
+    while (file >= 0 && written >= 0 && !bytes.empty()) {
+        written = write(file, bytes.data(), bytes.size());
+        if (written > 0) bytes.remove_prefix(written);
+    }
+    const bool isSafe = file >= 0 && written >= 0 && !fsync(file);
+    if (file >= 0) close(file);
+    if (!isSafe || rename(fresh.c_str(), path.c_str())) fail("cannot write", path);
+}
+
+void Files::Delete(const std::string& name) const { fs::remove(PathOf(name)); }
+
+static fs::path userFolder(const char* variable, const char* usual) {
+    const char* const chosen = std::getenv(variable);
+    const char* const home = std::getenv("HOME");
+    const passwd* const user = home ? nullptr : getpwuid(getuid());
+    return chosen && *chosen == '/' ? fs::path(chosen) : fs::path(home ? home : user ? user->pw_dir : "/") / usual;
+}
+fs::path DataFolder(const std::string& program) { return userFolder("XDG_DATA_HOME", ".local/share") / program; }
+fs::path SettingsFolder(const std::string& program) { return userFolder("XDG_CONFIG_HOME", ".config") / program; }
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <filesystem>
+#include <string>
+
+namespace engine {
+
+// The folder in which the game keeps what must outlive it. No name leads out of it, and after a crash a file is the old
+// one or the new one, never half of each.
+class Files {
+public:
+    explicit Files(std::filesystem::path folder);  // which is made if need be
+
+    bool Has(const std::string& name) const;
+    std::string Read(const std::string& name) const;
+    void Write(const std::string& name, std::string_view bytes) const;
+    void Copy(const std::string& from, const std::string& to) const { Write(to, Read(from)); }
+    void Delete(const std::string& name) const;
+    std::filesystem::path PathOf(const std::string& name) const;
+
+private:
+    std::filesystem::path _folder;
+};
+
+// Where this user's desktop expects a program to keep its data, and its settings.
+std::filesystem::path DataFolder(const std::string& program);
+std::filesystem::path SettingsFolder(const std::string& program);
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "files.hpp"
+
+namespace engine {
+
+// Keeps log-in data unreadable where they are stored. The key lies in a folder of its own, which only its user can
+// read.
+class Secrets {
+public:
+    explicit Secrets(std::filesystem::path keyFolder) : _keyFolder(std::move(keyFolder)) {}
+
+    std::string Protect(const std::string& text);
+    std::string Reveal(const std::string& stored);  // also what was stored before it was protected
+
+private:
+    const std::string& key();
+
+    const std::filesystem::path _keyFolder;
+    std::string _key;
+};
+
+}
