@@ -59,6 +59,11 @@ template <class T> void Read(Reader& reader, const Value& value, std::vector<T>&
     for (const Value* item : value.Items()) Read(reader, *item, target.emplace_back());
 }
 
+template <class T> void Read(Reader& reader, const Value& value, InOrder<T>& target) {
+    target.clear();
+    for (const auto& [name, part] : value.Parts) Read(reader, part, target.emplace_back(name, T{}).second);
+}
+
 template <class T, std::size_t Size> void Read(Reader& reader, const Value& value, std::array<T, Size>& target) {
     const auto items = value.Items();
     if (items.size() != Size) return reader.Mistake(value, std::to_string(Size) + " entries are needed");

@@ -30,7 +30,7 @@ public:
         const auto next = std::ranges::upper_bound(Keys, at, {}, &Key::At);
         if (next == Keys.begin()) return next->Value;
         const Key& last = *std::prev(next);
-        if (next == Keys.end()) return last.Is;
+        if (next == Keys.end()) return last.Value;
         const float share = Eased(next->By, (at - last.At) / (next->At - last.At));
         return last.Value * (1 - share) + next->Value * share;
     }
