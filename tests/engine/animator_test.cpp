@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/motion/timeline.hpp"
 #include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
@@ -151,4 +152,25 @@ TEST_F(AnimatorTest, TellsMistakesInItsData) {
         wrong.Add(data, "wrong.json");
         EXPECT_THAT(wrong.Check(), testing::Contains(testing::HasSubstr(mistake)));
     }
+}
+
+TEST_F(AnimatorTest, TimelinesPlayPauseAndSeek) {
+    design.Add(R"({ "name": "Show", "use": "Lantern", "Timeline": { "Clip": "Flare", "PlaysAtOnce": true,
+                                                                    "OnEnd": { "#Flame": "Ring" } } })",
+               "show.json");
+    Timeline& show = *make("Show").Owner().Get<Timeline>();
+    const auto light = [&] { return lightOf(*show.Owner().Get<Animator>()); };
+    world.Step(0.25);
+    EXPECT_EQ(light(), 2);
+    show.Pause();
+    world.Step(1);
+    EXPECT_EQ(light(), 2);
+    show.Seek(0.75);
+    EXPECT_EQ(light(), 6);
+    show.Resume();
+    journal.Read();
+    world.Step(0.5);
+    EXPECT_EQ(light(), 8);
+    EXPECT_EQ(show.State(), Timeline::Stage::Stopped);
+    EXPECT_EQ(journal.Read(), "ring");
 }

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "animator.hpp"
+#include "timeline.hpp"
 #include "tween.hpp"
 
 namespace engine {
@@ -105,24 +106,18 @@ void Read(Reader& reader, const Value& value, Controller::Pace& target) {
     else Read(reader, value, target.Factor);
 }
 
-static Names namesOf(const auto& map) {
-    Names names;
-    for (const auto& [name, entry] : map) names.push_back(name);
-    return names;
-}
-
 void Read(Reader& reader, const Value& value, Controller& target) {
     Read<Controller>(reader, value, target);
     if (!target.States.empty()) target.Layers.emplace(target.Layers.begin(), "", target.States);
 
-    const Names parameters = namesOf(target.Parameters);
+    const Names parameters = KeysOf(target.Parameters);
     for (auto& [layer, states] : target.Layers) {
         if (states.empty()) reader.Mistake(value, "a layer needs a state");
         for (auto& [name, state] : states) {
             if (state.Clip.Own) state.Clip.Own->Name = name;
             if (!state.Speed.Parameter.empty()) reader.Expect(value, "parameter", state.Speed.Parameter, parameters);
             for (const auto& [next, way] : state.Next) {
-                reader.Expect(value, "state", next, namesOf(states));
+                reader.Expect(value, "state", next, KeysOf(states));
                 for (const auto& list : way.Lists)
                     for (const Controller::Condition& condition : list)
                         if (!condition.Parameter.empty())
@@ -152,15 +147,20 @@ static void checkClip(Reader& reader, const Value& user, const Clip& clip, Node&
         }
 }
 
-void Read(Reader& reader, const Value& value, Animator& target) {
+static void Read(Reader& reader, const Value& value, Animator& target) {
     Read<Animator>(reader, value, target);
     for (const Clip* clip : target.AllClips()) checkClip(reader, value, *clip, target.Owner());
+}
+
+static void Read(Reader& reader, const Value& value, Timeline& target) {
+    Read<Timeline>(reader, value, target);
+    if (target.Clip) checkClip(reader, value, *target.Clip, target.Owner());
 }
 
 void BindMotion(Container& context) { context.Single<Tweens>(); }
 
 void RegisterMotion(Design& design) {
-    design.Register<Clip, Controller, Animator>();
+    design.Register<Clip, Controller, Animator, Timeline>();
 
     // Of what is added to the place of a node while it is animated.
     const auto add = [&](const std::string& name, glm::vec3 Placement::*part) {

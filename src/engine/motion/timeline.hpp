@@ -3,16 +3,16 @@
 
 namespace engine {
 
-// Plays a clip on its node, and on what is beneath it, when it is told to: by code, by a button, or whenever the node is
-// switched on.
-//     { "name": "Coin", "Timeline": { "Clip": "Bump" } },  { "name": "Buy", "Button": { "OnClick": { "#Coin": "Play" } } }
-//     { "name": "Rays", "Timeline": { "Clip": "Turning", "PlaysAtOnce": true } }
+// Plays a clip on its node, and on what is beneath it, when it is told to: by code, by a button, or whenever the node
+// is switched on.
+//     { "name": "Coin", "Timeline": { "Clip": "Bump" } },  { "name": "Buy", "Button": { "OnClick": { "#Coin": "Play" }
+//     } } { "name": "Rays", "Timeline": { "Clip": "Turning", "PlaysAtOnce": true } }
 class Timeline : public Component {
 public:
     enum class Stage { Stopped, Playing, Paused };
-    void Construct(const Design& design) { _puppet.emplace(Owner(), design); }
+    void Construct(const Design& design);
 
-    void Play();                        // its own clip, from the beginning
+    void Play();                              // its own clip, from the beginning
     void PlayClip(const engine::Clip& clip);  // another one, once; it takes the place of the one that plays
     void Pause();
     void Resume();
@@ -20,8 +20,11 @@ public:
     void Seek(float seconds);  // shows that moment at once
 
     Stage State() const { return _stage; }
-    float Seconds() const { return float(_player.Seconds()); }
+    float Seconds() const { return float(_player->Seconds()); }
 
+    Ref<const engine::Clip> Clip;
+    bool PlaysAtOnce = false;
+    float Speed = 1;
     Event<> OnEnd;  // of a clip that does not loop
 
 private:
@@ -30,11 +33,9 @@ private:
     void OnDisabled() override { Stop(); }
     int Order() const override { return 1000; }  // like the animators
 
-    Ref<const engine::Clip> Clip;
-    bool PlaysAtOnce = false;
-    float Speed = 1;
     std::optional<Puppet> _puppet;
-    ClipPlayer _player{_puppet};
+    std::optional<ClipPlayer> _player;
+    Ref<const engine::Clip> _playing;
     Stage _stage = Stage::Stopped;
     DESCRIBE(Timeline, (Clip, PlaysAtOnce, Speed, OnEnd, Play, Pause, Resume, Stop))
 };
