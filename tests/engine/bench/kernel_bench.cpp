@@ -5,6 +5,14 @@
 
 using namespace engine;
 
+static long allocations = 0;
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++allocations;
+    return std::malloc(size);
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
 namespace {
 
 struct Economy {
@@ -55,7 +63,10 @@ public:
 void FrameOf5000Components(benchmark::State& state) {
     List list(834);
     list.Make();
+    list.world.Step(0);
+    allocations = 0;
     for (auto _ : state) list.world.Step(1 / 60.0);
+    state.counters["allocations"] = double(allocations) / state.iterations();
 }
 BENCHMARK(FrameOf5000Components)->Unit(benchmark::kMicrosecond);
 
@@ -81,6 +92,16 @@ void SwitchingScreenOf100NodesOffAndOn(benchmark::State& state) {
     }
 }
 BENCHMARK(SwitchingScreenOf100NodesOffAndOn)->Unit(benchmark::kMicrosecond);
+
+void EventWithTwoListeners(benchmark::State& state) {
+    int sum = 0;
+    Event<int> event;
+    event.Add([&](int value) { sum += value; });
+    event.Add([&](int value) { sum -= value; });
+    for (auto _ : state) event(1);
+    benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(EventWithTwoListeners);
 
 void LookingUpAndDownOn100Nodes(benchmark::State& state) {
     List list(33);
