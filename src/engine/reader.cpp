@@ -48,14 +48,8 @@ void Read(Reader& reader, const Value& given, Colour& target) {
     const Value* value = given.Text.starts_with('#') ? &given : reader.Resolve(given);
     if (!value) return;
     if (!value->IsQuoted) return Read<4, float>(reader, *value, target);
-    const char* digits = value->Text.data() + 1;
-    const char* end = value->Text.data() + value->Text.size();
-    std::uint32_t bytes = 0;
-    const auto [stop, error] = std::from_chars(digits, end, bytes, 16);
-    if (value->Text[0] != '#' || stop != end || error != std::errc() || (end - digits != 6 && end - digits != 8))
-        return reader.Mistake(*value, "a colour is #RRGGBB or #RRGGBBAA");
-    if (end - digits == 6) bytes = bytes << 8 | 0xFF;
-    for (int channel = 3; channel >= 0; --channel, bytes >>= 8) target[channel] = (bytes & 0xFF) / 255.f;
+    if (const auto colour = ColourOf(value->Text)) target = *colour;
+    else reader.Mistake(*value, "a colour is #RRGGBB or #RRGGBBAA");
 }
 
 static Object* findPart(Node* node, bool (*fits)(Object*)) {

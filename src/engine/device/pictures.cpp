@@ -57,9 +57,13 @@ Pixels DevicePictureDecoder::Decode(const std::string& bytes) {
     return pixelsOf(isPng(bytes) ? IMG_LoadPNG_RW(file.get()) : IMG_LoadJPG_RW(file.get()));
 }
 
+// Of two attributes of one name the last counts.
 Pixels DevicePictureDecoder::DrawSvg(const std::string& text, glm::ivec2 size) {
-    const File file = open(text);
-    return pixelsOf(IMG_LoadSizedSVG_RW(file.get(), size.x, size.y));
+    std::string sized = text;
+    sized.insert(sized.find('>', sized.find("<svg")), " width=\"" + std::to_string(size.x) + "\" height=\"" +
+                                                          std::to_string(size.y) + "\" preserveAspectRatio=\"none\"");
+    const File file = open(sized);
+    return pixelsOf(IMG_LoadSVG_RW(file.get()));
 }
 
 }

@@ -4,6 +4,8 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "sheets.hpp"
+
 namespace engine {
 
 static constexpr float Hair = 1 / 256.f;  // of a pixel: less cannot be seen
@@ -42,6 +44,7 @@ static void cut(Painter::Corner& outer, const Painter::Corner& inner, int axis, 
     const float share = (limit - outer.Place[axis]) / (inner.Place[axis] - outer.Place[axis]);
     outer = {glm::mix(outer.Place, inner.Place, share), glm::mix(outer.Sheet, inner.Sheet, share),
              blend(outer.Tint, inner.Tint, share)};
+    outer.Place[axis] = limit;
 }
 
 // Corners that face each other along an axis.
@@ -110,6 +113,14 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
     }
     _corners.insert(_corners.end(), corners, corners + 4);
     ++_batches.back().Count;
+}
+
+void Painter::Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& tint) {
+    const glm::vec2 upperRight = lowerLeft + glm::vec2(picture.Size) / Sharpness;
+    const auto& [sheet, size, from, to] = picture;
+    Add(sheet, {{lowerLeft, {upperRight.x, lowerLeft.y}, upperRight, {lowerLeft.x, upperRight.y}},
+                {from, {to.x, from.y}, to, {from.x, to.y}},
+                tint});
 }
 
 // Goes on with the last batch if that one does not cut off anything of the seen area.

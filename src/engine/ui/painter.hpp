@@ -9,6 +9,8 @@
 
 namespace engine {
 
+struct SheetPlace;
+
 // Four corners of a picture that lies on a sheet of pictures.
 struct PaintedQuad {
     glm::vec2 Corners[4];     // canvas units: lower left, lower right, upper right, upper left
@@ -41,6 +43,8 @@ public:
     void Leave();
     // A quad whose corners are in canvas units of what was entered last. Sheet 0 is white at its corner (0, 0).
     void Add(int sheet, const PaintedQuad& quad);
+
+    void Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& tint);  // as it was drawn
 
     // Pictures and letters are made for so many pixels of a canvas unit. That is the scale of a canvas or of a block on
     // it, and not that of things which grow or shrink for a moment.
