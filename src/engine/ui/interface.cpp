@@ -1,7 +1,6 @@
 #include "interface.hpp"
 
 #include <algorithm>
-#include <glm/matrix.hpp>
 #include <ranges>
 
 #include "engine/application.hpp"
@@ -74,23 +73,22 @@ void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPix
 std::vector<Hit> Interface::Under(glm::vec2 pixel) const {
     std::vector<Hit> hits;
     for (const Canvas* canvas : canvases() | std::views::reverse)
-        if (const glm::mat3 toPixels = canvas->ToPixels(); toPixels[0].x != 0)
-            find(*Rect::Of(canvas->Owner()), toPixels, pixel, canvas->Layer, hits);
+        if (const Rect& rect = *Rect::Of(canvas->Owner()); canvas->ScaleFactor() > 0)
+            find(rect, rect.FromPixels(pixel), canvas->Layer, hits);
     if (World) World->Find(pixel, hits);
     return hits;
 }
 
-void Interface::find(const Rect& rect, const glm::mat3& toPixels, glm::vec2 pixel, int layer, std::vector<Hit>& hits) {
+void Interface::find(const Rect& rect, glm::vec2 point, int layer, std::vector<Hit>& hits) {
     if (rect.Has.Group && rect.Has.Group->IsOn() && !rect.Has.Group->CatchesPointer) return;
-    if (rect.Has.Mask && rect.Has.Mask->IsOn() && !rect.Contains(pixel, toPixels)) return;
+    const bool isInside = rect.Contains(point);
+    if (!isInside && rect.Has.Mask && rect.Has.Mask->IsOn()) return;
     for (const auto& node : rect.Owner().Children() | std::views::reverse)
-        if (const Rect& child = *Rect::Of(*node); child.IsOn())
-            find(child, toPixels * child.ToAbove(), pixel, layer, hits);
+        if (const Rect& child = *Rect::Of(*node); child.IsOn()) find(child, child.FromAbove(point), layer, hits);
     const auto catches = [](const Ref<Graphic>& graphic) {
         return graphic && graphic->IsOn() && graphic->CatchesPointer;
     };
-    if (std::ranges::any_of(rect.Has.Graphics, catches) && rect.Contains(pixel, toPixels))
-        hits.push_back({&rect.Owner(), layer});
+    if (isInside && std::ranges::any_of(rect.Has.Graphics, catches)) hits.push_back({&rect.Owner(), layer});
 }
 
 }

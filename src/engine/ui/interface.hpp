@@ -36,7 +36,7 @@ private:
     friend class Canvas;
     std::vector<Canvas*> canvases() const;  // back to front
     static void paint(Painter& painter, const Rect& rect, const glm::mat3& toPixels, float opacity, glm::vec4 area);
-    static void find(const Rect& rect, const glm::mat3& toPixels, glm::vec2 pixel, int layer, std::vector<Hit>& hits);
+    static void find(const Rect& rect, glm::vec2 point, int layer, std::vector<Hit>& hits);
 
     Layouts& _layouts;
     const Screen& _screen;

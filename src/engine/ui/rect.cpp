@@ -9,7 +9,7 @@ namespace engine {
 
 Rect* Rect::Of(const Node& node) {
     for (const auto& component : node.Components())
-        if (typeid(*component) == typeid(Rect)) return static_cast<Rect*>(component.get());
+        if (&typeid(*component) == &typeid(Rect)) return static_cast<Rect*>(component.get());
     return nullptr;
 }
 
@@ -107,10 +107,24 @@ glm::mat3 Rect::ToPixels() const {
     return Has.Canvas ? Has.Canvas->ToPixels() : ToAbove();
 }
 
-glm::vec2 Rect::ToLocal(glm::vec2 pixel) const { return glm::inverse(ToPixels()) * glm::vec3(pixel, 1); }
+static glm::vec2 within(const Placement& place, glm::vec2 point) {
+    if (place.Turn == glm::vec3(0)) return (point - glm::vec2(place.Position)) / glm::vec2(place.Scale);
+    return glm::inverse(flat(place)) * glm::vec3(point, 1);
+}
 
-bool Rect::Contains(glm::vec2 pixel, const glm::mat3& toPixels) const {
-    const glm::vec2 place = glm::vec2(glm::inverse(toPixels) * glm::vec3(pixel, 1)) - _lowerLeft;
+glm::vec2 Rect::FromAbove(glm::vec2 point) const {
+    const Placement motion = Owner().Motion();
+    point = within(Owner().Local(), point);
+    return motion == Placement() ? point : within(motion, point);
+}
+
+glm::vec2 Rect::FromPixels(glm::vec2 pixel) const {
+    if (const Rect* above = Above()) return FromAbove(above->FromPixels(pixel));
+    return glm::inverse(ToPixels()) * glm::vec3(pixel, 1);
+}
+
+bool Rect::Contains(glm::vec2 point) const {
+    const glm::vec2 place = point - _lowerLeft;
     return place.x >= 0 && place.y >= 0 && place.x <= _size.x && place.y <= _size.y;
 }
 

@@ -58,12 +58,13 @@ public:
     void SetWidth(float width) { SetSize({width, _size.y}); }
     void SetHeight(float height) { SetSize({_size.x, height}); }
 
-    glm::vec2 LowerLeft() const { return _lowerLeft; }  // seen from its node
-    glm::mat3 ToAbove() const;                          // from what its node sees to what the node above sees
-    glm::mat3 ToPixels() const;                         // or to the screen
-    glm::vec2 ToLocal(glm::vec2 pixel) const;           // seen from its node
-    bool Contains(glm::vec2 pixel) const { return Contains(pixel, ToPixels()); }
-    bool Contains(glm::vec2 pixel, const glm::mat3& toPixels) const;  // known already
+    // Points are seen from its node.
+    glm::vec2 LowerLeft() const { return _lowerLeft; }
+    bool Contains(glm::vec2 point) const;
+    glm::mat3 ToPixels() const;
+    glm::vec2 FromPixels(glm::vec2 pixel) const;
+    glm::mat3 ToAbove() const;  // to what the node above sees
+    glm::vec2 FromAbove(glm::vec2 point) const;
 
     Rect* Above() const;
     static Rect* Of(const Node& node);  // none outside the interface

@@ -1,0 +1,65 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "engine/application.hpp"
+#include "engine/register.hpp"
+#include "engine/setup.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/interface.hpp"
+
+using namespace engine;
+
+namespace {
+
+class Patch : public Graphic {
+    void Paint(Painter&, glm::vec2) override {}
+    glm::vec2 PreferredSize(float) override { return {60, 60}; }
+    DESCRIBE(Patch, (), Graphic)
+};
+
+// A list of 200 rows with four elements in each.
+class List {
+public:
+    List() {
+        RegisterComponents(design);
+        design.Register<Patch>();
+        design.Add(R"([
+            { "name": "Row", "Patch": {}, "HorizontalGroup": { "Spacing": 10, "Padding": 12 }, "children": [
+                { "name": "Icon", "Patch": {} }, { "name": "Name", "Patch": {}, "LayoutElement": { "FlexibleWidth": 1 } },
+                { "name": "Price", "Patch": {} }, { "name": "Button", "Patch": {} } ] },
+            { "name": "Canvas", "Canvas": {}, "children": [
+                { "name": "List", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": { "Spacing": 10 }, "ContentSize": {} } ] }
+        ])",
+                   "list");
+        Node& canvas = world.Make("Canvas", world.Root());
+        for (int i = 0; i < 200; ++i) world.Make("Row", *canvas.Find("List"));
+    }
+
+    Screen screen;
+    Design design;
+    World world{design, [this](Container& context) {
+                    context.Instance(screen);
+                    BindServices(context);
+                }};
+};
+
+void FirstLayoutOf1000Elements(benchmark::State& state) {
+    for (auto _ : state) {
+        List list;
+        const auto start = std::chrono::steady_clock::now();
+        list.world.Root().Context().Get<Layouts>().Update();
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+}
+BENCHMARK(FirstLayoutOf1000Elements)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(100);
+
+void FindUnderPointer(benchmark::State& state) {
+    List list;
+    list.world.Step(0);
+    const Interface& interface = list.world.Root().Context().Get<Interface>();
+    for (auto _ : state) benchmark::DoNotOptimize(interface.Under({100, 100}));
+}
+BENCHMARK(FindUnderPointer)->Unit(benchmark::kMicrosecond);
+
+}
