@@ -3,6 +3,7 @@
 #include "application.hpp"
 #include "container.hpp"
 #include "design.hpp"
+#include "device_info.hpp"
 #include "files.hpp"
 #include "net/http.hpp"
 #include "preferences.hpp"
@@ -40,6 +41,7 @@ void BindServices(Container& context) {
     BindGraphics(context);
     context.Single<HttpClient>();
     context.Single<Preferences>();
+    context.Single<DeviceInfo>();
 #ifdef DEVELOPMENT
     context.Single<DesignWatch>();
 #endif

@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+#include <string>
+
+namespace engine {
+
+// What the game may know about the machine it runs on, and what it may ask of it.
+class DeviceInfo {
+public:
+    DeviceInfo();
+
+    std::string GameVersion = "1.0.0";
+    std::string Id;        // always the same here, and another one on every other machine and for every other user
+    std::string Language;  // "de"
+    std::string System;    // "Linux 6.1.0"
+
+    // Shows a web page outside the game. What is no web address is logged only; a desktop has no app store.
+    void Open(const std::string& address) const;
+    std::function<void(const std::string& address)> Browser;
+};
+
+}
