@@ -11,7 +11,7 @@ struct Design::Blueprint {
         const Type* type;
         std::shared_ptr<const Value> fields;
     };
-    std::string name;
+    std::string name = "";
     Names formerNames = {};  // that it had in the templates it was made of, whose links still use them
     bool isActive = true;
     Placement place = {};
@@ -24,7 +24,11 @@ struct Design::Blueprint {
             if (Blueprint* found = child.Find(wanted)) return found;
         return nullptr;
     }
-    // The same in a tree that was just made of it.
+    void AddNames(Names& names) const {
+        names.push_back(name);
+        for (const Blueprint& child : children) child.AddNames(names);
+    }
+    // In a tree that was just made of this.
     Node* Find(Node& made, const std::string& wanted, bool formerly) const {
         if (formerly ? std::ranges::count(formerNames, wanted) > 0 : name == wanted) return &made;
         for (std::size_t i = 0; i < children.size(); ++i)
@@ -72,7 +76,7 @@ void Reader::apply(const Data& data, Blueprint& node) {
         else if (key == "scale") Read(*this, part, node.place.Scale);
         else if (!key.starts_with('#')) Expect(part, "entry", key, {"use", "within", "at", "turn", "scale"});
         else if (Blueprint* inner = node.Find(key.substr(1))) apply({data, &part}, *inner);
-        else Mistake(part, "the template has no node of this name");
+        else missNode(part, key.substr(1), node);
     }
 }
 
@@ -156,8 +160,14 @@ Node* Reader::findNode(const std::string& link, const Value& user) {
     for (const auto& [blueprint, node] : _path | std::views::reverse)
         for (const bool formerly : {false, true})
             if (Node* found = blueprint->Find(*node, name, formerly)) return found;
-    Mistake(user, "there is no node " + link);
+    missNode(user, name, _path.empty() ? Blueprint() : *_path.front().first);
     return nullptr;
+}
+
+void Reader::missNode(const Value& user, const std::string& name, const Blueprint& around) {
+    Names known;
+    around.AddNames(known);
+    Expect(user, "node", name, known);
 }
 
 }

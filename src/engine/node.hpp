@@ -34,7 +34,7 @@ protected:
     virtual void OnPlaced() {}                // its node was given another place
     virtual void OnChild(Node& /*child*/) {}  // one came beneath its node, left it or changed its place there
 
-    virtual int Order() const { return 0; }  // lower numbers have their frame first
+    virtual int Order() const { return 0; }  // lower numbers start first and have their frame first
 
 private:
     friend class Node;

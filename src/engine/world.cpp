@@ -52,6 +52,7 @@ void World::callAll(void (Hooks::*service)(float), void (Component::*component)(
 }
 
 void World::startNewcomers() {
+    std::ranges::stable_sort(_newcomers, {}, &Component::Order);
     for (std::size_t i = 0; i < _newcomers.size(); ++i) {
         Component& component = *_newcomers[i];
         if (!component._isOn || component.IsDestroyed() || component._stage == Component::Stage::Started) continue;
@@ -110,7 +111,10 @@ void World::bury(Node& node) {
     node.forEach([](Node& each) {
         if (each._context) each._context->Close();
     });
-    if (node._parent) _graves.push_back(node.detach());
+    Node* const parent = node._parent;
+    if (!parent) return;
+    _graves.push_back(node.detach());
+    node._parent = parent;  // some of its handlers may still have to finish
 }
 
 void World::buryDoomed() {
