@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "parameters.hpp"
 #include "register.hpp"
 
 namespace engine {
@@ -17,7 +18,12 @@ struct Design::Blueprint {
     Placement place = {};
     std::vector<Part> parts = {};
     std::vector<Blueprint> children = {};
+    std::string holder = "";  // the node beneath it that gets the children which its users add
 
+    Blueprint& Holder() {
+        Blueprint* inner = holder.empty() ? nullptr : Find(holder);
+        return inner && inner != this ? inner->Holder() : *this;
+    }
     Blueprint* Find(const std::string& wanted) {
         if (name == wanted) return this;
         for (Blueprint& child : children)
@@ -56,16 +62,34 @@ std::shared_ptr<const Design::Blueprint> Reader::blueprintOf(const Value& name) 
 
 // Makes of the node what the data say. If they use a template, the node is that template first and is then changed.
 void Reader::apply(const Data& data, Blueprint& node) {
-    if (const Value* use = data->Find("use")) {
-        if (std::ranges::count(_used, use->Text)) return Mistake(*use, use->Text + " uses itself");
+    const std::size_t depth = _used.size();
+    std::vector<Data> line{data};
+    while (const Value* use = line.front()->Find("use")) {
+        const bool isCircle = std::ranges::count(_used, use->Text);
+        if (isCircle) Mistake(*use, use->Text + " uses itself");
+        const Data used = isCircle ? nullptr : entry(*use);
+        if (!used) break;
         _used.push_back(use->Text);
-        if (const Data used = entry(*use)) apply(used, node);
-        _used.pop_back();
+        line.insert(line.begin(), used);
     }
+    Parameters parameters(*this);
+    for (const Data& each : line) parameters.Take(*each);
+    const Names taken = parameters.Known();
+    for (const Data& each : line) {
+        if (taken.empty()) applyOwn(each, taken, node);
+        else if (auto filled = parameters.FillIn(*each))
+            applyOwn(std::make_shared<Value>(std::move(*filled)), taken, node);
+        if (_used.size() > depth) _used.pop_back();  // what uses a template may hold another one of its kind
+    }
+}
+
+void Reader::applyOwn(const Data& data, const Names& parameters, Blueprint& node) {
+    Names others{"use", "takes", "holds", "within", "at", "turn", "scale"};
+    others.insert(others.end(), parameters.begin(), parameters.end());
     for (const auto& [key, part] : data->Parts) {
         if (std::isupper(key[0])) applyPart(key, {data, &part}, node);
         else if (key == "children")
-            for (const Value* child : part.Items()) apply({data, child}, node.children.emplace_back());
+            for (const Value* child : part.Items()) apply({data, child}, node.Holder().children.emplace_back());
         else if (key == "name") {
             if (!node.name.empty()) node.formerNames.push_back(node.name);
             node.name = part.Text;
@@ -74,9 +98,13 @@ void Reader::apply(const Data& data, Blueprint& node) {
         else if (key == "turn" && !part.IsList) Read(*this, part, node.place.Turn.y);
         else if (key == "turn") Read(*this, part, node.place.Turn);
         else if (key == "scale") Read(*this, part, node.place.Scale);
-        else if (!key.starts_with('#')) Expect(part, "entry", key, {"use", "within", "at", "turn", "scale"});
+        else if (!key.starts_with('#')) Expect(part, "entry", key, others);
         else if (Blueprint* inner = node.Find(key.substr(1))) apply({data, &part}, *inner);
         else missNode(part, key.substr(1), node);
+    }
+    if (const Value* holds = data->Find("holds")) {
+        node.holder = holds->Text.substr(holds->Text.starts_with('#'));
+        if (!node.Find(node.holder)) missNode(*holds, node.holder, node);
     }
 }
 

@@ -91,6 +91,53 @@ TEST_F(DesignData, UseChangesOnlyWhatItNames) {
     EXPECT_EQ(sign.Others.at(0).Get(), &sign);  // links of the template still find what has another name now
 }
 
+const std::string Sign = R"([
+    { "name": "Sign", "takes": { "size": 10, "half": "$size / 2", "word": "Inn", "icon": null }, "holds": "#Inner", "use": "Frame",
+      "Frame": { "Size": ["$size", "1 + $half * 3 - 2"], "Titles": { "1": "$word", "2": "The $word: $2", "3": "a/$icon" } },
+      "children": [ { "name": "Icon", "if": "$icon", "Frame": { "Content": "$icon" } } ] },
+    { "name": "LargeSign", "use": "Sign", "size": 20, "word": "Mill", "Frame": { "Offset": "$half" } } ])";
+
+TEST_F(DesignData, TemplatesTakeParameters) {
+    design.Add(Sign, "sign.json");
+    design.Add(R"({ "name": "Own", "use": "LargeSign", "size": 40, "icon": "farm" })", "own.json");
+    const Frame& plain = make("Sign");
+    EXPECT_EQ(plain.Size, glm::vec2(10, 14));
+    EXPECT_EQ(plain.Titles, (std::map<int, std::string>{{1, "Inn"}, {2, "The Inn: $2"}, {12, "Twelve"}}));
+    EXPECT_FALSE(plain.Owner().Find("Icon"));
+
+    const Frame& own = make("Own");
+    EXPECT_EQ(own.Size, glm::vec2(40, 59));
+    EXPECT_EQ(own.Offset, glm::vec3(20));
+    EXPECT_EQ(own.Titles.at(1), "Mill");
+    ASSERT_TRUE(own.Owner().Find("Icon"));
+    EXPECT_EQ(own.Owner().Find("Icon")->Get<Frame>()->Content.Name, "farm");
+}
+
+TEST_F(DesignData, ATemplateSaysWhereItHoldsTheChildrenOfItsUsers) {
+    design.Add(Sign, "sign.json");
+    design.Add(R"({ "name": "Own", "use": "Sign", "icon": "farm", "size": 4,
+                    "children": [ { "name": "Second", "use": "Sign", "word": "$size times" } ] })",
+               "own.json");
+    Node& own = make("Own").Owner();
+    EXPECT_EQ(own.Find("Icon")->Parent(), &own);
+    EXPECT_EQ(own.Find("Second")->Parent(), own.Find("Inner"));
+    EXPECT_EQ(own.Find("Second")->Get<Frame>()->Titles.at(1), "4 times");
+    EXPECT_EQ(own.Find("Second")->Get<Frame>()->Size.x, 10);
+}
+
+TEST_F(DesignData, MistakesInParametersAreToldWhereTheyWereMade) {
+    design.Add(Sign, "sign.json");
+    design.Add(R"([ { "name": "A", "use": "Sign", "wort": "Inn" }, { "name": "B", "use": "Sign", "word": 3 },
+                    { "name": "C", "use": "Sign", "word": "$sise" }, { "name": "D", "use": "Sign", "word": "$word" },
+                    { "name": "E", "use": "Frame", "holds": "#Iner" } ])",
+               "own.json");
+    EXPECT_EQ(
+        design.Check(),
+        (Names{"own.json: A/wort: there is no entry wort; is it word?", "own.json: B/word: a text is needed",
+               "own.json: C/word: there is no parameter sise; is it size?", "own.json: D/word: word is made of itself",
+               "own.json: E/holds: there is no node Iner; is it Inner?"}));
+}
+
 TEST_F(DesignData, NoneStaysNoneInWhatUsesIt) {
     design.Add(
         R"([ { "name": "Alone", "Frame": { "Around": null } }, { "name": "Sign", "use": "Alone", "Frame": {} } ])",
