@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/routine.hpp"
+
+namespace engine {
+class World;
+}
+
+// Runs the routines of those who are no component, and those that must outlive who started them. They end with it.
+class AsyncProcessor {
+public:
+    explicit AsyncProcessor(engine::World& world);
+    AsyncProcessor(const AsyncProcessor&) = delete;
+    ~AsyncProcessor();
+
+    engine::RoutineHandle Start(engine::Routine routine);
+
+private:
+    engine::Ref<engine::Component> _host;
+};

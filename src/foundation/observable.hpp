@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/event.hpp"
+
+namespace engine {
+struct Json;
+class JsonReader;
+class JsonWriter;
+}
+
+// Something that tells its watchers when it has changed, first come first told. A watcher's error reaches who made the
+// change. A copy begins without watchers.
+class ObservableObject {
+public:
+    engine::Subscription Subscribe(engine::Callback<> observer) const;
+    engine::Subscription Watch(engine::Callback<> observer) const;  // also tells him now: all that a view needs
+
+    // For who keeps no subscription. Nobody is added twice.
+    void addObserver(engine::Callback<> observer) const;
+    void removeObserver(const engine::Callback<>& observer) const;
+
+    void notifyObservers() const { _observers(); }
+
+private:
+    mutable engine::Event<> _observers;  // watching changes nothing
+};
+
+// A member of a record that can be watched. It is used, saved and loaded like the bare value:
+//     Observable<int> Level = 1;
+//     town.Level += 1;
+//     _level = town.Level.Watch({this, &TownHeader::showLevel});
+template <class T> class Observable : public ObservableObject {
+public:
+    Observable() = default;
+    Observable(T value) : _value(std::move(value)) {}
+    Observable(const Observable&) = default;
+
+    const T& operator*() const { return _value; }
+    const T* operator->() const { return &_value; }
+    operator const T&() const { return _value; }
+
+    // Only a real change is told.
+    Observable& operator=(T value) {
+        if (_value != value) Change([&](T& own) { own = std::move(value); });
+        return *this;
+    }
+    Observable& operator=(const Observable& other) { return *this = other._value; }
+    Observable& operator+=(const T& amount) { return *this = _value + amount; }
+    Observable& operator-=(const T& amount) { return *this = _value - amount; }
+
+    // For a list or a map, which is changed where it is.
+    template <class Edit> void Change(const Edit& edit) {
+        edit(_value);
+        notifyObservers();
+    }
+
+    friend bool operator==(const Observable& a, const T& b) { return a._value == b; }
+
+private:
+    T _value{};
+};
+
+template <class T> void Write(engine::JsonWriter& writer, const Observable<T>& member) { Write(writer, *member); }
+
+template <class T> bool Read(engine::JsonReader& reader, const engine::Json& json, Observable<T>& member) {
+    T value{};
+    if (!Read(reader, json, value)) return false;
+    member = std::move(value);
+    return true;
+}

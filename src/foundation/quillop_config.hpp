@@ -1,0 +1,52 @@
+#pragma once
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/describe.hpp"
+
+namespace engine {
+class DeviceInfo;
+}
+
+// The publisher's ids, addresses and keys. The addresses here are those of the local server; a deployment brings its
+// own, and all its secrets, in a settings file that is never part of the repository.
+struct QuillopConfig {
+    static QuillopConfig Load(const std::filesystem::path& file);  // which need not exist
+    static QuillopConfig ServedBy(const std::string& address) { return {.contentUrl = address}; }  // all services
+
+    int gameId = 128;
+    int serverId = 1;
+    std::string version = "0.1";
+    std::string packageAndroid = "com.quillop.Stonefall";
+    std::string packageIOS = "com.quillop.Stonefall";
+    std::string adIdAndroid = {};
+    std::string adIdIOS = {};
+    std::string advertiserID = {};
+
+    std::string contentUrl = "http://127.0.0.1:8470";  // configurations and translations
+    std::string uploadUrl = contentUrl + "/api/project/config/import/json";
+    std::string newsUrl = contentUrl + "/news";
+    std::string newsTestUrl = newsUrl;
+    bool testNews = true;
+    std::string paymentUrl = contentUrl + "/mobile/mobilepay.php";
+    std::string paymentTestUrl = paymentUrl;
+    std::string ratingUrl = contentUrl + "/{0}/app_feedback/{1}";
+
+    std::string apiKey = {};
+    std::string conversionKey = {};
+    std::string couponSalt = {};
+    std::string _attributionAppToken = {};
+    std::vector<long> _attributionAppSecret = {};
+
+    static int UserID(const engine::DeviceInfo& device);
+    static std::string MakeMarketUrl(const std::string& packageID) { return "market://details?id=" + packageID; }
+    std::string MarketUrl() const { return MakeMarketUrl(packageAndroid); }
+    const std::string& NewsUrl(bool isTestMode) const { return isTestMode ? newsTestUrl : newsUrl; }
+    const std::string& PaymentUrl(bool isTestMode) const { return isTestMode ? paymentTestUrl : paymentUrl; }
+    std::string FeedBackUrl(const engine::DeviceInfo& device) const;
+
+    DESCRIBE(QuillopConfig, (gameId, serverId, version, packageAndroid, packageIOS, adIdAndroid, adIdIOS, advertiserID,
+                             contentUrl, uploadUrl, newsUrl, newsTestUrl, testNews, paymentUrl, paymentTestUrl,
+                             ratingUrl, apiKey, conversionKey, couponSalt, _attributionAppToken, _attributionAppSecret))
+};

@@ -1,0 +1,101 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+#include <map>
+
+#include "engine/event.hpp"
+#include "engine/records.hpp"
+
+// The player's save game: records by their keys.
+class IDataRepository {
+public:
+    virtual ~IDataRepository() = default;
+    virtual std::string GetText(const std::string& key) = 0;  // empty if nothing is stored
+    virtual void SetText(const std::string& key, std::string text) = 0;
+
+    template <class T> std::optional<T> Get(const std::string& key) {
+        const std::string text = GetText(key);
+        return text.empty() ? std::nullopt : engine::StringSerializationAPI::Deserialize<T>(text);
+    }
+    template <class T> void Set(const T& record, const std::string& key) {
+        SetText(key, engine::StringSerializationAPI::Serialize(record));
+    }
+};
+
+// All that a save game holds, named as it is stored, in the order in which it is written.
+BOOST_DEFINE_ENUM_CLASS(SaveKey, KingdomData, LoadedScenes, TutorialsData, InventoryData, RegionDatas,
+                        ObjectSelectionDatas, CameraSaveDatas, TownDatas, OfflineTimeDatas, TownBuildDatas,
+                        ProducerDatas, TownLevelUpBonusDatas, ManagerUseDatas, BossTownData, RatingData, DailyBonusData,
+                        WonderData, UnlockedData, PlayerAlias, MilitaryData, MilitaryCollectionData, MilitaryDeckData,
+                        WorkerManagerDatas, ClashInventoryData, XPDat, DailyLeagueBonusData)
+std::string SerializationKey(SaveKey key);
+
+// Lets every repository write its record before a save, without knowing any of them.
+class Repositories {
+public:
+    explicit Repositories(IDataRepository& saveGame) : SaveGame(saveGame) {}
+    IDataRepository& SaveGame;
+
+    engine::Subscription Enlist(SaveKey key, engine::Callback<> saveData);
+    void SaveData() const;
+
+private:
+    std::map<SaveKey, engine::Event<>> _writers;
+};
+
+void LogFailedLoad(const std::exception& error);
+
+// Owns one record of the save game and loads it when it is first asked for. A plain one is
+//     struct WonderDataRepository : GenericDataRepository<WonderData, SaveKey::WonderData> {
+//         using GenericDataRepository::GenericDataRepository;
+//     };
+// and one source file has  template struct engine::RecordText<WonderData>;
+template <class T, SaveKey Key> class GenericDataRepository {
+public:
+    explicit GenericDataRepository(Repositories& all)
+        : _saveGame(all.SaveGame), _enlisted(all.Enlist(Key, {this, &GenericDataRepository::SaveData})) {}
+    GenericDataRepository(const GenericDataRepository&) = delete;
+    virtual ~GenericDataRepository() = default;
+
+    // While the record cannot be loaded, an empty one stands in, which is never saved.
+    T& Data() {
+        if (!_data) load();
+        return _data ? *_data : _standIn ? *_standIn : _standIn.emplace();
+    }
+
+    // What was never read, or was read only half, stays as it is stored.
+    void SaveData() {
+        if (_isInitialized) SaveDataSpecific();
+    }
+
+protected:
+    virtual void LoadDataSpecific() {
+        if (!loadStored()) _data.emplace();
+    }
+    virtual void SaveDataSpecific() { _saveGame.Set(*_data, SerializationKey(Key)); }
+
+    bool loadStored() { return (_data = _saveGame.Get<T>(SerializationKey(Key))).has_value(); }
+
+    IDataRepository& _saveGame;
+    std::optional<T> _data;
+
+private:
+    void load() try {
+        LoadDataSpecific();
+        _isInitialized = true;
+    } catch (const std::exception& error) {
+        LogFailedLoad(error);
+    }
+
+    bool _isInitialized = false;
+    std::optional<T> _standIn;
+    engine::Subscription _enlisted;
+};
+
+// The same access to a record that is never saved.
+template <class T> class RuntimeDataRepository {
+public:
+    T& Data() { return _data; }
+
+private:
+    T _data{};
+};

@@ -1,0 +1,35 @@
+#include "text_tools.hpp"
+
+#include <charconv>
+#include <cstdint>
+
+#include "engine/encoding.hpp"
+#include "engine/hashes.hpp"
+
+std::string ToText(double number) {
+    char text[32];
+    return {text, std::to_chars(text, std::end(text), number, std::chars_format::general, 15).ptr};
+}
+
+std::string FormatWith(std::string_view pattern, std::initializer_list<std::string> arguments) {
+    std::string text;
+    while (!pattern.empty()) {
+        const bool hasBraces = pattern.size() >= 3 && pattern[0] == '{' && pattern[2] == '}';
+        const bool isPlace = hasBraces && std::size_t(pattern[1] - '0') < arguments.size();
+        if (isPlace) text += arguments.begin()[pattern[1] - '0'];
+        else text += pattern[0];
+        pattern.remove_prefix(isPlace ? 3 : 1);
+    }
+    return text;
+}
+
+std::string MD5Hash::GenerateString(std::string_view text) {
+    return engine::ToHex(engine::HashOf(text, engine::Hash::Md5));
+}
+
+int MD5Hash::GenerateInt(std::string_view text) {
+    const std::string digest = engine::HashOf(text, engine::Hash::Md5);
+    std::uint32_t bits = 0;
+    for (int i = 3; i >= 0; --i) bits = bits << 8 | std::uint8_t(digest[i]);
+    return int(int(bits) < 0 ? -bits : bits);
+}
