@@ -13,9 +13,13 @@ namespace engine {
 void BindInterface(Container& context);
 void BindMotion(Container& context);
 void BindGraphics(Container& context);
+void BindParticles(Container& context);
+void BindSound(Container& context);
 void RegisterInterface(Design& design);
 void RegisterMotion(Design& design);
 void RegisterGraphics(Design& design);
+void RegisterParticles(Design& design);
+void RegisterSound(Design& design);
 
 // While the game is being made, changed files show in the next copy, and their mistakes in the log.
 class DesignWatch : public Hooks {
@@ -39,6 +43,8 @@ void BindServices(Container& context) {
     BindInterface(context);
     BindMotion(context);
     BindGraphics(context);
+    BindParticles(context);
+    BindSound(context);
     context.Single<HttpClient>();
     context.Single<Preferences>();
     context.Single<DeviceInfo>();
@@ -51,6 +57,8 @@ void RegisterComponents(Design& design) {
     RegisterInterface(design);
     RegisterMotion(design);
     RegisterGraphics(design);
+    RegisterParticles(design);
+    RegisterSound(design);
 }
 
 }

@@ -1,0 +1,154 @@
+#include "loudspeaker.hpp"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/vec2.hpp>
+#include <map>
+#include <span>
+#include <vector>
+
+#include "engine/log.hpp"
+
+namespace engine {
+namespace {
+
+using Frame = glm::vec2;  // one sample for the left ear and one for the right
+constexpr int FramesASecond = 44100;
+constexpr int FramesAtOnce = 1024;
+constexpr int StopMilliseconds = 15;  // a sound that is cut off clicks
+
+std::span<Frame> framesIn(Uint8* bytes, std::size_t count) {
+    return {reinterpret_cast<Frame*>(bytes), count / sizeof(Frame)};
+}
+
+std::vector<Frame> pitched(std::span<const Frame> frames, double pitch) {
+    std::vector<Frame> result;
+    result.reserve(frames.size() / pitch + 1);
+    for (double at = 0; at + 1 < frames.size(); at += pitch) {
+        const std::size_t before = at;
+        result.push_back(glm::mix(frames[before], frames[before + 1], float(at - before)));
+    }
+    return result;
+}
+
+// Turns the sum down at once where it would pass -1 dB, and up again within about a tenth of a second.
+void limit(void* state, Uint8* bytes, int count) {
+    constexpr float Ceiling = 0.891f, Recovery = 1 / (0.05f * FramesASecond);
+    float& gain = *static_cast<float*>(state);
+    for (Frame& frame : framesIn(bytes, count)) {
+        const float peak = std::max({std::abs(frame.x), std::abs(frame.y), Ceiling});
+        gain = std::min(gain + (1 - gain) * Recovery, Ceiling / peak);
+        frame *= gain;
+    }
+}
+
+int stepsOf(float volume) { return std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
+
+class Loudspeaker : public Speaker {
+public:
+    Loudspeaker() {
+        Mix_AllocateChannels(_channels.size());
+        Mix_SetPostMix(&limit, &_limiterGain);
+    }
+    ~Loudspeaker() override {
+        Mix_HaltChannel(-1);
+        Mix_HaltMusic();
+        _music.reset();
+        _decoded.clear();
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+
+private:
+    struct Channel {
+        int Voice = 0;
+        std::vector<Frame> Pitched;
+        Mix_Chunk Chunk{};
+    };
+    template <auto Free> struct Freeing {
+        void operator()(auto* thing) const { Free(thing); }
+    };
+
+    void Start(int voice, const std::string& file, float pitch, bool loops, const Level& level) override {
+        const Mix_Chunk* sound = decoded(file);
+        const int number = Mix_GroupAvailable(-1);
+        if (!sound || number < 0) return;
+        Channel& channel = _channels[number] = {voice, {}, *sound};
+        if (pitch != 1) {
+            channel.Pitched = pitched(framesIn(sound->abuf, sound->alen), pitch);
+            channel.Chunk.abuf = reinterpret_cast<Uint8*>(channel.Pitched.data());
+            channel.Chunk.alen = channel.Pitched.size() * sizeof(Frame);
+        }
+        setLevel(number, level);
+        Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0);
+        if (level.IsPaused) Mix_Pause(number);
+    }
+
+    void Adjust(int voice, const Level& level) override {
+        const int number = channelOf(voice);
+        if (number < 0) return;
+        setLevel(number, level);
+        if (level.IsPaused != bool(Mix_Paused(number))) (level.IsPaused ? Mix_Pause : Mix_Resume)(number);
+    }
+
+    void Stop(int voice) override {
+        const int number = channelOf(voice);
+        if (number < 0) return;
+        if (Mix_Paused(number) || Mix_FadeOutChannel(number, StopMilliseconds) == 0) Mix_HaltChannel(number);
+        _channels[number].Voice = 0;
+    }
+
+    void StartMusic(const std::string& file, double fromSecond) override {
+        Mix_VolumeMusic(0);
+        _music.reset(Mix_LoadMUS(file.c_str()));
+        if (!_music || Mix_FadeInMusicPos(_music.get(), -1, 0, fromSecond) != 0) tellOf(file);
+    }
+
+    void AdjustMusic(float volume, bool isPaused) override {
+        Mix_VolumeMusic(stepsOf(volume));
+        if (isPaused != bool(Mix_PausedMusic())) (isPaused ? Mix_PauseMusic : Mix_ResumeMusic)();
+    }
+
+    void StopMusic() override { _music.reset(); }
+
+    static void tellOf(const std::string& file) { LogError(file + " cannot be played: " + Mix_GetError()); }
+
+    static void setLevel(int channel, const Level& level) {
+        Mix_Volume(channel, stepsOf(level.Volume));
+        Mix_SetPanning(channel, 255 * std::min(1.f, 1 - level.Side), 255 * std::min(1.f, 1 + level.Side));
+    }
+
+    int channelOf(int voice) const {
+        const int number = std::ranges::find(_channels, voice, &Channel::Voice) - _channels.begin();
+        return number < std::ssize(_channels) && Mix_Playing(number) ? number : -1;
+    }
+
+    const Mix_Chunk* decoded(const std::string& file) {
+        const auto [known, isNew] = _decoded.try_emplace(file);
+        if (isNew) known->second.reset(Mix_LoadWAV(file.c_str()));
+        if (isNew && !known->second) tellOf(file);
+        return known->second.get();
+    }
+
+    std::array<Channel, 32> _channels;
+    std::map<std::string, std::unique_ptr<Mix_Chunk, Freeing<Mix_FreeChunk>>> _decoded;
+    std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
+    float _limiterGain = 1;  // belongs to the thread that mixes
+};
+
+}
+
+std::unique_ptr<Speaker> OpenSpeaker() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+        Mix_OpenAudioDevice(FramesASecond, AUDIO_F32SYS, 2, FramesAtOnce, nullptr, 0) == 0)
+        return std::make_unique<Loudspeaker>();
+    LogWarning(std::string("there is no sound device, so the game is silent: ") + SDL_GetError());
+    return std::make_unique<Speaker>();
+}
+
+}

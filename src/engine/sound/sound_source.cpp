@@ -1,0 +1,33 @@
+#include "sound_source.hpp"
+
+#include "engine/application.hpp"
+#include "engine/register.hpp"
+#include "engine/ui/interface.hpp"
+#include "music.hpp"
+
+namespace engine {
+
+void SoundSource::OnEnabled() {
+    if (PlaysWhenEnabled) PlaySound();
+}
+
+void SoundSource::OnDisabled() {
+    if (Loops) StopSound();
+}
+
+void SoundSource::play(const SoundName& name) {
+    if (Loops) StopSound();
+    _voice = _mixer->Play(
+        name, {.Place = HasPlace ? &Owner() : nullptr, .Volume = Volume, .Loops = Loops, .IsCounted = HasPlace});
+}
+
+void BindSound(Container& context) {
+    context.Single<Sounds>();
+    context.Single<SoundChance>();
+    context.Single<Mixer>();
+    context.Single<Music>();
+}
+
+void RegisterSound(Design& design) { design.Register<SoundSource>(); }
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "engine/asset_name.hpp"
+
+namespace engine {
+
+// One file of sound or music.
+struct Recording {
+    std::string File;
+    float Seconds = 0;
+    bool IsStereo = false;
+};
+
+// Something to hear. The files "bell_1" to "bell_3" are the variants of "bell", and each can be named alone, too.
+struct Sound {
+    std::string Family;  // its name without the number of a variant
+    std::vector<Recording> Variants;
+};
+using SoundName = AssetName<Sound>;
+
+// All sounds and pieces of music in the folders "sounds" and "music" of the design data. They are known without a
+// device.
+class Sounds {
+public:
+    void Load(const std::string& designFolder);
+    static std::vector<std::string> NamesIn(const std::string& designFolder);
+
+    const Sound* Find(const SoundName& name);  // none for an empty name
+    float Seconds(const SoundName& name);      // of its longest variant
+
+private:
+    std::map<std::string, std::vector<std::string>> _files;
+    std::map<std::string, Sound> _sounds;  // that were asked for
+};
+
+}

@@ -1,0 +1,9 @@
+#include "engine/register.hpp"
+#include "particles.hpp"
+
+namespace engine {
+
+void BindParticles(Container& context) { context.Single<ParticleChance>(); }
+void RegisterParticles(Design& design) { design.Register<ParticleSystem>(); }
+
+}
