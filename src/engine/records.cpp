@@ -56,7 +56,7 @@ template <class T> bool JsonReader::Number(const Json& json, T& target) {
         const bool isWhole = std::integral<T>;
         if (!isRead(value.Text, wide)) return Fail("a number is needed");
         if (isWhole && wide != std::trunc(wide)) return Fail("a whole number is needed");
-        if (isWhole && (wide < std::numeric_limits<T>::lowest() || wide > std::numeric_limits<T>::max()))
+        if (wide < std::numeric_limits<T>::lowest() || wide > std::numeric_limits<T>::max())
             return Fail("this number is too large");
         target = T(wide);
         return true;

@@ -1,16 +1,36 @@
 #include "setup.hpp"
 
 #include "async_processor.hpp"
+#include "config/config_loader.hpp"
+#include "config/version_label.hpp"
+#include "engine/device_info.hpp"
+#include "engine/files.hpp"
+#include "engine/net/http.hpp"
 #include "engine/register.hpp"
+#include "engine/ui/sprites.hpp"
+#include "formatting.hpp"
 #include "messaging_service.hpp"
+#include "portraits.hpp"
+#include "quillop_backend.hpp"
+#include "quillop_config.hpp"
 #include "repository.hpp"
 
 void RegisterRoutineHost(engine::Design& design);
 
-void RegisterFoundation(engine::Design& design) { RegisterRoutineHost(design); }
+void RegisterFoundation(engine::Design& design) {
+    RegisterRoutineHost(design);
+    design.Register<PortraitDatabase, ConfigVersionLocalizable>();
+}
 
 void BindFoundation(engine::Container& context) {
     context.Single<MessagingService>();
     context.Single<AsyncProcessor>();
     context.Single<Repositories>();
+    context.Single<TimeFormattingService>();
+
+    context.Single<QuillopBackend>();
+    context.Single<ConfigRepository, IConfigSource>();
+    context.Single<ConfigService>();
+    context.Single<ConfigLoadService>();
+    context.Single<ConfigLoader>();
 }

@@ -7,5 +7,6 @@ class Design;
 
 void RegisterFoundation(engine::Design& design);
 
-// Into the application's context, which a restart replaces. The program binds its QuillopConfig further out.
+// Into the application's context, which a restart replaces. Further out the program binds its QuillopConfig and the
+// ModuleManager; those above bind an IDataRepository, an ILocalizer and an IRestartService.
 void BindFoundation(engine::Container& context);

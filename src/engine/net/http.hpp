@@ -41,10 +41,10 @@ public:
     explicit HttpClient(const Application& application);
     ~HttpClient() override;
 
-    PendingAnswer Send(HttpRequest request, Callback<HttpAnswer> whenDone = {});
+    virtual PendingAnswer Send(HttpRequest request, Callback<HttpAnswer> whenDone = {});
     void Abort(const PendingAnswer& answer);  // ends it as a network error
     // Holds up the game until the answer is there or the time is over. It also works while the game closes.
-    bool Wait(const PendingAnswer& answer, double seconds);
+    virtual bool Wait(const PendingAnswer& answer, double seconds);
     bool IsBusy() const { return !_underway.empty(); }
 
 private:

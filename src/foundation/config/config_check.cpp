@@ -1,0 +1,324 @@
+#include "config_check.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <set>
+
+#include "config.hpp"
+#include "engine/json.hpp"
+#include "engine/spelling.hpp"
+#include "foundation/text_tools.hpp"
+
+using engine::Json;
+using engine::NameOf;
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+// Up to where formulas are tried.
+constexpr int townLevels = 200, producerLevels = 500, purchases = 20, minutesOfADay = 1440, secondsOfAFight = 600;
+
+Names namesOf(const auto& map) {
+    Names names;
+    for (const auto& [name, value] : map) names.push_back(name);
+    return names;
+}
+
+// A part of the document, which knows the way to it and where mistakes are gathered.
+class Place {
+public:
+    explicit Place(Names& mistakes) : _mistakes(&mistakes) {}
+
+    Place operator/(std::string_view name) const {
+        Place inner = *this;
+        inner._path += (_path.empty() ? "" : "/") + std::string(name);
+        return inner;
+    }
+    Place operator/(int number) const { return *this / std::to_string(number); }
+
+    void Mistake(const std::string& text) const { _mistakes->push_back(_path.empty() ? text : _path + ": " + text); }
+    bool Expect(bool holds, const std::string& otherwise) const { return holds || (Mistake(otherwise), false); }
+    bool ExpectKnown(const std::string& kind, const std::string& name, const Names& known) const {
+        return std::ranges::count(known, name) > 0 || (Mistake(engine::TellUnknown(kind, name, known)), false);
+    }
+    void ExpectAll(const auto& map, const auto& keys) const {
+        for (const auto& key : keys)
+            if constexpr (std::is_enum_v<std::decay_t<decltype(key)>>)
+                Expect(map.contains(key), NameOf(key) + " is missing");
+            else Expect(map.contains(key), ToText(key) + " is missing");
+    }
+
+    // Whether it gives finite numbers from 0 on, at all these levels.
+    bool ExpectSound(const Expression& formula, int first, int last) const try {
+        for (const auto& [from, later] : formula.overrideExpression) later.Evaluate(from);
+        for (int level = first; level <= last; ++level)
+            if (const double value = formula.Evaluate(level); !std::isfinite(value) || value < 0)
+                return Expect(false, Format("it gives {0} at level {1}", value, level));
+        return true;
+    } catch (const FormulaError& error) {
+        return Expect(false, error.what());
+    }
+
+private:
+    Names* _mistakes;
+    std::string _path;
+};
+
+// The game passes over a member that it does not know. Such a one is missing when the document is written again.
+void checkSpelling(const Place& place, const Json& given, const Json& understood) {
+    for (std::size_t i = 0; i < given.Parts.size(); ++i) {
+        const auto& [name, part] = given.Parts[i];
+        if (given.Kind == Json::List) {
+            if (understood.Kind == Json::List) checkSpelling(place / int(i), part, understood.Parts.at(i).second);
+        } else if (place.Expect(given.Find(name) == &part, name + " is there twice")) {
+            if (const Json* same = understood.Find(name)) checkSpelling(place / name, part, *same);
+            else place.ExpectKnown("member", name, namesOf(understood.Parts));
+        }
+    }
+}
+
+class Checker {
+public:
+    Checker(const Config& config, const Place& root) : _config(config), _root(root) {}
+
+    void CheckAll() const {
+        _root.Expect(_config.configVersion.has_value(), "configVersion is missing");
+        checkProducers();
+        for (const auto& [type, layout] : layouts())
+            checkLayout(_root / "townConfigs/_configTypeToConfig" / NameOf(type), layout);
+        for (const auto& [id, region] : _config.kingdom.regions)
+            for (const auto& [location, spot] : region.towns)
+                checkSpot(_root / "kingdom/regions" / id / "towns" / location, spot);
+        checkUnits();
+        checkDecks();
+        checkChests();
+        checkLeagues();
+        checkShop();
+    }
+
+private:
+    const OrderedMap<TownLayoutType, TownLayoutConfig>& layouts() const {
+        return _config.townConfigs._configTypeToConfig;
+    }
+    const ProducerConfig* producerOf(ProducerConfigType variant) const {
+        return _config.producerConfigs._configTypeToConfig.Find(variant);
+    }
+
+    void checkProducers() const {
+        for (const auto& [variant, producer] : _config.producerConfigs._configTypeToConfig) {
+            const Place place = _root / "producerConfigs/_configTypeToConfig" / NameOf(variant);
+            (place / "gloryOutput").ExpectSound(producer.gloryOutput, 1, producerLevels);
+            (place / "moneyOutput").ExpectSound(producer.moneyOutput, 1, producerLevels);
+            (place / "moneyCost").ExpectSound(producer.moneyCost, 0, producerLevels);
+        }
+    }
+
+    void checkLayout(const Place& place, const TownLayoutConfig& town) const {
+        const Place formulas = place / "layout";
+        const LayoutConfig& layout = town.layout;
+        (formulas / "gloryToLevel").ExpectSound(layout.gloryToLevel, 0, townLevels);
+        (formulas / "moneyGained").ExpectSound(layout.moneyGained, 1, townLevels);
+        (formulas / "diamondsGained").ExpectSound(layout.diamondsGained, 1, townLevels);
+        (formulas / "diamondsRequiredForBonus").ExpectSound(layout.diamondsRequiredForBonus, 1, townLevels);
+        (formulas / "moneyGainedFromBonus").ExpectSound(layout.moneyGainedFromBonus, 1, townLevels);
+        (formulas / "experienceGainedFromBonus").ExpectSound(layout.experienceGainedFromBonus, 1, townLevels);
+
+        bool isWhole = true;
+        for (const auto& [type, variant] : town.producers) {
+            const Place producer = place / "producers" / NameOf(type);
+            isWhole &= producer.Expect(producerOf(variant), "producerConfigs lacks " + NameOf(variant));
+            producer.Expect(int(variant) / 100 == int(type), NameOf(variant) + " belongs to another producer");
+            producer.Expect(town.producerProductionFactor.contains(type), "it has no producerProductionFactor");
+            producer.Expect(_config.producerUpgradeConfigs.producerUpgradeConfigs.contains(type),
+                            "producerUpgradeConfigs lacks it");
+        }
+        if (isWhole) checkRequirements(place / "producers", town);
+    }
+
+    // Raises every producer as far as the others let it. Those that are held back in the end wait for each other.
+    void checkRequirements(const Place& place, const TownLayoutConfig& town) const {
+        constexpr int unlimited = std::numeric_limits<int>::max();
+        OrderedMap<ProducerType, int> reached;
+        for (const auto& [type, variant] : town.producers) reached[type] = 0;
+        const auto isMet = [&](const ProducerLevelRequirementConfig& need) {
+            return reached.ValueOr(need._producerType, unlimited) >= need._requiredLevel;  // or not in this town
+        };
+        for (bool hasRisen = true; std::exchange(hasRisen, false);)
+            for (const auto& [type, variant] : town.producers) {
+                int limit = unlimited;
+                for (const auto& [level, needs] : producerOf(variant)->_producerLevelRequirements)
+                    if (level > 0 && !std::ranges::all_of(needs, isMet)) limit = std::min(limit, level - 1);
+                hasRisen |= std::exchange(reached[type], limit) != limit;
+            }
+        for (const auto& [type, level] : reached)
+            if (level != unlimited)
+                (place / NameOf(type)).Mistake(Format("its requirements for level {0} can never be met", level + 1));
+    }
+
+    void checkSpot(const Place& place, const RegionTownConfig& spot) const {
+        const TemplateConfig& start = spot.template_;
+        const RiggedFightType fight = start.riggedEnemyFightType;
+        if (start.isEnemyTown)
+            (place / "template/riggedEnemyFightType")
+                .Expect(_config.riggedFightsConfig.RiggedFights.contains(fight),
+                        "riggedFightsConfig lacks " + NameOf(fight));
+
+        const TownLayoutConfig* layout = layouts().Find(spot.layout);
+        if (!(place / "layout").Expect(layout, "townConfigs lacks " + NameOf(spot.layout))) return;
+        const auto canBegin = [&](const auto& entry) { return canBeFirst(entry.second, start.startMoney); };
+        (place / "template/startMoney")
+            .Expect(std::ranges::any_of(layout->producers, canBegin),
+                    "it buys no producer, so the town would never earn anything");
+    }
+
+    bool canBeFirst(ProducerConfigType variant, double money) const try {
+        const ProducerConfig* producer = producerOf(variant);
+        return producer && producer->_producerLevelRequirements.ValueOr(1, {}).empty() &&
+               std::floor(producer->moneyCost.Evaluate(0)) <= money;
+    } catch (const FormulaError&) {
+        return true;  // that is told where the formula stands
+    }
+
+    void checkUnits() const {
+        const auto& qualities = _config.unitQualityConfigs._unitQualityData;
+        for (const auto& [quality, data] : qualities)
+            (_root / "unitQualityConfigs/_unitQualityData" / NameOf(quality) / "_upgradeCostsExperience")
+                .ExpectSound(data._upgradeCostsExperience, 1, data._maxUnitLevel);
+
+        for (const auto& [id, unit] : _config.unitLevelDataConfig._unitLevelData) {
+            const Place place = _root / "unitLevelDataConfig/_unitLevelData" / id;
+            place.Expect(_config.unitCollectionDataConfig._unitCollectionData.contains(id),
+                         "_unitCollectionData lacks it");
+            (place / "_attackTypes").Expect(!unit._attackTypes.empty(), "it can hit nobody");
+            const UnitQualityData* quality = qualities.Find(unit._quality);
+            if (!(place / "_quality").Expect(quality, "unitQualityConfigs lacks " + NameOf(unit._quality))) continue;
+            (place / "_upgradeCostsGold").ExpectSound(unit._upgradeCostsGold, 1, quality->_maxUnitLevel);
+            const std::pair<const char*, const Expression&> values[] = {{"_manaCost", unit._manaCost},
+                                                                        {"_maxHitpoints", unit._maxHitpoints},
+                                                                        {"_movement", unit._movement},
+                                                                        {"_unitDamage", unit._unitDamage},
+                                                                        {"_castleDamage", unit._castleDamage},
+                                                                        {"_reach", unit._reach},
+                                                                        {"_attackCooldown", unit._attackCooldown},
+                                                                        {"_areaOfEffect", unit._areaOfEffect}};
+            for (const auto& [name, formula] : values) (place / name).ExpectSound(formula, 0, quality->_maxUnitLevel);
+        }
+    }
+
+    void checkDecks() const {
+        const Names units = namesOf(_config.unitLevelDataConfig._unitLevelData);
+        const auto expectUnits = [&](const Place& place, const Names& ids) {
+            for (const std::string& id : ids) place.ExpectKnown("unit", id, units);
+        };
+        const UnitCollectionDataConfig& collection = _config.unitCollectionDataConfig;
+        const Place place = _root / "unitCollectionDataConfig";
+        expectUnits(place / "_unitCollectionData", namesOf(collection._unitCollectionData));
+        expectUnits(place / "_attackerStartDeck", collection._attackerStartDeck);
+        expectUnits(place / "_defenderStartDeck", collection._defenderStartDeck);
+        (place / "_attackerStartDeck")
+            .Expect(collection._attackerStartDeck.size() == collection.StartSlotConfigs.size(),
+                    "it needs one card for each of the StartSlotConfigs");
+        (place / "_deckSlotUnlockValue").ExpectSound(collection._deckSlotUnlockValue, 1, purchases);
+        for (const auto& [level, price] : collection.SlotUpgradeCosts)
+            (place / "SlotUpgradeCosts" / level).ExpectSound(price, 0, purchases);
+        for (const auto& [level, price] : collection.SlotUpgradeExpCosts)
+            (place / "SlotUpgradeExpCosts" / level).ExpectSound(price, 0, purchases);
+
+        for (const auto& [type, fight] : _config.riggedFightsConfig.RiggedFights) {
+            const Place script = _root / "riggedFightsConfig/RiggedFights" / NameOf(type);
+            expectUnits(script / "AttackerUnits", fight.AttackerUnits);
+            expectUnits(script / "DefenderUnits", fight.DefenderUnits);
+            expectUnits(script / "UnitLevelDefender", namesOf(fight.UnitLevelDefender));
+        }
+    }
+
+    void checkChests() const {
+        const ClashRewardConfig& roll = _config.clashRewardConfig;
+        const Names chests = namesOf(roll._chestValues);
+        const Place bounds = _root / "clashRewardConfig/_chestValues";
+        bounds.ExpectAll(roll._chestValues, Names{"chest1"});
+        bounds.Expect(std::ranges::is_sorted(roll._chestValues, {}, &ByChest<double>::value_type::second),
+                      "they must ascend");
+
+        const auto expectSame = [&](const Place& place, const auto& byChest) {
+            place.ExpectAll(byChest, chests);
+            for (const auto& [id, value] : byChest) place.ExpectKnown("chest", id, chests);
+        };
+        const ClashChestConfig& contents = _config.clashChestConfig;
+        const ClashInventoryConfig& inventory = _config.clashInventoryConfig;
+        expectSame(_root / "clashRewardConfig/_chestExperienceModifier", roll._chestExperienceModifier);
+        expectSame(_root / "clashChestConfig/rewards", contents.rewards);
+        expectSame(_root / "clashChestConfig/numberOfRewards", contents.numberOfRewards);
+        expectSame(_root / "clashChestConfig/openingTimeNormal", contents.openingTimeNormal);
+        expectSame(_root / "clashChestConfig/openingTimeExciting", contents.openingTimeExciting);
+        expectSame(_root / "clashChestConfig/openingTimeVeryExciting", contents.openingTimeVeryExciting);
+        expectSame(_root / "clashInventoryConfig/_chestUnlockTime", inventory._chestUnlockTime);
+
+        (_root / "clashRewardConfig/_experienceOverTime").ExpectSound(roll._experienceOverTime, 0, secondsOfAFight);
+        (_root / "clashInventoryConfig/_slotUnlockValue").ExpectSound(inventory._slotUnlockValue, 1, purchases);
+        (_root / "clashInventoryConfig/_chestUnlockValue").ExpectSound(inventory._chestUnlockValue, 0, minutesOfADay);
+    }
+
+    void checkLeagues() const {
+        const std::initializer_list<int> all = {0, 1, 2, 3}, aboveLowest = {0, 1, 2};
+        const LeagueLocalizeConfig& leagues = _config.leagueLocalizeConfig;
+        (_root / "leagueLocalizeConfig/_leagueNames").ExpectAll(leagues._leagueNames, all);
+        (_root / "leagueLocalizeConfig/_leagueThresholds").ExpectAll(leagues._leagueThresholds, aboveLowest);
+        (_root / "leagueLocalizeConfig/_leagueExperienceModifier").ExpectAll(leagues._leagueExperienceModifier, all);
+        const Place bonuses = _root / "leagueRewardConfig/rewards";
+        bonuses.ExpectAll(_config.leagueRewardConfig.rewards, all);
+        for (const auto& [league, bonus] : _config.leagueRewardConfig.rewards)
+            (bonuses / league).ExpectAll(bonus.rewards, std::vector{RewardType::Diamonds, RewardType::Experience});
+    }
+
+    void checkShop() const {
+        const std::vector<VIPLevel>& levels = _config.vipConfig.levels;
+        const bool ascend =
+            !levels.empty() && levels[0].points == 0 && std::ranges::is_sorted(levels, {}, &VIPLevel::points);
+        (_root / "vipConfig/levels").Expect(ascend, "their points must ascend from 0");
+        (_root / "managerConfig/managerUseCosts").ExpectSound(_config.managerConfig.managerUseCosts, 0, purchases);
+
+        using enum InventoryItemType;
+        (_root / "powerUps/itemCost/costs")
+            .ExpectAll(_config.powerUps.itemCost.costs,
+                       std::vector{TownTimeWarp, RegionTimeWarp, ExperiencePotion, Key});
+
+        const DailyBonusConfig& daily = _config.dailyBonusConfig;
+        const std::pair<const char*, const DailyRewards&> tables[] = {
+            {"smallRevealedRewards", daily.smallRevealedRewards},
+            {"mediumRevealedRewards", daily.mediumRevealedRewards},
+            {"mediumHiddenRewards", daily.mediumHiddenRewards},
+            {"largeRewards", daily.largeRewards}};
+        for (const auto& [name, table] : tables)
+            (_root / "dailyBonusConfig" / name).Expect(!table.empty(), "there is nothing to draw");
+    }
+
+    const Config& _config;
+    const Place _root;
+};
+
+}
+
+Names CheckConfig(const std::string& text) try {
+    const Config config = Config::FromJson(text);
+    Names mistakes;
+    checkSpelling(Place(mistakes), Json::Parse(text), Json::Parse(config.ToJson()));
+    Checker(config, Place(mistakes)).CheckAll();
+    return mistakes;
+} catch (const engine::JsonError& error) {
+    return {error.what()};
+}
+
+Names CheckConfigsIn(const std::filesystem::path& folder) {
+    Names mistakes;
+    for (const std::filesystem::path& file :
+         std::set<std::filesystem::path>(std::filesystem::directory_iterator(folder), {})) {
+        if (file.extension() != ".json") continue;
+        std::ifstream stream(file);
+        for (const std::string& mistake : CheckConfig({std::istreambuf_iterator(stream), {}}))
+            mistakes.push_back(file.string() + ": " + mistake);
+    }
+    return mistakes;
+}

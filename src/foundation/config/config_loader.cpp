@@ -1,0 +1,173 @@
+#include "config_loader.hpp"
+
+#include "engine/device_info.hpp"
+#include "engine/record_members.hpp"
+#include "foundation/quillop_backend.hpp"
+
+using engine::Callback;
+using engine::LogInfo;
+
+const Config& ConfigRepository::Document() {
+    if (!_document) _document = Config::FromJson(loadText());
+    return *_document;
+}
+
+void ConfigRepository::Save(const Config& config) {
+    saveText(config.ToJson());
+    _document.reset();
+}
+
+void ConfigRepository::SetCurrentConfigVersion(Version version) {
+    _current = version;
+    OnCurrentConfigVersionChanged();
+}
+
+void ConfigRepository::SetMaxConfigVersion(Version version) {
+    _max = version;
+    OnMaxConfigVersionChanged();
+}
+
+// What matters of all that the service tells about a version.
+struct QuillopMetaInfo {
+    std::string version;
+    bool active = false;
+    DESCRIBE(QuillopMetaInfo, (version, active))
+};
+
+static bool isActive(const std::string& meta) {
+    return engine::Json::Parse(meta).Kind != engine::Json::Null && engine::FromJson<QuillopMetaInfo>(meta).active;
+}
+
+static ConfigLoadService::Versions activeVersions(const std::string& list) {
+    ConfigLoadService::Versions versions;
+    for (const QuillopMetaInfo& meta : engine::FromJson<std::vector<QuillopMetaInfo>>(list))
+        if (meta.active) versions.push_back(Version::FromString(meta.version));
+    return versions;
+}
+
+// The two callbacks of a request whose answer has to be read.
+template <class T>
+static std::pair<QuillopBackend::OnResult, QuillopBackend::OnError> reading(T (*read)(const std::string&),
+                                                                            const char* problem, Callback<T> onRead,
+                                                                            Callback<> onFailure) {
+    const auto fail = [=](auto&&...) {
+        engine::LogError(problem);
+        onFailure();
+    };
+    const auto onResult = [=](const std::string& answer) {
+        T value{};
+        if (engine::Guard(typeid(ConfigLoadService), [&] { value = read(answer); })) onRead(value);
+        else fail();
+    };
+    return {onResult, fail};
+}
+
+ConfigLoadService::ConfigLoadService(QuillopBackend& content, const engine::DeviceInfo& device)
+    : GameVersion(Version::FromString(device.GameVersion)), _content(content) {}
+
+void ConfigLoadService::GetMetaInfo(Version version, Callback<bool> onIsActive, Callback<> onFailure) {
+    const auto [onResult, onError] = reading(isActive, "MetaInfo Error", onIsActive, onFailure);
+    _content.GetMeta(version.ToString(), onResult, onError);
+}
+
+void ConfigLoadService::GetVersionInfo(Callback<Versions> onActiveVersions, Callback<> onFailure) {
+    const auto [onResult, onError] = reading(activeVersions, "Version Error", onActiveVersions, onFailure);
+    _content.GetVersions(onResult, onError);
+}
+
+Version ConfigLoadService::ChooseActiveVersion(Versions versions) const {
+    LogInfo("Active Versions");
+    for (const Version& version : versions) LogInfo(version.ToString());
+    std::ranges::sort(versions, std::greater());
+    const auto isPlayable = [&](Version version) { return !NeedsGameUpdate(GameVersion, version); };
+    const Version chosen = *std::find_if(versions.begin(), versions.end() - 1, isPlayable);
+    LogInfo("Chose " + chosen.ToString());
+    return chosen;
+}
+
+// Each number on its own: game 2.0 cannot play configuration 1.5.
+bool ConfigLoadService::NeedsGameUpdate(Version game, Version config) {
+    return game.major < config.major || game.minor < config.minor;
+}
+
+ConfigLoader::ConfigLoader(ConfigLoadService& service, QuillopBackend& content, ConfigRepository& repository)
+    : _service(service), _content(content), _repository(repository) {
+    LogInfo("ConfigLoader awake");
+}
+
+void ConfigLoader::Load() {
+    if (std::exchange(_isLoading, true)) return;
+    if (!_repository.HasFile()) return loadFresh("No Repository File");
+    const std::optional<Version> stored = storedVersion();
+    if (!stored) return loadFresh("Corrupt Repository File");
+    _service.GetMetaInfo(*stored, {this, &ConfigLoader::onStoredIsActive}, {this, &ConfigLoader::fail});
+}
+
+void ConfigLoader::Upgrade() const { _content.OpenMarket(); }
+
+std::optional<Version> ConfigLoader::storedVersion() const try {
+    return Config().configVersion;
+} catch (const std::exception& error) {
+    engine::LogWarning(error.what());
+    return {};
+}
+
+void ConfigLoader::onStoredIsActive(bool isActive) {
+    if (!isActive) return loadFresh("Config Is Not Active");
+    LogInfo("Config Is Active - Do Nothing");
+    _service.GetVersionInfo({this, &ConfigLoader::keepOrReplaceStored}, {this, &ConfigLoader::fail});
+}
+
+void ConfigLoader::keepOrReplaceStored(const Versions& active) {
+    if (active.empty()) return fail();
+    _repository.SetMaxConfigVersion(_service.ChooseMaxVersion(active));
+    const Version chosen = _service.ChooseActiveVersion(active);
+    if (chosen != storedVersion()) return download(chosen);
+    takeAsCurrent(chosen);
+    finish();
+}
+
+void ConfigLoader::loadFresh(const std::string& reason) {
+    LogInfo(reason + " - Load Fresh");
+    LogInfo("Load New Active Version");
+    _service.GetVersionInfo({this, &ConfigLoader::chooseFresh}, {this, &ConfigLoader::fail});
+}
+
+void ConfigLoader::chooseFresh(const Versions& active) {
+    if (active.empty()) return fail();
+    const Version chosen = _service.ChooseActiveVersion(active);
+    _repository.SetMaxConfigVersion(chosen);
+    download(chosen);
+}
+
+void ConfigLoader::download(Version version) {
+    takeAsCurrent(version);
+    LogInfo("Load Config Version " + version.ToString());
+    if (!_service.NeedsGameUpdate(_service.GameVersion, version))
+        return _content.GetConfig(version.ToString(), {this, &ConfigLoader::store}, {this, &ConfigLoader::fail});
+    _appNeedsUpgrade = true;
+    _isLoading = false;
+    OnUpgradeNeeded();
+}
+
+void ConfigLoader::store(const std::string& text) {
+    if (!engine::Guard(typeid(*this), [&] { _repository.Save(::Config::FromJson(text)); })) return fail();
+    _hasDownloaded = true;
+    finish();
+}
+
+void ConfigLoader::takeAsCurrent(Version version) {
+    _repository.SetCurrentConfigVersion(version);
+    OnVersion(version);
+}
+
+void ConfigLoader::finish() {
+    _content.StopRequests();
+    _isLoading = false;
+    OnLoadFinished(Config());
+}
+
+void ConfigLoader::fail() {
+    _isLoading = false;
+    OnError();
+}

@@ -1,0 +1,44 @@
+#include "config_version_checker.hpp"
+
+#include "engine/application.hpp"
+#include "foundation/messaging_service.hpp"
+
+ConfigVersionChecker::ConfigVersionChecker(engine::Application& application, MessagingService& messages,
+                                           IRestartService& restarts, ConfigService& config, ConfigLoadService& service)
+    : _restarts(restarts),
+      _config(config),
+      _service(service),
+      _pausing(application.OnPaused.Subscribe({this, &ConfigVersionChecker::onPaused})),
+      _restarting(messages.Subscribe(GeneralEvents::AppRestart, {this, &ConfigVersionChecker::onRestart})) {}
+
+Version ConfigVersionChecker::loadedVersion() const {
+    if (const auto& version = _config.Config().configVersion) return *version;
+    throw std::logic_error("There is no config loaded");
+}
+
+void ConfigVersionChecker::onPaused(bool isPaused) {
+    if (isPaused || _state != State::Idle) return;
+    _service.GetMetaInfo(loadedVersion(), {this, &ConfigVersionChecker::onIsActive},
+                         {this, &ConfigVersionChecker::goOn});
+    _state = State::Checking;
+}
+
+void ConfigVersionChecker::onIsActive(bool isActive) {
+    if (!isActive) return restart();
+    engine::LogInfo("Config Is Active - Do Nothing");
+    _service.GetVersionInfo({this, &ConfigVersionChecker::onActiveVersions}, {this, &ConfigVersionChecker::goOn});
+}
+
+void ConfigVersionChecker::onActiveVersions(const ConfigLoadService::Versions& active) {
+    if (active.empty()) engine::LogError("Failed to load config version info. Continuing game");
+    else if (_service.ChooseActiveVersion(active) != loadedVersion()) return restart();
+    goOn();
+}
+
+void ConfigVersionChecker::goOn() {
+    if (_state == State::Checking) _state = State::Idle;
+}
+
+void ConfigVersionChecker::restart() {
+    if (std::exchange(_state, State::Restarting) != State::Restarting) _restarts.RestartApp();
+}

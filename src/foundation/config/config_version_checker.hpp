@@ -1,0 +1,38 @@
+#pragma once
+#include "config_loader.hpp"
+#include "engine/container.hpp"
+
+namespace engine {
+class Application;
+}
+class MessagingService;
+
+// Throws the running game away and starts it anew.
+class IRestartService {
+public:
+    virtual ~IRestartService() = default;
+    virtual void RestartApp() = 0;
+};
+
+// Restarts the game when the player comes back to it and its configuration is no longer the one to be played. It is a
+// service of the base scene.
+class ConfigVersionChecker : public engine::Hooks, public engine::Object {
+public:
+    ConfigVersionChecker(engine::Application& application, MessagingService& messages, IRestartService& restarts,
+                         ConfigService& config, ConfigLoadService& service);
+
+private:
+    Version loadedVersion() const;
+    void onPaused(bool isPaused);
+    void onIsActive(bool isActive);
+    void onActiveVersions(const ConfigLoadService::Versions& active);
+    void goOn();
+    void restart();
+    void onRestart() { _state = State::Restarting; }
+
+    IRestartService& _restarts;
+    ConfigService& _config;
+    ConfigLoadService& _service;
+    enum class State { Idle, Checking, Restarting } _state = State::Idle;
+    engine::Subscription _pausing, _restarting;
+};

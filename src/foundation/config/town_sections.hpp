@@ -1,0 +1,169 @@
+#pragma once
+// The numbers of the kingdom: its spots, the towns on them, and their producers.
+#include "expression.hpp"
+#include "reward_config.hpp"
+
+struct TemplateConfig {
+    float buildCost = 10;  // building material
+    float buildTime = 60;  // seconds
+    float startMoney = 50;
+    bool buildOnStart = false;
+    bool buildingUnlocked = false;  // true forbids building, whatever the name says
+    int townHallUnlockLevel = 10;
+    bool isEnemyTown = false;
+    RiggedFightType riggedEnemyFightType = RiggedFightType::Unset;
+    DESCRIBE(TemplateConfig, (buildCost, buildTime, startMoney, buildOnStart, buildingUnlocked, townHallUnlockLevel,
+                              isEnemyTown, riggedEnemyFightType))
+};
+
+struct RegionTownConfig {
+    TownLayoutType layout = TownLayoutType::Unset;
+    TemplateConfig template_;
+    DESCRIBE(RegionTownConfig, (layout, template_))
+};
+
+struct RegionConfig {
+    OrderedMap<std::string, RegionTownConfig> towns;  // by location id
+    DESCRIBE(RegionConfig, (towns))
+};
+
+struct KingdomConfig {
+    OrderedMap<std::string, RegionConfig> regions = {{"1", {}}};
+    DESCRIBE(KingdomConfig, (regions))
+};
+
+// Formulas in the town's level. The bonus is the one bought after rising; it sums the levels since the last one.
+struct LayoutConfig {
+    Expression gloryToLevel = "x^2*10+100";  // from x to the next
+    Expression moneyGained = "x^2*100+100";
+    Expression diamondsGained = "3";
+    Expression diamondsRequiredForBonus = "x*0.25+1";
+    Expression moneyGainedFromBonus = "x^2*100+100";
+    Expression experienceGainedFromBonus = "x^1.84+150";
+    Expression keysGainedFromBonus = "1";
+    double keyFindChanceFromBonus = 0.1;
+    double additionalDiamondsRequiredForKey = 35;
+    double maxKeysGainedInASingleBonus = 3;
+    DESCRIBE(LayoutConfig, (gloryToLevel, moneyGained, diamondsGained, diamondsRequiredForBonus, moneyGainedFromBonus,
+                            experienceGainedFromBonus, keysGainedFromBonus, keyFindChanceFromBonus,
+                            additionalDiamondsRequiredForKey, maxKeysGainedInASingleBonus))
+};
+
+struct TownLayoutConfig {
+    OrderedMap<ProducerType, ProducerConfigType> producers = defaultVariants();
+    OrderedMap<ProducerType, double> producerProductionFactor = defaultFactors();
+    LayoutConfig layout;
+
+private:
+    static OrderedMap<ProducerType, ProducerConfigType> defaultVariants();
+    static OrderedMap<ProducerType, double> defaultFactors();
+    DESCRIBE(TownLayoutConfig, (producers, producerProductionFactor, layout))
+};
+
+struct TownLayoutConfigs {
+    OrderedMap<TownLayoutType, TownLayoutConfig> _configTypeToConfig;
+    DESCRIBE(TownLayoutConfigs, (_configTypeToConfig))
+};
+
+struct GlobalTownConfig {
+    float buildingCurrencyForLevel = 1;
+    float levelToTradingPower = 0.05f;
+    DESCRIBE(GlobalTownConfig, (buildingCurrencyForLevel, levelToTradingPower))
+};
+
+struct ProducerLevelRequirementConfig {
+    ProducerType _producerType = ProducerType::Undefined;
+    int _requiredLevel = 0;
+    DESCRIBE(ProducerLevelRequirementConfig, (_producerType, _requiredLevel))
+};
+using ProducerLevelRequirements = std::vector<ProducerLevelRequirementConfig>;
+
+// Formulas in the producer's output level.
+struct ProducerConfig {
+    Expression gloryOutput = "x^2*0.25+5";  // in a tick
+    Expression moneyOutput = "x^2*0.5+10";
+    Expression moneyCost = "x^2*2 + 30";                                                   // from x to the next
+    OrderedMap<int, ProducerLevelRequirements> _producerLevelRequirements = {{-1, {{}}}};  // by the level to be reached
+    DESCRIBE(ProducerConfig, (gloryOutput, moneyOutput, moneyCost, _producerLevelRequirements))
+};
+
+struct ProducerConfigs {
+    OrderedMap<ProducerConfigType, ProducerConfig> _configTypeToConfig;
+    DESCRIBE(ProducerConfigs, (_configTypeToConfig))
+};
+
+struct ProducerUpgradeConfig {
+    std::vector<int> visualUpgradeLevel = {1, 15, 100};  // at which the building changes its look
+    DESCRIBE(ProducerUpgradeConfig, (visualUpgradeLevel))
+};
+
+struct ProducerUpgradeConfigs {
+    OrderedMap<ProducerType, ProducerUpgradeConfig> producerUpgradeConfigs = defaults();
+
+private:
+    static OrderedMap<ProducerType, ProducerUpgradeConfig> defaults();
+    DESCRIBE(ProducerUpgradeConfigs, (producerUpgradeConfigs))
+};
+
+struct ProductionConfig {
+    float offlineTimeProduction = 1;    // factor on what is earned while the game is closed
+    float minimumOfflineDuration = 60;  // seconds, for the popup
+    float adBonus = 2;                  // factor on boosted offline earnings
+    float bonusUsePerDay = 3;
+    float bonusTime = 14400;  // seconds
+    float defaultValue = 1;   // factor on production without the bonus,
+    float bonusValue = 2;     // and with it
+    float secondsPerTick = 1;
+    int diamondCostsForAdBonus = 10;
+    int diamondCostsOfflineEarningsBoost = 10;
+    DESCRIBE(ProductionConfig,
+             (offlineTimeProduction, minimumOfflineDuration, adBonus, bonusUsePerDay, bonusTime, defaultValue,
+              bonusValue, secondsPerTick, diamondCostsForAdBonus, diamondCostsOfflineEarningsBoost))
+};
+
+struct WorkerManagerConfig {
+    float _bonusDurationInHours = 12;
+    float _bonusFactor = 2;
+    DESCRIBE(WorkerManagerConfig, (_bonusDurationInHours, _bonusFactor))
+};
+
+struct BluePrintPartConfig {
+    int rarity = 1;  // its weight in the draw
+    bool canDrop = true;
+    DESCRIBE(BluePrintPartConfig, (rarity, canDrop))
+};
+
+struct BluePrintConfig {
+    std::string id = "bluePrint";  // the name of the ProducerType that it boosts
+    float producerBoost = 2;
+    int sprite = 0;
+    int index = 0;
+    int timeToAssemble = 60;  // seconds
+    OrderedMap<int, BluePrintPartConfig> parts = {{0, {}}, {1, {}}, {2, {}}, {3, {}}};
+
+    std::string ToString() const;
+    DESCRIBE(BluePrintConfig, (id, producerBoost, sprite, index, timeToAssemble, parts))
+};
+
+struct BluePrintsConfig {
+    std::vector<BluePrintConfig> bluePrintConfigs = {{}};
+    DESCRIBE(BluePrintsConfig, (bluePrintConfigs))
+};
+
+struct BossTownConfig {
+    OrderedMap<int, RewardConfig> rewards;  // by level
+    int minLevelContiniousReward = 50;
+    int continiousRewardLevelStep = 1;
+    RewardConfig continiousReward;
+    int levelToUnlockNextSetting = 40;  // negative: it opens no region
+    double timeTillResetInSecond = 259200;
+    DESCRIBE(BossTownConfig, (rewards, minLevelContiniousReward, continiousRewardLevelStep, continiousReward,
+                              levelToUnlockNextSetting, timeTillResetInSecond))
+};
+
+struct BossTownConfigs {
+    OrderedMap<BossTownType, BossTownConfig> bossTowns = {{BossTownType::GrasSettingBoss, {}}};
+    double costsToAddTime = 150;
+    double additionalTimeInSeconds = 86400;
+    DESCRIBE(BossTownConfigs, (bossTowns, costsToAddTime, additionalTimeInSeconds))
+};

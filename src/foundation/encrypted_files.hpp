@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+
+#include "engine/records.hpp"
+
+namespace engine {
+class Files;
+}
+
+// The cipher of the game's local files: salt, start vector and Rijndael with blocks of 32 bytes, all in Base64. With a
+// file's name as its pass phrase it keeps the curious out, and no more: secrets belong to engine::Secrets.
+struct EncryptionService {
+    static constexpr int Keysize = 256;
+    static constexpr int DerivationIterations = 1000;
+
+    static std::string Encrypt(std::string_view plainText, std::string_view passPhrase);
+    static std::string Decrypt(std::string_view cipherText, std::string_view passPhrase);  // throws if it cannot
+};
+
+// One text in a file of the game's folder.
+class EncryptedFile {
+public:
+    EncryptedFile(const engine::Files& files, std::string fileName) : FileName(std::move(fileName)), _files(files) {}
+    virtual ~EncryptedFile() = default;
+
+    const std::string FileName;
+    bool UseEncryption = true;
+
+    bool HasFile() const;
+
+protected:
+    std::string loadText() const;
+    void saveText(const std::string& text) const;
+
+private:
+    const engine::Files& _files;
+};
+
+// One record in such a file. Nothing is kept in memory.
+template <class T> class FileRepository : public EncryptedFile {
+public:
+    using EncryptedFile::EncryptedFile;
+
+    T Load() const { return engine::FromJson<T>(loadText()); }
+    void Save(const T& data) const { saveText(engine::ToJson(data)); }
+};

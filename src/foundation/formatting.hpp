@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "engine/date_time.hpp"
+#include "engine/describe.hpp"
+
+// Gives a text in the player's language, or its id while the texts are not there yet.
+class ILocalizer {
+public:
+    virtual ~ILocalizer() = default;
+    virtual std::string Localize(const std::string& id) const = 0;
+};
+
+// Makes all countdowns and durations of the game look alike.
+class TimeFormattingService {
+public:
+    enum class DateTimeUnit { Undefined, Millisecond, Second, Minute, Hour, Day, Week, Month, Year };
+
+    explicit TimeFormattingService(const ILocalizer& localizer) : _localizer(localizer) {}
+
+    static std::string FormatTime(engine::TimeSpan span, bool forceHourDigits = true);  // [-][DD:][HH:]MM:SS
+    std::string FormatTime(float seconds, bool forceHourDigits = true) const;           // or "> 8 days"
+    std::string FormatTimeToHours(engine::TimeSpan span) const;                         // "1.5 h"
+    std::string FormatTimeToHours(float seconds) const;
+
+    static int ToDays(float seconds);
+    static DateTimeUnit GetLargestDateTimeUnit(engine::TimeSpan span);  // of which it holds a whole one
+    static double GetSimplifiedTimeSpan(engine::TimeSpan span, DateTimeUnit unit);
+
+private:
+    const ILocalizer& _localizer;
+};
+
+struct EnumFormattingService {
+    static std::vector<std::string> EnumIEnumerableToStringList(const auto& values) {
+        std::vector<std::string> names;
+        for (const auto value : values) names.push_back(engine::NameOf(value));
+        return names;
+    }
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include <typeindex>
+#include <vector>
+
+#include "engine/object.hpp"
+
+// One of the publisher's services that many games share: payment, translation, coupons. It is an engine::Object, too.
+class IModule {
+public:
+    virtual ~IModule() = default;
+    virtual void OnRegister() {}
+    virtual void OnGameInitialized() {}
+    virtual void Dispose() {}
+};
+
+// Where one part of the game finds the module that another one has made, by the type under which it was registered. A
+// module that was destroyed counts as not registered.
+class ModuleManager {
+public:
+    template <class T> T& RegisterModule(T& module) { return add(typeid(T), module), module; }  // the first one stays
+    template <class T> T& RegisterModule() {  // a new one, which the manager keeps
+        if (T* known = GetModule<T>()) return warnOfSecond(typeid(T)), *known;
+        const auto made = std::make_shared<T>();
+        add(typeid(T), *made, made);
+        return *made;
+    }
+    template <class T> T* GetModule() const { return dynamic_cast<T*>(find(typeid(T))); }
+    template <class T> void UnregisterModule() { remove(typeid(T)); }
+    void UnregisterAllModules();  // the latest first
+    void OnFinishLoading();
+
+private:
+    struct Entry {
+        std::type_index Type;
+        engine::Ref<IModule> Module;
+        std::shared_ptr<IModule> Kept;
+    };
+    void add(std::type_index type, IModule& module, std::shared_ptr<IModule> kept = {});
+    IModule* find(std::type_index type) const;
+    void remove(std::type_index type);
+    static void warnOfSecond(std::type_index type);
+
+    std::vector<Entry> _modules;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/asset_name.hpp"
+#include "engine/describe.hpp"
+#include "engine/design.hpp"
+
+namespace engine {
+class Sprite;
+}
+
+struct PortraitData {
+    std::string Id;  // stored on the server: never rename one
+    engine::AssetName<engine::Sprite> Sprite;
+    bool AutomaticallyUnlocked = true;  // the others are rewards
+    DESCRIBE(PortraitData, (Id, Sprite, AutomaticallyUnlocked))
+};
+
+// The pictures among which a player chooses his own.
+class PortraitDatabase : public engine::Asset {
+public:
+    std::vector<PortraitData> Portraits;
+
+    std::vector<PortraitData> GetDataOf(const std::vector<std::string>& ids) const {  // in the order of the database
+        std::vector<PortraitData> found = Portraits;
+        std::erase_if(found, [&](const PortraitData& each) { return std::ranges::count(ids, each.Id) == 0; });
+        return found;
+    }
+
+    DESCRIBE(PortraitDatabase, (Portraits))
+};

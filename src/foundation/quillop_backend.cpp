@@ -1,0 +1,72 @@
+#include "quillop_backend.hpp"
+
+#include "engine/date_time.hpp"
+#include "engine/device_info.hpp"
+#include "engine/encoding.hpp"
+#include "engine/net/http.hpp"
+#include "quillop_config.hpp"
+#include "text_tools.hpp"
+
+using engine::EscapeForUrl;
+
+std::string QuillopBackend::projectKey() const { return _settings.apiKey.empty() ? "local" : _settings.apiKey; }
+
+std::string QuillopBackend::ProjectUrl() const { return _settings.contentUrl + "/api/project/" + projectKey(); }
+
+std::string QuillopBackend::GetConfigUrl(const std::string& version) const {
+    return ProjectUrl() + "/config/Config/" + EscapeForUrl(version);
+}
+
+std::string QuillopBackend::GetMetaUrl(const std::string& version) const {
+    return Format("{0}/api/project/get/{1}/config/{2}/meta", _settings.contentUrl, projectKey(), EscapeForUrl(version));
+}
+
+std::string QuillopBackend::GetVersionsUrl(const engine::DateTime& utcNow) const {
+    return ProjectUrl() + Format("/versions${0}{1}{2}-{3}", utcNow.Year(), utcNow.Month(), utcNow.Day(), utcNow.Hour());
+}
+
+void QuillopBackend::GetConfig(const std::string& version, OnResult onResult, OnError onError) {
+    send({GetConfigUrl(version)}, onResult, onError);
+}
+
+void QuillopBackend::GetMeta(const std::string& version, OnResult onResult, OnError onError) {
+    send({GetMetaUrl(version)}, onResult, onError);
+}
+
+void QuillopBackend::GetVersions(OnResult onResult, OnError onError) {
+    send({GetVersionsUrl(engine::DateTime::UtcNow())}, onResult, onError);
+}
+
+void QuillopBackend::SetConfig(const std::string& version, const std::string& data, OnResult onResult,
+                               OnError onError) {
+    const std::string form = "configName=Config&data=" + EscapeForUrl(data) + "&versionNumber=" + EscapeForUrl(version);
+    send({_settings.uploadUrl,
+          "POST",
+          form,
+          {{"apikey", projectKey()}, {"Content-Type", "application/x-www-form-urlencoded"}}},
+         onResult, onError);
+}
+
+void QuillopBackend::send(engine::HttpRequest request, OnResult onResult, OnError onError) {
+    const auto onAnswer = [=, wanted = std::weak_ptr(_pending)](const engine::HttpAnswer& answer) {
+        if (wanted.expired()) return;
+        if (answer.Result == answer.Success) {
+            engine::LogInfo("request.isDone " +
+                            answer.Body.substr(0, 80));  // a whole configuration would drown the log
+            return onResult(answer.Body);
+        }
+        engine::LogError("request.isHttpError " + answer.Problem);
+        onError(answer.Result == answer.HttpError ? Failure::HTTPError : Failure::NetworkError);
+    };
+    std::erase_if(*_pending, [](const auto& earlier) { return earlier->IsDone; });
+    _pending->push_back(_http.Send(std::move(request), onAnswer));
+}
+
+void QuillopBackend::StopRequests() {
+    const Requests stopped = std::move(*_pending);
+    _pending = std::make_shared<Requests>();
+    for (const auto& request : stopped)
+        if (!request->IsDone) _http.Abort(request);
+}
+
+void QuillopBackend::OpenMarket() const { _device.Open(_settings.MarketUrl()); }

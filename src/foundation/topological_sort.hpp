@@ -1,0 +1,41 @@
+#pragma once
+#include <map>
+#include <stdexcept>
+#include <vector>
+
+template <class T> struct GraphNode {
+    T Payload;
+    std::vector<const GraphNode*> Neighbors = {};  // that must come before this one
+};
+
+// Orders nodes so that each comes after its neighbours, which must be among them.
+class TopologicalSort {
+public:
+    enum class Cycles { AreErrors, AreBroken };  // at the edge that closes them
+    explicit TopologicalSort(Cycles cycles) : _cycles(cycles) {}
+
+    template <class T> using Nodes = std::vector<const GraphNode<T>*>;
+
+    template <class T> Nodes<T> Sort(const Nodes<T>& allNodes) const {
+        enum NodeState { ALIVE, DEAD, UNDEAD };  // not seen yet, done, on the way to the one at hand
+        std::map<const GraphNode<T>*, NodeState> states;
+        for (const auto* node : allNodes) states[node] = ALIVE;
+
+        Nodes<T> sorted;
+        const auto visit = [&](const auto& self, const GraphNode<T>* node) -> void {
+            NodeState& state = states.at(node);
+            if (state == UNDEAD && _cycles == Cycles::AreErrors)
+                throw std::invalid_argument("Illegal Cyclic dependency in topological sort.");
+            if (state != ALIVE) return;
+            state = UNDEAD;
+            for (const auto* neighbor : node->Neighbors) self(self, neighbor);
+            state = DEAD;
+            sorted.push_back(node);
+        };
+        for (const auto* node : allNodes) visit(visit, node);
+        return sorted;
+    }
+
+private:
+    Cycles _cycles;
+};

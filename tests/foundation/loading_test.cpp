@@ -1,0 +1,235 @@
+#include <gmock/gmock.h>
+
+#include "engine/application.hpp"
+#include "engine/ciphers.hpp"
+#include "engine/date_time.hpp"
+#include "engine/device_info.hpp"
+#include "engine/files.hpp"
+#include "engine/net/http.hpp"
+#include "foundation/config/config_version_checker.hpp"
+#include "foundation/messaging_service.hpp"
+#include "foundation/quillop_backend.hpp"
+#include "foundation/quillop_config.hpp"
+#include "foundation/text_tools.hpp"
+#include "journal.hpp"
+
+using namespace testing;
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+// Answers when the test lets it.
+struct ContentService : engine::HttpClient {
+    using HttpClient::HttpClient;
+
+    engine::PendingAnswer Send(engine::HttpRequest request, engine::Callback<engine::HttpAnswer> whenDone) override {
+        Waiting.emplace_back(request.Address, whenDone);
+        return std::make_shared<engine::HttpAnswer>(engine::HttpAnswer{{.IsDone = true}, {}, 200, "", ""});
+    }
+    void AnswerAll() {
+        while (!Waiting.empty())
+            for (const auto& [address, whenDone] : std::exchange(Waiting, {})) whenDone(answerTo(address));
+    }
+
+    Texts Active;
+    std::string Broken, Garbled;  // a part of the addresses that fail, or that give nonsense
+    std::vector<std::pair<std::string, engine::Callback<engine::HttpAnswer>>> Waiting;
+
+private:
+    std::string metaOf(const std::string& version) const {
+        return Format(R"({"version":"{0}","active":{1}})", version,
+                      std::ranges::count(Active, version) ? "true" : "false");
+    }
+    engine::HttpAnswer answerTo(const std::string& address) const {
+        const auto has = [&](const std::string& part) { return !part.empty() && address.find(part) != address.npos; };
+        engine::HttpAnswer answer;
+        if (has(Broken)) answer.Result = answer.NetworkError;
+        else if (has(Garbled)) answer.Body = "<html>";
+        else if (has("/meta")) answer.Body = metaOf(address.substr(address.size() - 10, 5));
+        else if (has("/Config/")) answer.Body = DocumentOf(address.substr(address.size() - 5)).ToJson();
+        else {
+            for (const std::string& version : Active) answer.Body += metaOf(version) + ',';
+            answer.Body = '[' + answer.Body + metaOf("1.3.9") + ']';
+        }
+        return answer;
+    }
+
+public:
+    static Config DocumentOf(const std::string& version) {
+        Config config;
+        config.configVersion = Version::FromString(version);
+        return config;
+    }
+};
+
+// Game 1.3.5 on a device of its own.
+struct Game : IRestartService {
+    Game() {
+        const auto writing = [this](const std::string& what) { return [=, this] { told.Write(what); }; };
+        loader.OnVersion.Add([this](const Version& version) { told.Write(version.ToString()); });
+        loader.OnUpgradeNeeded.Add(writing("upgrade"));
+        loader.OnError.Add(writing("error"));
+        loader.OnLoadFinished.Add([this](const Config& loaded) {
+            told.Write((loader.IsConfigLoaded() ? "downloaded:" : "kept:") + loaded.configVersion->ToString());
+        });
+        repository.OnMaxConfigVersionChanged.Add(
+            [this] { told.Write("texts:" + repository.MaxConfigVersion()->ToString()); });
+    }
+    ~Game() override { std::filesystem::remove_all(folder); }
+    void RestartApp() override { told.Write("restart"); }
+
+    std::string Load() {
+        loader.Load();
+        service.AnswerAll();
+        return told.Read();
+    }
+    void Resume() {
+        application.Pause(true);
+        application.Pause(false);
+    }
+
+    LogCapture log;
+    Journal told;
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / engine::NewGuid();
+    engine::Files files{folder};
+    engine::Application application;
+    engine::DeviceInfo device = [] {
+        engine::DeviceInfo made;
+        made.GameVersion = "1.3.5";
+        return made;
+    }();
+    QuillopConfig settings{.apiKey = "0123abcd"};
+    ContentService service{application};
+    QuillopBackend content{service, settings, device};
+    MessagingService messages;
+    ConfigRepository repository{files};
+    ConfigService config{repository};
+    ConfigLoadService versions{content, device};
+    ConfigLoader loader{versions, content, repository};
+    ConfigVersionChecker checker{application, messages, *this, config, versions};
+};
+
+TEST(ConfigLoader, ChoosesKeepsOrDownloads) {
+    const struct {
+        std::string Stored;
+        Texts Active;
+        std::string Told;
+    } cases[] = {
+        {"", {"1.2.0", "2.0.0", "1.3.0"}, "texts:1.3.0 1.3.0 downloaded:1.3.0"},
+        {"1.3.0", {"1.2.0", "2.0.0", "1.3.0"}, "texts:2.0.0 1.3.0 kept:1.3.0"},
+        {"1.2.0", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 downloaded:1.3.7"},
+        {"1.3.0", {"1.2.0"}, "texts:1.2.0 1.2.0 downloaded:1.2.0"},
+        {"", {"1.5.0", "1.4.0"}, "texts:1.4.0 1.4.0 upgrade"},
+        {"1.4.0", {"1.5.0", "1.4.0"}, "texts:1.5.0 1.4.0 kept:1.4.0"},
+        {"", {"0.4.0"}, "texts:0.4.0 0.4.0 upgrade"},
+        {"", {}, "error"},
+        {"", {"1.x.0"}, "error"},
+        {"", {"1.3"}, "error"},
+    };
+    for (const auto& [stored, active, told] : cases) {
+        Game game;
+        if (!stored.empty()) game.repository.Save(ContentService::DocumentOf(stored));
+        game.service.Active = active;
+        EXPECT_EQ(game.Load(), told) << "stored " << stored;
+        EXPECT_EQ(game.loader.AppNeedsUpgrade(), told.ends_with("upgrade"));
+    }
+}
+
+TEST(ConfigLoader, ReplacesAFileThatItCannotUse) {
+    for (const std::string& content : {std::string(), std::string("{}"), EncryptionService::Encrypt("{}", "file.json"),
+                                       EncryptionService::Encrypt("{}", "another")}) {
+        Game game;
+        game.files.Write("file.json", content);
+        game.service.Active = {"1.3.0"};
+        EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.0"));
+        EXPECT_THAT(game.log.Text(), HasSubstr("Corrupt Repository File - Load Fresh"));
+    }
+}
+
+TEST(ConfigLoader, KeepsTheStoredFileAfterAFailureAndCanTryAgain) {
+    for (const auto trouble : {&ContentService::Broken, &ContentService::Garbled})
+        for (const char* request : {"/meta", "/versions$", "/Config/"}) {
+            Game game;
+            game.repository.Save(ContentService::DocumentOf("1.2.0"));
+            game.service.Active = {"1.2.0", "1.3.0"};
+            game.service.*trouble = request;
+            EXPECT_THAT(game.Load(), EndsWith("error"));
+            EXPECT_EQ(game.config.Config().configVersion, Version(1, 2, 0));
+
+            game.service.*trouble = "";
+            game.loader.Load();  // an impatient second tap follows
+            EXPECT_EQ(game.Load(), "texts:1.3.0 1.3.0 downloaded:1.3.0");
+            EXPECT_EQ(game.config.Config().configVersion, Version(1, 3, 0));
+            EXPECT_THAT(game.log.Text(), Not(HasSubstr(game.settings.apiKey)));
+        }
+}
+
+TEST(ConfigVersionChecker, RestartsOnceWhenAnotherConfigurationIsToBePlayed) {
+    const struct {
+        Texts Active;
+        std::string Broken, Told;
+    } cases[] = {
+        {{"1.2.0", "1.3.0", "1.4.0"}, "", ""},
+        {{"1.3.0", "1.3.1"}, "", "restart"},
+        {{}, "", "restart"},
+        {{"1.3.1"}, "/meta", ""},
+        {{"1.3.0", "1.3.1"}, "/versions", ""},
+    };
+    for (const auto& [active, broken, told] : cases) {
+        Game game;
+        game.repository.Save(ContentService::DocumentOf("1.3.0"));
+        game.service.Active = active;
+        game.service.Broken = broken;
+        game.Resume();
+        game.Resume();
+        EXPECT_EQ(game.service.Waiting.size(), 1u);
+        game.service.AnswerAll();
+        EXPECT_EQ(game.told.Read(), told);
+        game.Resume();
+        EXPECT_EQ(game.service.Waiting.empty(), told == "restart");
+    }
+}
+
+TEST(ConfigVersionChecker, LeavesAGameAloneThatRestartsAlready) {
+    Game game;
+    game.repository.Save(ContentService::DocumentOf("1.3.0"));
+    game.Resume();
+    game.messages.Broadcast(GeneralEvents::AppRestart);
+    game.service.AnswerAll();
+    EXPECT_EQ(game.told.Read(), "");
+}
+
+TEST(QuillopBackend, KnowsItsAddressesAndDropsStoppedRequests) {
+    Game game;
+    EXPECT_THAT(game.content.GetVersionsUrl(engine::DateTime(2031, 3, 5, 2)),
+                EndsWith("/api/project/0123abcd/versions$203135-2"));
+    EXPECT_THAT(game.content.GetMetaUrl("1.4.2"), EndsWith("/api/project/get/0123abcd/config/1.4.2/meta"));
+    EXPECT_THAT(game.content.GetConfigUrl("1.4.2"), EndsWith("/api/project/0123abcd/config/Config/1.4.2"));
+    game.content.GetVersions([&](const std::string&) { game.told.Write("answer"); }, {});
+    game.content.StopRequests();
+    game.service.AnswerAll();
+    EXPECT_EQ(game.told.Read(), "");
+}
+
+TEST(QuillopConfig, TakesItsSecretsFromTheDeploymentsFile) {
+    Game game;
+    EXPECT_EQ(QuillopConfig::Load(game.folder / "none.json").apiKey, "");
+    game.files.Write("deployment.json", R"({"apiKey": "k", "ratingUrl": "https://help.example/{0}/app_feedback/{1}"})");
+    const QuillopConfig settings = QuillopConfig::Load(game.folder / "deployment.json");
+    game.device.Language = "fr";
+    game.device.Id = "abc";
+    EXPECT_EQ(settings.apiKey, "k");
+    EXPECT_EQ(settings.FeedBackUrl(game.device), "https://help.example/fr/app_feedback/128");
+    EXPECT_EQ(settings.UserID(game.device), 1739587184);
+}
+
+TEST(EncryptionService, WritesSaltStartVectorAndWholeBlocks) {
+    const std::string cipherText = EncryptionService::Encrypt("abc", "phrase");
+    EXPECT_EQ(cipherText.size(), 128u);
+    EXPECT_NE(cipherText, EncryptionService::Encrypt("abc", "phrase"));
+    EXPECT_EQ(EncryptionService::Decrypt(cipherText, "phrase"), "abc");
+    EXPECT_ANY_THROW(EncryptionService::Decrypt(cipherText.substr(0, 40), "phrase"));
+}
+
+}

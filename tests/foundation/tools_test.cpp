@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "foundation/formatting.hpp"
+#include "foundation/module_manager.hpp"
+#include "foundation/portraits.hpp"
+#include "foundation/text_tools.hpp"
+#include "foundation/topological_sort.hpp"
+#include "journal.hpp"
+
+using namespace testing;
+
+namespace {
+
+struct Words : ILocalizer {
+    std::string Localize(const std::string& id) const override { return id == "time.days" ? "days" : "h"; }
+};
+
+TEST(TimeFormatting, GivesAllCountdownsOneLook) {
+    const Words words;
+    const TimeFormattingService times(words);
+    constexpr float day = 86400;
+    const std::tuple<float, std::string, std::string> cases[] = {
+        {0, "00:00", "00:00:00"},
+        {59.9996f, "01:00", "00:01:00"},
+        {61.9f, "01:01", "00:01:01"},
+        {3661, "01:01:01", "01:01:01"},
+        {-90, "-01:30", "-00:01:30"},
+        {day + 300, "01:05:00", "01:00:05:00"},
+        {7 * day, "07:00:00", "07:00:00:00"},
+        {8.9f * day, "> 8 days", "> 8 days"},
+    };
+    for (const auto& [seconds, brief, withHours] : cases) {
+        EXPECT_EQ(times.FormatTime(seconds, false), brief);
+        EXPECT_EQ(times.FormatTime(seconds, true), withHours);
+    }
+    EXPECT_EQ(times.FormatTime(engine::TimeSpan::FromDays(120.5)), "120:12:00:00");
+    EXPECT_EQ(times.FormatTimeToHours(5400), "1.5 h");
+    EXPECT_EQ(times.FormatTimeToHours(1.5f * day), "36 h");
+    EXPECT_EQ(times.ToDays(day - 1), 0);
+
+    using enum TimeFormattingService::DateTimeUnit;
+    for (const auto& [days, unit] :
+         {std::pair(0.0, Undefined), {0.5, Hour}, {30.0, Week}, {365.0, Month}, {366.0, Year}})
+        EXPECT_EQ(times.GetLargestDateTimeUnit(engine::TimeSpan::FromDays(days)), unit) << days;
+}
+
+TEST(Format, FillsPlacesOnlyOnce) { EXPECT_EQ(Format("{1}{0} {2} {x} {", 0.25, "{0}"), "{0}0.25 {2} {x} {"); }
+
+TEST(PortraitDatabase, AnswersInItsOwnOrder) {
+    PortraitDatabase database;
+    database.Portraits = {{"a", {}}, {"b", {}}, {"c", {}}};
+    EXPECT_THAT(database.GetDataOf({"c", "x", "a", "c"}),
+                ElementsAre(Field(&PortraitData::Id, "a"), Field(&PortraitData::Id, "c")));
+}
+
+template <char Name> struct Module : IModule, engine::Object {
+    explicit Module(Journal& journal) : Told(journal) {}
+    void OnRegister() override { Told.Write({'+', Name}); }
+    void Dispose() override { Told.Write({'-', Name}); }
+    Journal& Told;
+};
+
+TEST(ModuleManager, KeepsTheFirstOfATypeForAsLongAsItLives) {
+    const LogCapture log;
+    Journal told;
+    ModuleManager modules;
+    auto first = std::make_unique<Module<'a'>>(told);
+    Module<'a'> second(told);
+    Module<'b'> other(told);
+    modules.RegisterModule(*first);
+    modules.RegisterModule(second);
+    modules.RegisterModule(other);
+    EXPECT_EQ(modules.GetModule<Module<'a'>>(), first.get());
+    EXPECT_FALSE(modules.GetModule<IModule>());
+    EXPECT_THAT(log.Text(), HasSubstr("Module cannot be registered! "));
+
+    first.reset();
+    EXPECT_FALSE(modules.GetModule<Module<'a'>>());
+    modules.RegisterModule(second);
+    modules.UnregisterAllModules();
+    modules.UnregisterModule<Module<'b'>>();
+    EXPECT_EQ(told.Read(), "+a +b +a -a -b");
+}
+
+TEST(TopologicalSort, PutsWhatIsNeededFirst) {
+    using enum TopologicalSort::Cycles;
+    GraphNode<char> c{'c'}, b{'b', {&c}}, a{'a', {&b}};
+    EXPECT_THAT(TopologicalSort(AreErrors).Sort<char>({&a, &c, &b}), ElementsAre(&c, &b, &a));
+    c.Neighbors = {&a};
+    EXPECT_THAT(TopologicalSort(AreBroken).Sort<char>({&b, &a, &c}), ElementsAre(&a, &c, &b));
+    EXPECT_THROW(TopologicalSort(AreErrors).Sort<char>({&a, &b, &c}), std::invalid_argument);
+}
+
+}
