@@ -1,0 +1,245 @@
+#include "accounts.hpp"
+
+#include <algorithm>
+#include <cstring>
+
+#include "clock.hpp"
+#include "database.hpp"
+#include "engine/ciphers.hpp"
+#include "engine/describe.hpp"
+#include "engine/encoding.hpp"
+#include "engine/record_members.hpp"
+#include "engine/secrets.hpp"
+#include "tokens.hpp"
+
+namespace server {
+
+struct UserProfile {
+    std::string _id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin;
+    DESCRIBE(UserProfile, (_id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin))
+};
+
+struct Ban {
+    std::string _id, userId;
+    std::int64_t banTime = 0;
+    std::string socialContext, socialProfileId, email;
+    DESCRIBE(Ban, (_id, userId, banTime, socialContext, socialProfileId, email))
+};
+
+// Nine digits, the first of which is not 0, for it travels as a number.
+static std::string newPin() {
+    std::uint64_t number = 0;
+    std::memcpy(&number, engine::RandomBytes(sizeof number).data(), sizeof number);
+    return std::to_string(100'000'000 + number % 900'000'000);
+}
+
+static bool isPin(const std::string& text) {
+    return text.size() >= 6 && text.size() <= 9 && text[0] != '0' && text.find_first_not_of("0123456789") == text.npos;
+}
+
+static std::optional<std::string> ifGiven(const Fields& fields, std::string_view name,
+                                          std::size_t longest = Fields::Short) {
+    return fields.Has(name) ? std::optional(fields.Text(name, longest)) : std::nullopt;
+}
+
+static std::string networkOf(const Fields& body) {
+    const std::string network = body.Name("socialKey");
+    if (network != "Facebook" && network != "Google") throw Refusal("there is no such social network");
+    return network;
+}
+
+Accounts::Accounts(Routes& routes, Database& database, const Clock& clock, const Tokens& tokens,
+                   engine::Secrets& secrets, int startScore, std::optional<Credentials> firstAdministrator)
+    : _database(database),
+      _clock(clock),
+      _tokens(tokens),
+      _secrets(secrets),
+      _startScore(startScore),
+      _firstAdministrator(std::move(firstAdministrator)) {
+    if (_firstAdministrator && !isPin(_firstAdministrator->Pin))
+        throw std::invalid_argument("the administrator needs a PIN of 6 to 9 digits that does not begin with 0");
+
+    using enum Access;
+    routes.Add("PUT /user/create", Anybody, this, &Accounts::create);
+    routes.Add("POST /user/login", Anybody, this, &Accounts::logIn);
+    routes.Add("GET /user/refreshtoken", Player, this, &Accounts::refreshToken);
+    routes.Add("GET /user/pin", Player, this, &Accounts::tellPin);
+    routes.Add("GET /user/profile", Player, this, &Accounts::tellProfile);
+    routes.Add("POST /user/update", Player, this, &Accounts::updateProfile);
+    routes.Add("POST /user/updateSocialData", Player, this, &Accounts::updateSocialData);
+    routes.Add("POST /user/getSocial", Player, this, &Accounts::findLinked);
+    routes.Add("POST /user/updateSocial", Player, this, &Accounts::link);
+    routes.Add("POST /user/removeSocial", Player, this, &Accounts::unlink);
+
+    routes.Add("POST /admin/createDefaultAccount", Anybody, this, &Accounts::createFirstAdministrator);
+    routes.Add("POST /admin/login", Anybody, this, &Accounts::logInAdministrator);
+    routes.Add("POST /admin/createAccount", Administrator, this, &Accounts::createAdministrator);
+    routes.Add("GET /admin/refreshtoken", Administrator, this, &Accounts::refreshToken);
+    routes.Add("DELETE /admin/deleteUser", Administrator, this, &Accounts::deleteUser);
+    routes.Add("GET /admin/getBannedUsers", Administrator, this, &Accounts::listBans);
+    routes.Add("DELETE /admin/deleteBan", Administrator, this, &Accounts::deleteBan);
+}
+
+void Accounts::add(const std::string& userId, const std::string& pin, const std::string& locale) {
+    if (!_database.Run("INSERT OR IGNORE INTO players (id) VALUES (?)", userId)) throw Refusal("this name is taken");
+    _database.Run("INSERT INTO accounts (id, sealedPin, seen, locale) VALUES (?, ?, ?, ?)", userId,
+                  _secrets.Protect(pin), _clock.Now(), locale);
+}
+
+std::optional<std::string> Accounts::pinOf(const std::string& userId) const {
+    const auto sealed = _database.First<std::string>("SELECT sealedPin FROM accounts WHERE id = ?", userId);
+    return sealed ? std::optional(_secrets.Reveal(*sealed)) : std::nullopt;
+}
+
+Answer Accounts::keysOf(const std::string& userId) const {
+    return Reply().With("token", _tokens.Issue(userId)).With("pin", std::stoi(pinOf(userId).value()));
+}
+
+Answer Accounts::admit(const std::string& userId, const std::string& pin) {
+    const auto right = pinOf(userId);
+    if (!right || !IsSameSecret(pin, *right)) throw Refusal("the user id or the PIN is wrong", 401);
+    _database.Run("UPDATE accounts SET seen = ? WHERE id = ?", _clock.Now(), userId);
+    return keysOf(userId);
+}
+
+// Players.
+
+Answer Accounts::create(const Call& call) {
+    const std::string userId = engine::ToHex(engine::RandomBytes(12));
+    add(userId, newPin(), call.Query.Text("locale"));
+    _database.Run("UPDATE players SET score = ? WHERE id = ?", _startScore, userId);
+    return keysOf(userId);
+}
+
+Answer Accounts::logIn(const Call& call) {
+    const Fields body = call.Body();
+    return admit(body.Text("userId"), body.Text("pin"));
+}
+
+Answer Accounts::refreshToken(const Call& call) const { return Reply().With("token", _tokens.Issue(call.UserId)); }
+
+Answer Accounts::tellPin(const Call& call) const { return Reply().With("pin", pinOf(call.UserId)); }
+
+Answer Accounts::tellProfile(const Call& call) const {
+    return Reply().With("user", _database.First<UserProfile>(R"(
+        SELECT id, socialProfileId, name, picture, socialContext, profileLink,
+               strftime('%Y-%m-%dT%H:%M:%SZ', seen / 1000, 'unixepoch')
+        FROM accounts JOIN players USING (id) WHERE id = ?)",
+                                                             call.UserId));
+}
+
+// The public profile and the account's own one share their path, and spell name and picture differently.
+Answer Accounts::updateProfile(const Call& call) {
+    const Fields body = call.Body();
+    const auto name = ifGiven(body, body.Has("name") ? "name" : "userName");
+    const auto picture = ifGiven(body, body.Has("imageURL") ? "imageURL" : "pictureURL", Fields::Address);
+    _database.Run("UPDATE players SET name = ifnull(?, name), picture = ifnull(?, picture) WHERE id = ?", name, picture,
+                  call.UserId);
+    if (body.Has("level")) _database.Run("UPDATE players SET level = ? WHERE id = ?", body.Count("level"), call.UserId);
+    _database.Run("UPDATE accounts SET locale = ifnull(?, locale), email = ifnull(?, email) WHERE id = ?",
+                  ifGiven(body, "locale"), ifGiven(body, "email"), call.UserId);
+    return tellProfile(call);
+}
+
+// Social networks.
+
+void Accounts::refuseIfBanned(const std::string& socialId) const {
+    if (_database.First<int>("SELECT 1 FROM bans WHERE socialProfileId = ?", socialId))
+        throw Refusal("this profile is banned", 403);
+}
+
+Answer Accounts::updateSocialData(const Call& call) {
+    const Fields body = call.Body();
+    refuseIfBanned(body.Name("socialProfileId"));
+    _database.Run("UPDATE accounts SET socialContext = ?, socialProfileId = ?, profileLink = ? WHERE id = ?",
+                  body.Text("socialContext"), body.Name("socialProfileId"), body.Text("profileURL", Fields::Address),
+                  call.UserId);
+    _database.Run("UPDATE players SET picture = ifnull(?, picture) WHERE id = ?",
+                  ifGiven(body, "pictureURL", Fields::Address), call.UserId);
+    return Reply();
+}
+
+// A social id comes without any proof, so it never opens the account of an administrator.
+Answer Accounts::findLinked(const Call& call) const {
+    const Fields body = call.Body();
+    const auto linked = _database.First<std::string>(R"(
+        SELECT id FROM links JOIN accounts ON id = account
+        WHERE network = ? AND socialId = ? AND (NOT isAdministrator OR id = ?))",
+                                                     networkOf(body), body.Name("socialID"), call.UserId);
+    if (linked) return keysOf(*linked);
+    return Reply(false).With("token", std::string()).With("pin", 0);  // with a reason it would count as a failure
+}
+
+Answer Accounts::link(const Call& call) {
+    const Fields body = call.Body();
+    refuseIfBanned(body.Name("socialID"));
+    _database.Run("REPLACE INTO links VALUES (?, ?, ?)", networkOf(body), body.Name("socialID"), call.UserId);
+    return Reply();
+}
+
+Answer Accounts::unlink(const Call& call) {
+    _database.Run("DELETE FROM links WHERE network = ? AND account = ?", networkOf(call.Body()), call.UserId);
+    return Reply();
+}
+
+// Administrators. Those who are no players have their name as their id.
+
+void Accounts::Appoint(const std::string& userId) {
+    if (!_database.Run("UPDATE accounts SET isAdministrator = 1 WHERE id = ?", userId))
+        throw Refusal("there is no account " + userId);
+}
+
+Answer Accounts::createFirstAdministrator(const Call&) {
+    if (!_firstAdministrator || _database.Kept<bool>("has first administrator"))
+        throw Refusal("the server was given no administrator, or has made him already", 403);
+    add(_firstAdministrator->Name, _firstAdministrator->Pin, "");
+    Appoint(_firstAdministrator->Name);
+    _database.Keep("has first administrator", true);
+    return Reply();
+}
+
+Answer Accounts::createAdministrator(const Call& call) {
+    const Fields body = call.Body();
+    const std::string name = body.Name("name");
+    if (!std::ranges::all_of(name, [](unsigned char letter) { return std::isalnum(letter); }))
+        throw Refusal("a name has only letters and digits");
+    add(name, newPin(), body.Text("locale"));
+    Appoint(name);
+    return keysOf(name);
+}
+
+Answer Accounts::logInAdministrator(const Call& call) {
+    const Fields body = call.Body();
+    const Answer keys = admit(body.Text("userName"), body.Text("pin"));
+    if (!_database.First<int>("SELECT 1 FROM accounts WHERE id = ? AND isAdministrator", body.Text("userName")))
+        throw Refusal("this is no administrator", 403);
+    return keys;
+}
+
+Answer Accounts::deleteUser(const Call& call) {
+    const std::string userId = call.Query.Name("userId");
+    const bool isBanned = call.Query.Text("ban") == "true" && _database.Run(R"(
+        INSERT INTO bans SELECT id, ?, ifnull(network, socialContext), ifnull(socialId, socialProfileId), email
+        FROM accounts LEFT JOIN links ON account = id WHERE id = ?)",
+                                                                            _clock.Now(), userId);
+    const bool isDeleted =
+        _database.Run("DELETE FROM players WHERE id = ? AND id IN (SELECT id FROM accounts)", userId);
+    return Reply().With("deleted", isDeleted).With("userId", userId).With("banned", isBanned);
+}
+
+Answer Accounts::listBans(const Call& call) const {
+    const int from = call.Query.Has("from") ? call.Query.Count("from") : 0;
+    const int limit = call.Query.Has("limit") ? call.Query.PageSize("limit") : 100;
+    return Reply().With("bannedUsers", _database.All<Ban>("SELECT rowid, * FROM bans LIMIT ? OFFSET ?", limit, from));
+}
+
+Answer Accounts::deleteBan(const Call& call) {
+    const auto userId = ifGiven(call.Query, "userId"), socialId = ifGiven(call.Query, "socialProfileId"),
+               email = ifGiven(call.Query, "email");
+    if (!userId && !socialId && !email) throw Refusal("say whose ban is to end");
+    return Reply().With("deletedEntries",
+                        _database.Run("DELETE FROM bans WHERE account = ? OR socialProfileId = ? OR email = ?", userId,
+                                      socialId, email));
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "options.hpp"
+#include "routes.hpp"
+
+namespace engine {
+class Secrets;
+}
+
+namespace server {
+
+class Clock;
+class Database;
+
+// Who the players are and how they prove it, their links to social networks, and what administrators do about them.
+class Accounts {
+public:
+    Accounts(Routes& routes, Database& database, const Clock& clock, const Tokens& tokens, engine::Secrets& secrets,
+             int startScore, std::optional<Credentials> firstAdministrator);
+
+    void Appoint(const std::string& userId);  // as an administrator
+
+private:
+    Answer create(const Call& call);
+    Answer logIn(const Call& call);
+    Answer refreshToken(const Call& call) const;
+    Answer tellPin(const Call& call) const;
+    Answer tellProfile(const Call& call) const;
+    Answer updateProfile(const Call& call);
+    Answer updateSocialData(const Call& call);
+
+    Answer findLinked(const Call& call) const;
+    Answer link(const Call& call);
+    Answer unlink(const Call& call);
+
+    Answer createFirstAdministrator(const Call& call);
+    Answer createAdministrator(const Call& call);
+    Answer logInAdministrator(const Call& call);
+    Answer deleteUser(const Call& call);
+    Answer listBans(const Call& call) const;
+    Answer deleteBan(const Call& call);
+
+    void add(const std::string& userId, const std::string& pin, const std::string& locale);
+    std::optional<std::string> pinOf(const std::string& userId) const;
+    Answer admit(const std::string& userId, const std::string& pin);
+    Answer keysOf(const std::string& userId) const;
+    void refuseIfBanned(const std::string& socialId) const;
+
+    Database& _database;
+    const Clock& _clock;
+    const Tokens& _tokens;
+    engine::Secrets& _secrets;
+    const int _startScore;
+    const std::optional<Credentials> _firstAdministrator;
+};
+
+}

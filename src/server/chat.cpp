@@ -1,0 +1,176 @@
+#include "chat.hpp"
+
+#include <algorithm>
+
+#include "database.hpp"
+#include "engine/ciphers.hpp"
+#include "engine/net/socket_packets.hpp"
+#include "engine/record_members.hpp"
+
+namespace server {
+
+using engine::Json;
+using engine::SocketPacket;
+
+struct ChatConfig {
+    Json rooms;
+    std::string url;
+    int port = 0;
+    DESCRIBE(ChatConfig, (rooms, url, port))
+};
+
+static constexpr int pingSeconds = 25, pongSeconds = 20;
+static constexpr std::size_t mostRooms = 32;  // of one guest
+static constexpr int messagesKept = 1000;     // in one room
+
+Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock)
+    : _listener(listener), _database(database), _clock(clock) {
+    using enum Access;
+    constexpr Moment never = std::numeric_limits<Moment>::max();
+    routes.Add("GET /chat/getChatMessages", Player,
+               [this](const Call& call) { return listMessages(call, -never, call.Query.Number("timestamp")); });
+    routes.Add("GET /chat/getMissedMessages", Player,
+               [this](const Call& call) { return listMessages(call, call.Query.Number("timestamp"), +never); });
+    routes.Add("GET /chat/getChatConfig", Player,
+               [this](const Call& call) { return listServers(call.Query.Name("room")); });
+    routes.Add("GET /chat/getAllChatConfigs", Player, [this](const Call&) { return listServers(""); });
+    routes.Add("PUT /chat/addChatConfig", Administrator, this, &Chat::addServer);
+    routes.Add("DELETE /chat/removeChatConfig", Administrator, this, &Chat::removeServer);
+    routes.Add("GET /socket.io/", Anybody, [](const Call&) -> Answer {
+        throw Refusal("the chat speaks revision 4 of its transport, and only over WebSocket");
+    });
+}
+
+// Messages.
+
+// A picture that is the one of the sender's profile is not kept twice, and so changes with it.
+void Chat::Post(const ChatMessage& message) {
+    const auto& [user, room, text, time] = message;
+    _database.Run(
+        "INSERT INTO messages VALUES (?1, ?2, ?3, ?4, nullif(?5, (SELECT picture FROM players WHERE id = ?3)), ?6)",
+        room.name, time, user.userID, user.userName, user.imageURL, text);
+    _database.Run(R"(DELETE FROM messages WHERE rowid IN
+                     (SELECT rowid FROM messages WHERE room = ? ORDER BY time DESC LIMIT -1 OFFSET ?))",
+                  room.name, messagesKept);
+    tell(room.name, "message", engine::ToJson(message));
+}
+
+Answer Chat::listMessages(const Call& call, Moment after, Moment until) const {
+    return Reply().With(
+        "messages", _database.All<ChatMessage>(R"(
+        SELECT sender, messages.name, ifnull(messages.picture, players.picture), room, text, time
+        FROM messages LEFT JOIN players ON id = sender WHERE room = ? AND time > ? AND time <= ?
+        ORDER BY time DESC, messages.rowid DESC LIMIT ?)",
+                                               call.Query.Name("room"), after, until, call.Query.PageSize("count")));
+}
+
+// Sockets.
+
+bool Chat::IsEntrance(const Request& request) {
+    constexpr std::string_view path = "/socket.io/?";
+    if (!request.Target.starts_with(path)) return false;
+    const std::vector<std::string> query = Split(request.Target.substr(path.size()), '&');
+    return std::ranges::count(query, "EIO=4") && std::ranges::count(query, "transport=websocket");
+}
+
+void Chat::OnOpened(SocketId socket) {
+    _guests[socket];
+    const engine::SocketTerms terms{
+        engine::RandomText(20), {}, pingSeconds * 1000, pongSeconds * 1000, MostSocketBytes};
+    _listener.Send(socket, SocketPacket::Text(SocketPacket::Open, engine::ToJson(terms)));
+}
+
+void Chat::OnReceived(SocketId socket, const std::string& text) {
+    Guest& guest = _guests.at(socket);
+    const SocketPacket packet = SocketPacket::Read(text);
+    if (packet.Kind == SocketPacket::Pong) {
+        guest.SilentSeconds = 0;
+    } else if (packet.Kind == SocketPacket::Connect) {
+        guest.HasEntered = true;
+        _listener.Send(socket,
+                       SocketPacket::Text(SocketPacket::Connect, R"({"sid":")" + engine::RandomText(20) + "\"}"));
+    } else if (packet.Kind == SocketPacket::Event && guest.HasEntered) {
+        onEvent(socket, packet.Name, packet.Data);
+    } else {
+        _listener.Close(socket);
+    }
+}
+
+void Chat::OnClosed(SocketId socket) {
+    const Guest guest = std::move(_guests.extract(socket).mapped());
+    for (const std::string& room : guest.Rooms) tellCount(room);
+}
+
+void Chat::OnSecond() {
+    for (auto& [socket, guest] : _guests) {
+        if (++guest.SilentSeconds == pingSeconds) _listener.Send(socket, SocketPacket::Text(SocketPacket::Ping));
+        if (guest.SilentSeconds > pingSeconds + pongSeconds) _listener.Close(socket);
+    }
+}
+
+// The game sends each record as a text; other clients send it as it is.
+void Chat::onEvent(SocketId socket, const std::string& name, const Json& argument) try {
+    const Fields record = argument.Kind == Json::String ? Fields::FromJson(argument.Text) : Fields(argument);
+    if (name == "join") return join(socket, record.Name("name"));
+    if (name != "message") throw Refusal("there is no such event");
+    const Fields user = record.Within("user");
+    Post({{user.Name("userID"), user.Text("userName"), user.Text("imageURL", Fields::Address)},
+          {record.Within("room").Name("name")},
+          record.Name("message"),
+          std::min(record.Number("timestamp"), _clock.Now())});  // or it would stay on top of all others
+} catch (const Refusal& refusal) {
+    _listener.Send(socket, SocketPacket::EventText("error", engine::ToJson(std::string(refusal.what()))));
+}
+
+void Chat::join(SocketId socket, const std::string& room) {
+    std::set<std::string>& rooms = _guests.at(socket).Rooms;
+    if (rooms.size() == mostRooms) throw Refusal("these are too many rooms");
+    rooms.insert(room);
+    tellCount(room);
+}
+
+void Chat::tellCount(const std::string& room) {
+    const auto count =
+        std::ranges::count_if(_guests, [&](const auto& guest) { return guest.second.Rooms.contains(room); });
+    tell(room, "info", R"({"userCount":)" + std::to_string(count) + '}');
+}
+
+void Chat::tell(const std::string& room, const std::string& event, const std::string& json) {
+    for (const auto& [socket, guest] : _guests)
+        if (guest.Rooms.contains(room)) _listener.Send(socket, SocketPacket::EventText(event, json));
+}
+
+// Which server has which rooms. This one has all that no other one has.
+
+Answer Chat::listServers(const std::string& room) const {
+    struct Row {
+        std::string Rooms, Url;
+        int Port;
+    };
+    std::vector<ChatConfig> configs;
+    for (const Row& row : _database.All<Row>(
+             "SELECT * FROM chatServers WHERE ?1 = '' OR ?1 IN (SELECT value FROM json_each(rooms))", room))
+        configs.push_back({Json::Parse(row.Rooms), row.Url, row.Port});
+    if (configs.empty() && !room.empty())
+        configs.push_back({{Json::List, "", {{"", {Json::String, room}}}}, Listener::Url, _listener.Port()});
+    return Reply().With("configs", configs);
+}
+
+static Answer changeServer(Database& database, Sql change, const Call& call) {
+    const Fields config = call.Body().Within("config");
+    const Json& rooms = config.Any("rooms");
+    const auto isName = [](const auto& room) { return room.second.Kind == Json::String; };
+    if (rooms.Kind != Json::List || !std::ranges::all_of(rooms.Parts, isName)) throw Refusal("rooms must be texts");
+    database.Run(change, engine::ToJson(rooms), config.Name("url"), config.Count("port", 65535));
+    return Reply();
+}
+
+Answer Chat::addServer(const Call& call) {
+    return changeServer(_database, "REPLACE INTO chatServers VALUES (?, ?, ?)", call);
+}
+
+Answer Chat::removeServer(const Call& call) {
+    return changeServer(_database, "DELETE FROM chatServers WHERE (rooms, url, port) = (?, ?, ?)", call);
+}
+
+}

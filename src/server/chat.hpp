@@ -1,0 +1,63 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "clock.hpp"
+#include "engine/describe.hpp"
+#include "routes.hpp"
+
+namespace server {
+
+struct ChatUser {
+    std::string userID, userName, imageURL;
+    DESCRIBE(ChatUser, (userID, userName, imageURL))
+};
+struct ChatRoom {
+    std::string name;
+    DESCRIBE(ChatRoom, (name))
+};
+struct ChatMessage {
+    ChatUser user;
+    ChatRoom room;
+    std::string message;
+    Moment timestamp = 0;
+    DESCRIBE(ChatMessage, (user, room, message, timestamp))
+};
+
+// Rooms in which every message is kept and reaches all who are there, by socket.io over WebSocket.
+class Chat {
+public:
+    Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock);
+
+    void Post(const ChatMessage& message);
+
+    static bool IsEntrance(const Request& request);
+    void OnOpened(SocketId socket);
+    void OnReceived(SocketId socket, const std::string& text);
+    void OnClosed(SocketId socket);
+    void OnSecond();
+
+private:
+    struct Guest {
+        bool HasEntered = false;
+        int SilentSeconds = 0;  // since he last answered a ping
+        std::set<std::string> Rooms;
+    };
+
+    void onEvent(SocketId socket, const std::string& name, const engine::Json& argument);
+    void join(SocketId socket, const std::string& room);
+    void tellCount(const std::string& room);
+    void tell(const std::string& room, const std::string& event, const std::string& json);
+
+    Answer listMessages(const Call& call, Moment after, Moment until) const;
+    Answer listServers(const std::string& room) const;
+    Answer addServer(const Call& call);
+    Answer removeServer(const Call& call);
+
+    Listener& _listener;
+    Database& _database;
+    const Clock& _clock;
+    std::map<SocketId, Guest> _guests;
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include <filesystem>
+#include <map>
+
+#include "routes.hpp"
+
+namespace server {
+
+class Database;
+
+// Hands out the configuration, the translations and the rivals' pictures. It reads the design data anew each time, so
+// that a change needs no restart.
+class Content {
+public:
+    static constexpr auto PicturesPath = "/pictures/";
+
+    Content(Routes& routes, Database& database, std::filesystem::path designFolder, std::string projectKey);
+
+private:
+    Answer listVersions(const Call& call) const;
+    Answer tellMeta(const Call& call) const;
+    Answer tellConfiguration(const Call& call) const;
+    Answer import(const Call& call);
+    Answer tellTranslations(const Call& call) const;
+    Answer tellPicture(const Call& call) const;
+
+    std::map<std::string, std::string> configurations() const;  // by their versions
+    void checkKey(const std::string& key) const;
+
+    Database& _database;
+    const std::filesystem::path _designFolder;
+    const std::string _projectKey;
+};
+
+}

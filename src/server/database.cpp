@@ -1,0 +1,77 @@
+#include "database.hpp"
+
+#include <sqlite3.h>
+
+namespace server {
+
+[[noreturn]] static void fail(sqlite3* file) {
+    const char* const name = sqlite3_db_filename(file, "main");
+    throw std::runtime_error(std::string("the server's data ") + (name ? name : "") + ": " + sqlite3_errmsg(file));
+}
+
+Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_close) {
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.c_str(), &opened);
+    _file.reset(opened);
+    if (result != SQLITE_OK) fail(opened);
+    sqlite3_busy_timeout(opened, 5000);  // a second game may have started its server on the same folder
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = FULL");
+    Run("PRAGMA foreign_keys = ON");
+    Transact([this] { createTables(); });
+}
+
+void Database::Transact(const std::function<void()>& work) {
+    Run("BEGIN IMMEDIATE");
+    try {
+        work();
+        Run("COMMIT");
+    } catch (...) {
+        if (!sqlite3_get_autocommit(_file.get())) Run("ROLLBACK");
+        throw;
+    }
+}
+
+sqlite3_stmt* Database::prepared(Sql sql) {
+    if (const auto known = _statements.find(sql.Text); known != _statements.end()) return known->second.get();
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(_file.get(), sql.Text, -1, &statement, nullptr) != SQLITE_OK) fail(_file.get());
+    _statements.try_emplace(sql.Text, statement, &sqlite3_finalize);
+    return statement;
+}
+
+static int makeReadyAgain(sqlite3_stmt* statement) {
+    sqlite3_reset(statement);
+    return sqlite3_clear_bindings(statement);
+}
+
+Database::Statement::Statement(sqlite3_stmt* prepared) : _inUse(prepared, &makeReadyAgain) {}
+
+void Database::Statement::Bind(std::string_view text) {
+    const char* const letters = text.empty() ? "" : text.data();  // no pointer would mean NULL
+    if (sqlite3_bind_text(_inUse.get(), ++_bound, letters, int(text.size()), SQLITE_STATIC) != SQLITE_OK)
+        fail(sqlite3_db_handle(_inUse.get()));
+}
+
+void Database::Statement::bindNumber(double number) {
+    if (sqlite3_bind_double(_inUse.get(), ++_bound, number) != SQLITE_OK) fail(sqlite3_db_handle(_inUse.get()));
+}
+
+bool Database::Statement::Next() {
+    _column = 0;
+    const int result = sqlite3_step(_inUse.get());
+    if (result != SQLITE_ROW && result != SQLITE_DONE) fail(sqlite3_db_handle(_inUse.get()));
+    return result == SQLITE_ROW;
+}
+
+int Database::Statement::Changes() const { return sqlite3_changes(sqlite3_db_handle(_inUse.get())); }
+
+double Database::Statement::nextNumber() { return sqlite3_column_double(_inUse.get(), _column++); }
+
+std::string Database::Statement::nextText() {
+    const auto* const letters = reinterpret_cast<const char*>(sqlite3_column_text(_inUse.get(), _column));
+    const int length = sqlite3_column_bytes(_inUse.get(), _column++);
+    return letters ? std::string(letters, length) : "";
+}
+
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include <boost/pfr/core.hpp>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace server {
+
+// A statement as it stands in the source. No text that is put together while the server runs can become one.
+struct Sql {
+    consteval Sql(const char* text) : Text(text) {}
+    const char* Text;
+};
+
+// All that the server keeps, in one file. Rows are read into a number, a text, or a struct of those in column order:
+//     _database.First<Profile>("SELECT name, level FROM players WHERE id = ?", id)
+class Database {
+public:
+    explicit Database(const std::filesystem::path& file);
+
+    // When this returns, all of the work is on the disk. If it throws, none of it is.
+    void Transact(const std::function<void()>& work);
+
+    int Run(Sql sql, const auto&... values) {  // returns how many rows it changed
+        Statement statement = prepare(sql, values...);
+        while (statement.Next()) {}
+        return statement.Changes();
+    }
+
+    template <class T> std::vector<T> All(Sql sql, const auto&... values) {
+        std::vector<T> rows;
+        for (Statement statement = prepare(sql, values...); statement.Next();) statement.Read(rows.emplace_back());
+        return rows;
+    }
+
+    template <class T> std::optional<T> First(Sql sql, const auto&... values) {
+        std::optional<T> row;
+        if (Statement statement = prepare(sql, values...); statement.Next()) statement.Read(row.emplace());
+        return row;
+    }
+
+    // Single values that belong to no table.
+    void Keep(std::string_view name, const auto& value) { Run("REPLACE INTO kept VALUES (?, ?)", name, value); }
+    template <class T> std::optional<T> Kept(std::string_view name) {
+        return First<T>("SELECT value FROM kept WHERE name = ?", name);
+    }
+
+private:
+    class Statement {
+    public:
+        explicit Statement(sqlite3_stmt* prepared);
+
+        void Bind(std::string_view text);
+        template <class T> void Bind(T number) requires std::is_arithmetic_v<T> { bindNumber(double(number)); }
+        template <class T> void Bind(const std::optional<T>& value) { value ? Bind(*value) : void(++_bound); }
+
+        bool Next();
+        int Changes() const;
+        template <class T> void Read(T& target) {
+            if constexpr (std::is_arithmetic_v<T>) target = T(nextNumber());
+            else if constexpr (std::same_as<T, std::string>) target = nextText();
+            else boost::pfr::for_each_field(target, [this](auto& field) { Read(field); });
+        }
+
+    private:
+        void bindNumber(double number);
+        double nextNumber();
+        std::string nextText();
+
+        std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> _inUse;
+        int _bound = 0;
+        int _column = 0;
+    };
+
+    Statement prepare(Sql sql, const auto&... values) {
+        Statement statement(prepared(sql));
+        (statement.Bind(values), ...);
+        return statement;
+    }
+    sqlite3_stmt* prepared(Sql sql);
+    void createTables();  // those that are missing
+
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
+    std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;
+};
+
+}

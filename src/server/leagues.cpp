@@ -1,0 +1,247 @@
+#include "leagues.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "database.hpp"
+#include "engine/ciphers.hpp"
+#include "engine/encoding.hpp"
+#include "engine/record_members.hpp"
+#include "seeds.hpp"
+
+namespace server {
+
+struct Leagues::MatchRow {
+    std::string Id, Challenger, Opponent, Winner;
+    Moment Began = 0, Ended = 0;
+    Points Moved;
+};
+
+struct Leagues::Match {
+    std::string matchID;
+    MatchUser challenger, opponent;
+    std::optional<MatchUser> winner;
+    Moment timeStart = 0, timeEnd = 0;
+    double scoreWinner = 0, scoreLoser = 0;
+    DESCRIBE(Match, (matchID, challenger, opponent, winner, timeStart, timeEnd, scoreWinner, scoreLoser))
+};
+
+struct MatchInfo {
+    std::string _id, timestamp, winner, opponentId, challengerId;
+    DESCRIBE(MatchInfo, (_id, timestamp, winner, opponentId, challengerId))
+};
+
+static constexpr double matchesKept = 30 * Day;
+static constexpr int opponentsNotRepeated = 5;
+static constexpr std::size_t mostDefenceBytes = 4096;
+
+Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const LeagueRules& rules)
+    : _database(database), _clock(clock), _rules(rules) {
+    using enum Access;
+    routes.Add("GET /match/find", Player, this, &Leagues::find);
+    routes.Add("PUT /match/finish", Player, this, &Leagues::finish);
+    routes.Add("DELETE /match/cancel", Player, this, &Leagues::cancel);
+    routes.Add("GET /match/results", Player, this, &Leagues::listResults);
+    routes.Add("GET /user/getMatchRank", Player, this, &Leagues::tellRank);
+    routes.Add("GET /ranking/getMatchRanks", Player, this, &Leagues::listRanks);
+    routes.Add("GET /user/getGameData", Player, this, &Leagues::tellDefence);
+    routes.Add("PUT /user/updateGameData", Player, this, &Leagues::updateDefence);
+    routes.Add("GET /matchFinding/findOpponent", Player, this, &Leagues::suggestOpponent);
+    routes.Add("GET /matchManagement", Player, this, &Leagues::listMatchInfos);
+    routes.Add("POST /matchManagement", Player, this, &Leagues::addMatchInfo);
+}
+
+// Ranks.
+
+int Leagues::leagueOf(int score) const {
+    const auto isReached = [&](const LeagueSeed& league) { return score >= league.FromScore; };
+    return int(std::ranges::find_if(_rules.Leagues, isReached) - _rules.Leagues.begin());
+}
+
+int Leagues::ceilingOf(int league) const {
+    return league == 0 ? std::numeric_limits<int>::max() : _rules.Leagues[league - 1].FromScore;
+}
+
+int Leagues::ScoreOf(const std::string& userId) const {
+    return _database.First<int>("SELECT score FROM players WHERE id = ?", userId).value_or(0);
+}
+
+std::optional<MilitaryRank> Leagues::RankOf(const std::string& userId) const {
+    const int league = leagueOf(ScoreOf(userId));
+    return _database.First<MilitaryRank>(R"(
+        SELECT name, picture, score, level,
+               (SELECT count(*) FROM players WHERE score < ? AND (-score, id) < (-own.score, own.id)), ?, id
+        FROM players own WHERE id = ? AND score NOT NULL)",
+                                         ceilingOf(league), league, userId);
+}
+
+Answer Leagues::tellRank(const Call& call) const {
+    const auto rank = RankOf(call.Query.Name("userID"));
+    return Reply().With("ranks", rank ? std::vector{*rank} : std::vector<MilitaryRank>());
+}
+
+Answer Leagues::listRanks(const Call& call) const {
+    const int league = call.Query.Count("league", int(_rules.Leagues.size()) - 1);
+    return Reply().With("ranks",
+                        _database.All<MilitaryRank>(R"(
+        SELECT name, picture, score, level, row_number() OVER (ORDER BY score DESC, id) - 1 AS rank, ?, id
+        FROM players WHERE score >= ? AND score < ? ORDER BY rank LIMIT ? OFFSET ?)",
+                                                    league, _rules.Leagues[league].FromScore, ceilingOf(league),
+                                                    call.Query.PageSize("limit"), call.Query.Count("skip")));
+}
+
+// Defences.
+
+Answer Leagues::tellDefence(const Call& call) const {
+    return Reply().With("gameData", userOf(call.Query.Name("userID")).gameData);
+}
+
+// Other players' games will build their enemy from it.
+Answer Leagues::updateDefence(const Call& call) {
+    const std::string defence = call.Body().Text("gameData", mostDefenceBytes);
+    const engine::Json deck = Fields::FromJson(defence).Any("Deck");
+    if (deck.Kind != engine::Json::List || deck.Parts.empty()) throw Refusal("a defence needs cards");
+    for (const auto& [_, card] : deck.Parts) {
+        Fields(card).Name("Id");
+        Fields(card).Count("Level");
+    }
+    _database.Run("UPDATE players SET defence = ? WHERE id = ?", defence, call.UserId);
+    return Reply();
+}
+
+// Matches.
+
+std::string Leagues::FindOpponent(const std::string& challenger, Among among) {
+    const auto nearest = _database.All<std::string>(R"(
+        SELECT id FROM players
+        WHERE id != ?1 AND defence != '' AND score NOT NULL AND (?5 OR id NOT IN (SELECT id FROM accounts))
+        ORDER BY id IN (SELECT opponent FROM matches WHERE challenger = ?1 ORDER BY rowid DESC LIMIT ?2), abs(score - ?3)
+        LIMIT ?4)",
+                                                    challenger, opponentsNotRepeated, ScoreOf(challenger),
+                                                    _rules.NearestOpponents, among == Among::All);
+    return nearest.at(_random() % std::max<std::size_t>(1, nearest.size()));
+}
+
+// Elo's rule: 400 points ahead are odds of ten to one.
+double Leagues::ChanceToWin(double score, double otherScore) {
+    return 1 / (1 + std::pow(10, (otherScore - score) / 400));
+}
+
+Leagues::Points Leagues::Settle(const std::string& challenger, const std::string& opponent, Outcome outcome) {
+    const bool challengerWon = outcome == Outcome::ChallengerWon;
+    const std::string& winner = challengerWon ? challenger : opponent;
+    const std::string& loser = challengerWon ? opponent : challenger;
+    const int loserScore = ScoreOf(loser);
+    const double surprise = ChanceToWin(loserScore, ScoreOf(winner));
+    const auto share = [&](bool isChallenger) {
+        return std::max(1, int(std::lround(surprise * (isChallenger ? _rules.AttackStake : _rules.DefenceStake))));
+    };
+    const Points points{share(challengerWon), -std::min(share(!challengerWon), loserScore)};
+    constexpr Sql move = "UPDATE players SET score = score + ? WHERE id = ?";
+    _database.Run(move, points.Gain, winner);
+    _database.Run(move, points.Loss, loser);
+    return points;
+}
+
+std::string Leagues::begin(const std::string& challenger, const std::string& opponent, Moment when) {
+    const std::string id = engine::ToHex(engine::RandomBytes(12));
+    _database.Run("DELETE FROM matches WHERE began < ?", when - matchesKept);
+    _database.Run("INSERT INTO matches (id, challenger, opponent, began) VALUES (?, ?, ?, ?)", id, challenger, opponent,
+                  when);
+    return id;
+}
+
+void Leagues::end(const MatchRow& match, Outcome outcome, Moment when) {
+    const Points points = Settle(match.Challenger, match.Opponent, outcome);
+    _database.Run("UPDATE matches SET winner = ?, ended = ?, gain = ?, loss = ? WHERE id = ?",
+                  outcome == Outcome::ChallengerWon ? match.Challenger : match.Opponent, when, points.Gain, points.Loss,
+                  match.Id);
+}
+
+void Leagues::Attack(const std::string& challenger, const std::string& opponent, Outcome outcome, Moment when) {
+    end(matchOf(begin(challenger, opponent, when - 3 * Minute), challenger).value(), outcome, when);
+}
+
+std::optional<Leagues::MatchRow> Leagues::matchOf(const std::string& id, const std::string& challenger) const {
+    return _database.First<MatchRow>("SELECT * FROM matches WHERE id = ? AND challenger = ?", id, challenger);
+}
+
+MatchUser Leagues::userOf(const std::string& userId) const {
+    const MilitaryRank rank = RankOf(userId).value_or(MilitaryRank());
+    return _database
+        .First<MatchUser>("SELECT id, name, picture, level, defence, score, ?, ? FROM players WHERE id = ?",
+                          rank.league, rank.rank, userId)
+        .value_or(MatchUser());
+}
+
+Leagues::Match Leagues::describe(const MatchRow& row) const {
+    Match match{row.Id,    userOf(row.Challenger), userOf(row.Opponent),  {}, row.Began,
+                row.Ended, double(row.Moved.Gain), double(row.Moved.Loss)};
+    if (!row.Winner.empty()) match.winner = row.Winner == row.Challenger ? match.challenger : match.opponent;
+    return match;
+}
+
+Answer Leagues::find(const Call& call) {
+    const std::string opponent = FindOpponent(call.UserId);
+    const std::string id = begin(call.UserId, opponent, _clock.Now());
+    return Reply().With("matchID", id).With("challenger", userOf(call.UserId)).With("opponent", userOf(opponent));
+}
+
+// The game repeats its report until it is taken: a second one changes nothing, and an unknown match moves no points.
+Answer Leagues::finish(const Call& call) {
+    const Fields body = call.Body();
+    const std::string id = body.Text("matchID");
+    const Outcome outcome = body.Text("winnerID") == call.UserId ? Outcome::ChallengerWon : Outcome::OpponentWon;
+    if (const auto match = matchOf(id, call.UserId); match && match->Winner.empty()) end(*match, outcome, _clock.Now());
+    return Reply().With("match",
+                        describe(matchOf(id, call.UserId).value_or(MatchRow{id, call.UserId, "", "", 0, 0, {}})));
+}
+
+Answer Leagues::cancel(const Call& call) {
+    _database.Run("DELETE FROM matches WHERE id = ? AND challenger = ? AND winner IS NULL", call.Query.Text("matchID"),
+                  call.UserId);
+    return Reply();
+}
+
+// A period begins where the one before it ended, so its first moment is not part of it.
+Answer Leagues::listResults(const Call& call) const {
+    const Fields& query = call.Query;
+    const auto rows = _database.All<MatchRow>(R"(
+        SELECT * FROM matches WHERE ? IN (challenger, opponent) AND ended > ? AND ended <= ?
+        ORDER BY ended LIMIT ? OFFSET ?)",
+                                              call.UserId, query.Number("fromTime"), query.Number("toTime"),
+                                              query.PageSize("limit"), query.Count("skip"));
+    std::vector<Match> matches;
+    for (const MatchRow& row : rows) matches.push_back(describe(row));
+    return Reply().With("matches", matches);
+}
+
+// Matches of tools, which move no points.
+
+Answer Leagues::suggestOpponent(const Call& call) {
+    const MatchUser opponent = userOf(FindOpponent(call.UserId));
+    return Reply()
+        .With("opponentId", opponent.userID)
+        .With("name", opponent.userName)
+        .With("profileImageURL", opponent.imageURL);
+}
+
+static constexpr Sql latestMatchInfos = R"(
+    SELECT id, strftime('%Y-%m-%dT%H:%M:%SZ', ended / 1000, 'unixepoch'), winner, opponent, challenger
+    FROM matches WHERE ? IN (challenger, opponent) AND winner NOT NULL ORDER BY rowid DESC LIMIT 1000)";
+
+Answer Leagues::listMatchInfos(const Call& call) const {
+    return Reply().With("matchInfos", _database.All<MatchInfo>(latestMatchInfos, call.UserId));
+}
+
+Answer Leagues::addMatchInfo(const Call& call) {
+    const Fields body = call.Body();
+    const std::string opponent = body.Name("opponentId"), winner = body.Name("winner");
+    if (body.Name("challengerId") != call.UserId) throw Refusal("only its challenger can tell of a match", 403);
+    if (!RankOf(opponent) || (winner != opponent && winner != call.UserId)) throw Refusal("these two have not fought");
+    const std::string id = begin(call.UserId, opponent, _clock.Now());
+    _database.Run("UPDATE matches SET winner = ?, ended = began WHERE id = ?", winner, id);
+    return Reply().With("matchInfo", _database.First<MatchInfo>(latestMatchInfos, call.UserId));
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include <random>
+
+#include "clock.hpp"
+#include "routes.hpp"
+#include "standings.hpp"
+
+namespace server {
+
+struct LeagueRules;
+
+// Finds opponents, takes the outcome of fights, and ranks the players by the points that those move.
+class Leagues {
+public:
+    struct Points {
+        int Gain = 0, Loss = 0;  // of the winner, and of the loser: never above 0
+    };
+    enum class Outcome { ChallengerWon, OpponentWon };
+    enum class Among { All, Rivals };
+
+    Leagues(Routes& routes, Database& database, const Clock& clock, const LeagueRules& rules);
+
+    std::optional<MilitaryRank> RankOf(const std::string& userId) const;
+    int ScoreOf(const std::string& userId) const;
+    std::string FindOpponent(const std::string& challenger, Among among = Among::All);
+    Points Settle(const std::string& challenger, const std::string& opponent, Outcome outcome);
+    // A whole match at once, of which the opponent will read in his report.
+    void Attack(const std::string& challenger, const std::string& opponent, Outcome outcome, Moment when);
+
+    static double ChanceToWin(double score, double otherScore);
+
+private:
+    struct Match;
+    struct MatchRow;
+
+    Answer find(const Call& call);
+    Answer finish(const Call& call);
+    Answer cancel(const Call& call);
+    Answer listResults(const Call& call) const;
+    Answer tellRank(const Call& call) const;
+    Answer listRanks(const Call& call) const;
+    Answer tellDefence(const Call& call) const;
+    Answer updateDefence(const Call& call);
+    Answer suggestOpponent(const Call& call);
+    Answer listMatchInfos(const Call& call) const;
+    Answer addMatchInfo(const Call& call);
+
+    std::string begin(const std::string& challenger, const std::string& opponent, Moment when);
+    void end(const MatchRow& match, Outcome outcome, Moment when);
+    std::optional<MatchRow> matchOf(const std::string& id, const std::string& challenger) const;
+    Match describe(const MatchRow& row) const;
+    MatchUser userOf(const std::string& userId) const;
+    int leagueOf(int score) const;
+    int ceilingOf(int league) const;
+
+    Database& _database;
+    const Clock& _clock;
+    const LeagueRules& _rules;
+    std::mt19937 _random{std::random_device()()};
+};
+
+}

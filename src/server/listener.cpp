@@ -1,0 +1,206 @@
+#include "listener.hpp"
+
+#include <fcntl.h>
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+#include <deque>
+#include <map>
+#include <thread>
+
+namespace server {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using namespace std::chrono_literals;
+using Error = boost::system::error_code;
+using Tcp = asio::ip::tcp;
+using HttpRequest = http::request<http::string_body>;
+
+static constexpr auto patience = 60s;               // with one who neither finishes his request nor reads the answer
+static constexpr std::size_t mostUnsent = 1000;     // messages for a socket that nobody reads
+static constexpr std::size_t readBytes = 64 << 10;  // at a time
+
+struct Listener::Network {
+    class Connection;
+    class Socket;
+
+    void Accept();
+    void Beat();
+
+    asio::io_context Context{1};
+    Tcp::acceptor Acceptor{Context};
+    asio::steady_timer Heart{Context};
+    std::map<SocketId, std::shared_ptr<Socket>> Sockets;
+    SocketId LastSocket = 0;
+    bool IsAccepting = false;
+    Host* Served = nullptr;
+    std::thread Thread;
+};
+
+// A connection that has become a WebSocket.
+class Listener::Network::Socket : public std::enable_shared_from_this<Socket> {
+public:
+    Socket(Network& network, Tcp::socket socket) : _network(network), _stream(std::move(socket)) {
+        _stream.read_message_max(MostSocketBytes);
+    }
+
+    void Open(const HttpRequest& request) {
+        _stream.async_accept(request, [this, self = shared_from_this()](Error error) {
+            if (error) return;
+            _network.Sockets[_id] = self;
+            _network.Served->OnOpened(_id);
+            read();
+        });
+    }
+
+    void Send(std::string text) {
+        if (_unsent.size() == mostUnsent) return Close();
+        _unsent.push_back(std::move(text));
+        if (_unsent.size() == 1) write();
+    }
+
+    void Close() { beast::close_socket(_stream.next_layer()); }
+
+private:
+    void read() {
+        _stream.async_read(_buffer, [this, self = shared_from_this()](Error error, std::size_t count) {
+            if (error) {
+                _network.Sockets.erase(_id);
+                return _network.Served->OnClosed(_id);
+            }
+            _network.Served->OnReceived(_id, beast::buffers_to_string(_buffer.data()));
+            _buffer.consume(count);
+            read();
+        });
+    }
+
+    void write() {
+        _stream.async_write(asio::buffer(_unsent.front()), [this, self = shared_from_this()](Error error, std::size_t) {
+            if (error) return Close();
+            _unsent.pop_front();
+            if (!_unsent.empty()) write();
+        });
+    }
+
+    Network& _network;
+    const SocketId _id = ++_network.LastSocket;
+    beast::websocket::stream<Tcp::socket, false> _stream;
+    beast::flat_buffer _buffer;
+    std::deque<std::string> _unsent;
+};
+
+// Answers requests in the order in which they come. It lives for as long as it waits for something.
+class Listener::Network::Connection : public std::enable_shared_from_this<Connection> {
+public:
+    Connection(Network& network, Tcp::socket socket) : _network(network), _stream(std::move(socket)) {
+        _buffer.reserve(readBytes);
+    }
+
+    void Read() {
+        _parser.emplace().body_limit(MostBodyBytes);
+        _stream.expires_after(patience);
+        http::async_read(_stream, _buffer, *_parser,
+                         [self = shared_from_this()](Error error, std::size_t) { self->onRead(error); });
+    }
+
+private:
+    void onRead(Error error) {
+        if (error == http::error::end_of_stream) return;
+        if (error == http::error::body_limit) return write(Answer::Failure(413, "the request is too large"), false);
+        if (error) return write(Answer::Failure(400, "the request is no proper HTTP: " + error.message()), false);
+
+        HttpRequest& message = _parser->get();
+        const Request request{message.method_string(), message.target(), std::move(message.body()),
+                              message[http::field::authorization], message["apikey"]};
+        if (beast::websocket::is_upgrade(message) && _network.Served->TakesSocket(request))
+            return std::make_shared<Socket>(_network, _stream.release_socket())->Open(message);
+        write(_network.Served->Respond(request), message.keep_alive());
+    }
+
+    void write(Answer answer, bool staysOpen) {
+        _response = {http::status(answer.Status), 11, std::move(answer.Body)};
+        _response.set(http::field::content_type, answer.ContentType);
+        _response.keep_alive(staysOpen);
+        _response.prepare_payload();
+        _stream.expires_after(patience);
+        http::async_write(_stream, _response, [this, self = shared_from_this()](Error error, std::size_t) {
+            if (error) return;
+            if (_response.keep_alive()) return Read();
+            _stream.socket().shutdown(Tcp::socket::shutdown_send, error);
+            drain();
+        });
+    }
+
+    // Closing with unread bytes would take the answer from one who is still sending.
+    void drain() {
+        _buffer.clear();
+        _stream.async_read_some(_buffer.prepare(readBytes), [self = shared_from_this()](Error error, std::size_t) {
+            if (!error) self->drain();
+        });
+    }
+
+    Network& _network;
+    beast::tcp_stream _stream;
+    beast::flat_buffer _buffer;
+    std::optional<http::request_parser<http::string_body>> _parser;
+    http::response<http::string_body> _response;
+};
+
+// Programs that the game starts must not keep its port open.
+static void keepToThisProgram(auto& socket) { fcntl(socket.native_handle(), F_SETFD, FD_CLOEXEC); }
+
+void Listener::Network::Accept() {
+    IsAccepting = true;
+    Acceptor.async_accept([this](Error error, Tcp::socket socket) {
+        IsAccepting = false;
+        if (error) return;  // out of files, most likely: the next beat tries again
+        keepToThisProgram(socket);
+        socket.set_option(Tcp::no_delay(true), error);
+        std::make_shared<Connection>(*this, std::move(socket))->Read();
+        Accept();
+    });
+}
+
+void Listener::Network::Beat() {
+    if (!IsAccepting) Accept();
+    Served->OnSecond();
+    Heart.expires_after(1s);
+    Heart.async_wait([this](Error) { Beat(); });
+}
+
+Listener::Listener(int port) : _network(std::make_unique<Network>()) {
+    try {
+        _network->Acceptor = Tcp::acceptor(_network->Context, {asio::ip::address_v4::loopback(), std::uint16_t(port)});
+    } catch (const boost::system::system_error& error) {
+        throw std::runtime_error("the server cannot have port " + std::to_string(port) + ": " + error.code().message());
+    }
+    keepToThisProgram(_network->Acceptor);
+}
+
+Listener::~Listener() { Stop(); }
+
+int Listener::Port() const { return _network->Acceptor.local_endpoint().port(); }
+
+void Listener::Start(Host& host) {
+    _network->Served = &host;
+    _network->Thread = std::thread([&network = *_network] {
+        network.Beat();
+        network.Context.run();
+    });
+}
+
+void Listener::Stop() {
+    _network->Context.stop();
+    if (_network->Thread.joinable()) _network->Thread.join();
+}
+
+void Listener::Send(SocketId socket, std::string text) { _network->Sockets.at(socket)->Send(std::move(text)); }
+
+void Listener::Close(SocketId socket) { _network->Sockets.at(socket)->Close(); }
+
+}

@@ -1,0 +1,146 @@
+#include "local_server.hpp"
+
+#include <atomic>
+#include <mutex>
+
+#include "accounts.hpp"
+#include "chat.hpp"
+#include "content.hpp"
+#include "database.hpp"
+#include "engine/record_members.hpp"
+#include "engine/secrets.hpp"
+#include "leagues.hpp"
+#include "publisher.hpp"
+#include "rivals.hpp"
+#include "saves.hpp"
+#include "seasons.hpp"
+#include "seeds.hpp"
+#include "tokens.hpp"
+
+namespace server {
+
+struct PublicProfile {
+    std::string profileImageURL;
+    int level = 0;
+    std::string userName;
+    std::optional<MilitaryRank> leagueData = {};
+    std::optional<Rank> seasonData = {};
+    DESCRIBE(PublicProfile, (profileImageURL, level, userName, leagueData, seasonData))
+};
+
+// All parts of the server, each on those above it. One thing is done at a time, and wholly or not at all.
+class LocalServer::Services final : Listener::Host {
+public:
+    explicit Services(const Options& options) : _options(options) {
+        using enum Access;
+        _routes.Add("GET /time", Anybody, [this](const Call&) { return tellTime(); });
+        _routes.Add("POST /clock", Anybody, this, &Services::moveClock);
+        _routes.Add("GET /user/get", Player, this, &Services::tellProfile);
+        _routes.Add("GET /version", Anybody,
+                    [](const Call&) -> Answer { return Reply().With("version", std::string("1.0.0")); });
+        _routes.Add("GET /version/authorizedGet", Player, [this](const Call& call) -> Answer {
+            return Reply().WithJson("tokenData", _tokens.ClaimsOf(call.Sent.Authorization));
+        });
+        _database.Transact([this] { _rivals.Introduce(_listener.Address() + Content::PicturesPath); });
+        _listener.Start(*this);
+    }
+    ~Services() {
+        _listener.Stop();
+        keepClock();
+    }
+
+private:
+    friend class LocalServer;
+
+    void transact(const std::function<void()>& work) {
+        const std::lock_guard lock(_mutex);
+        _database.Transact(work);
+    }
+
+    void keepClock() {
+        if (const engine::TimeSpan span{_ticksToMove.exchange(0)}; span.Ticks)
+            engine::Guard(typeid(Clock), [&] { transact([&] { _clock.MoveOn(span.TotalMilliseconds()); }); });
+    }
+
+    // A failure among the rivals must not keep anybody from his save game.
+    void catchUp() {
+        keepClock();
+        engine::Guard(typeid(Rivals), [this] { transact([this] { _rivals.LiveUntil(_clock.Now()); }); });
+    }
+
+    Answer Respond(const Request& request) override try {
+        catchUp();
+        Answer answer;
+        transact([&] { answer = _routes.Respond(request); });
+        return answer;
+    } catch (const Refusal& refusal) {
+        return Answer::Failure(refusal.Status, refusal.what());
+    } catch (const engine::JsonError& error) {
+        return Answer::Failure(400, error.what());
+    } catch (...) {
+        engine::LogFailure(typeid(LocalServer));
+        return Answer::Failure(500, "the server has failed; its log says why");
+    }
+
+    bool TakesSocket(const Request& request) const override { return Chat::IsEntrance(request); }
+    void OnOpened(SocketId socket) override { _chat.OnOpened(socket); }
+    void OnClosed(SocketId socket) override { _chat.OnClosed(socket); }
+    void OnReceived(SocketId socket, const std::string& text) override {
+        engine::Guard(typeid(Chat), [&] { transact([&] { _chat.OnReceived(socket, text); }); });
+    }
+    void OnSecond() override {
+        _chat.OnSecond();
+        catchUp();
+    }
+
+    Answer tellTime() const { return Reply().With("time", std::int64_t(_clock.Now())); }
+
+    Answer moveClock(const Call& call) {
+        if (!_options.IsClockMovable) throw Refusal("this server's clock cannot be moved", 403);
+        _clock.MoveOn(call.Query.Number("seconds") * Second);
+        return tellTime();
+    }
+
+    // Who is gone has an empty profile, for the game would ask again and again after a refusal.
+    Answer tellProfile(const Call& call) {
+        const std::string userId = call.Query.Name("userID");
+        const Rank donor = _seasons.RankOf(_seasons.At(_clock.Now()), userId);
+        PublicProfile profile{donor.imageURL, donor.level, donor.userName, _leagues.RankOf(userId)};
+        if (donor.score > 0) profile.seasonData = donor;
+        return Reply().With("profile", profile);
+    }
+
+    const Options _options;
+    const Seeds _seeds{_options.DesignFolder, _options.SettingsFile};
+    Listener _listener{_options.Port};
+    std::mutex _mutex;
+    std::atomic<std::int64_t> _ticksToMove = 0;  // so that who moves the clock never waits for the disk
+    Database _database{engine::Files(_options.DataFolder).PathOf("server.sqlite")};
+    engine::Secrets _secrets{_options.KeyFolder};
+    Clock _clock{_database};
+    Tokens _tokens{_database, _clock, _secrets, _options.TokenLife.TotalSeconds()};
+    Routes _routes{_tokens};
+    Accounts _accounts{
+        _routes, _database, _clock, _tokens, _secrets, _seeds.Leagues.StartScore, _options.FirstAdministrator};
+    Saves _saves{_routes, _database, _clock};
+    Leagues _leagues{_routes, _database, _clock, _seeds.Leagues};
+    Seasons _seasons{_routes, _database, _clock, _seeds.Season};
+    Chat _chat{_routes, _listener, _database, _clock};
+    Content _content{_routes, _database, _options.DesignFolder, _seeds.Keys.apiKey};
+    Publisher _publisher{_routes, _database, _seeds};
+    Rivals _rivals{_database, _leagues, _seasons, _chat, _seeds};
+};
+
+LocalServer::LocalServer(const Options& options) : _services(std::make_unique<Services>(options)) {}
+LocalServer::~LocalServer() = default;
+
+int LocalServer::Port() const { return _services->_listener.Port(); }
+std::string LocalServer::Address() const { return _services->_listener.Address(); }
+
+void LocalServer::MoveClock(engine::TimeSpan span) { _services->_ticksToMove += span.Ticks; }
+
+void LocalServer::Appoint(const std::string& userId) {
+    _services->transact([&] { _services->_accounts.Appoint(userId); });
+}
+
+}

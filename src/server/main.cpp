@@ -1,0 +1,90 @@
+#include <charconv>
+#include <csignal>
+#include <iostream>
+#include <span>
+#include <vector>
+
+#include "engine/files.hpp"
+#include "local_server.hpp"
+
+static constexpr auto help =
+    R"(The game's server, for this machine only. It prints its address and runs until it is interrupted.
+  --port N             where it listens; 0 takes any free port (8470)
+  --data FOLDER        where it keeps accounts, saves and its world
+  --keys FOLDER        where the key lies that seals the PINs
+  --design FOLDER      where configuration, texts and seeds are read
+  --settings FILE      the deployment's keys, which the game has, too
+  --token-seconds N    how long a log-in lasts
+  --movable-clock      lets anybody move the time on: POST /clock?seconds=N
+  --appoint USER       makes this account an administrator
+With SERVER_ADMINISTRATOR=NAME:PIN in its environment, POST /admin/createDefaultAccount makes that administrator, once.
+)";
+
+namespace {
+
+struct Wishes {
+    server::Options Options{.DataFolder = engine::DataFolder("stonefall") / "server",
+                            .KeyFolder = engine::SettingsFolder("stonefall"),
+                            .DesignFolder = DESIGN_FOLDER,
+                            .SettingsFile = engine::SettingsFolder("stonefall") / "deployment.json",
+                            .Port = 8470};
+    std::vector<std::string> Appointed;
+    bool NeedsHelp = false;
+};
+
+int numberOf(const std::string& text, int most) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || *end || number < 0 || number > most)
+        throw std::invalid_argument(text + " is no number from 0 to " + std::to_string(most));
+    return number;
+}
+
+Wishes wishesOf(std::span<char*> arguments) {
+    Wishes wishes;
+    server::Options& options = wishes.Options;
+    for (auto next = arguments.begin(); next != arguments.end();) {
+        const std::string option = *next++;
+        const auto value = [&]() -> std::string {
+            if (next == arguments.end()) throw std::invalid_argument(option + " needs a value");
+            return *next++;
+        };
+        if (option == "--port") options.Port = numberOf(value(), 65535);
+        else if (option == "--data") options.DataFolder = value();
+        else if (option == "--keys") options.KeyFolder = value();
+        else if (option == "--design") options.DesignFolder = value();
+        else if (option == "--settings") options.SettingsFile = value();
+        else if (option == "--token-seconds") options.TokenLife = engine::TimeSpan::FromSeconds(numberOf(value(), 1e9));
+        else if (option == "--movable-clock") options.IsClockMovable = true;
+        else if (option == "--appoint") wishes.Appointed.push_back(value());
+        else if (option == "--help") wishes.NeedsHelp = true;
+        else throw std::invalid_argument("there is no option " + option + "; --help tells all");
+    }
+    if (const char* const given = std::getenv("SERVER_ADMINISTRATOR")) {
+        const std::string both = given;
+        options.FirstAdministrator = {both.substr(0, both.find(':')), both.substr(both.find(':') + 1)};
+    }
+    return wishes;
+}
+
+}
+
+int main(int count, char** arguments) try {
+    const Wishes wishes = wishesOf(std::span(arguments, count).subspan(1));
+    if (wishes.NeedsHelp) return std::cout << help, 0;
+
+    sigset_t endings;
+    sigemptyset(&endings);
+    sigaddset(&endings, SIGINT);
+    sigaddset(&endings, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // before the server's thread exists, which inherits it
+
+    server::LocalServer server(wishes.Options);
+    for (const std::string& userId : wishes.Appointed) server.Appoint(userId);
+    std::cout << server.Address() << std::endl;
+    int ending = 0;
+    return sigwait(&endings, &ending);
+} catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+}

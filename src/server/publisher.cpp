@@ -1,0 +1,77 @@
+#include "publisher.hpp"
+
+#include <algorithm>
+
+#include "database.hpp"
+#include "engine/encoding.hpp"
+#include "engine/hashes.hpp"
+#include "engine/record_members.hpp"
+#include "seeds.hpp"
+
+namespace server {
+
+using engine::Hash;
+
+struct CouponAnswer {
+    std::string State, Message;
+    std::map<std::string, double> Package = {};
+    DESCRIBE(CouponAnswer, (State, Message, Package))
+};
+
+static std::string joined(const Fields& fields, std::initializer_list<const char*> names) {
+    std::string text;
+    for (const char* const name : names) text += fields.Name(name);
+    return text;
+}
+
+static void checkHash(const Fields& fields, const std::string& signedText, Hash hash) {
+    if (!IsSameSecret(fields.Name("hash"), engine::ToHex(HashOf(signedText, hash))))
+        throw Refusal("the hash is wrong", 403);
+}
+
+Publisher::Publisher(Routes& routes, Database& database, const Seeds& seeds) : _database(database), _seeds(seeds) {
+    using enum Access;
+    routes.Add("POST /mobile/mobilepay.php", Anybody, this, &Publisher::confirmPayment);
+    routes.Add("GET /ql_partner/public/index.php", Anybody, this, &Publisher::tellNews);
+    routes.Add("GET /coupon-system/src/compare.php", Anybody, this, &Publisher::redeemCoupon);
+    routes.Add("POST /crosspromo", Anybody, this, &Publisher::registerInstall);
+}
+
+bool Publisher::isFirstTime(const std::string& kind, const std::string& id) {
+    return _database.Run("INSERT OR IGNORE INTO honoured VALUES (?, ?)", kind, id);
+}
+
+Answer Publisher::confirmPayment(const Call& call) {
+    const Fields form = call.Form();
+    const std::string purchase = joined(form, {"gameId", "serverId", "userId", "productId", "transactionId", "random"});
+    checkHash(form, _seeds.Keys.paymentSecret + purchase, Hash::Md5);
+    constexpr auto alreadyPurchased = "P-M-1";
+    return {isFirstTime("purchase", form.Name("transactionId")) ? "OK" : alreadyPurchased, 200, "text/plain"};
+}
+
+Answer Publisher::tellNews(const Call& call) const {
+    checkHash(call.Query, _seeds.Keys.newsSecret + joined(call.Query, {"game", "language"}), Hash::Md5);
+    return {engine::ToJson(_seeds.Publisher.News)};
+}
+
+Answer Publisher::redeemCoupon(const Call& call) {
+    std::string code = call.Query.Name("code");
+    checkHash(call.Query, code + '_' + _seeds.Keys.couponSalt, Hash::Md5);
+    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
+    const auto coupon = _seeds.Publisher.Coupons.find(code);
+    if (coupon == _seeds.Publisher.Coupons.end())
+        return {engine::ToJson(CouponAnswer{"error", "This code is not known."})};
+    if (!isFirstTime("coupon", code))
+        return {engine::ToJson(CouponAnswer{"warning", "This code has been redeemed already."})};
+    return {engine::ToJson(CouponAnswer{"success", "", coupon->second})};
+}
+
+Answer Publisher::registerInstall(const Call& call) {
+    const Fields form = call.Form();
+    if (form.Name("mode") != "registerinstall") throw Refusal("there is no such mode");
+    checkHash(form, joined(form, {"userId", "gameId", "targetId"}) + _seeds.Keys.crossPromotionSecret, Hash::Sha1);
+    const bool isNew = isFirstTime("install", form.Name("userId") + ' ' + form.Name("targetId"));
+    return {isNew ? R"({"status":"OK"})" : R"({"status":"ALREADY_INSTALLED"})"};
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "routes.hpp"
+
+namespace server {
+
+class Database;
+struct Seeds;
+
+// The publisher's small services: payments, news, coupons, and reports of installed games.
+class Publisher {
+public:
+    Publisher(Routes& routes, Database& database, const Seeds& seeds);
+
+private:
+    Answer confirmPayment(const Call& call);
+    Answer tellNews(const Call& call) const;
+    Answer redeemCoupon(const Call& call);
+    Answer registerInstall(const Call& call);
+
+    bool isFirstTime(const std::string& kind, const std::string& id);
+
+    Database& _database;
+    const Seeds& _seeds;
+};
+
+}

@@ -1,0 +1,142 @@
+#include "rivals.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
+#include "chat.hpp"
+#include "database.hpp"
+#include "engine/hashes.hpp"
+#include "engine/record_members.hpp"
+#include "leagues.hpp"
+#include "seasons.hpp"
+#include "seeds.hpp"
+
+namespace server {
+
+struct DefenceCard {
+    std::string Id;
+    int Level = 0;
+    DESCRIBE(DefenceCard, (Id, Level))
+};
+
+static constexpr double turn = 15 * Minute;
+static constexpr double longestPast = 7 * Day;  // that is made up for; a new world is this old
+static constexpr int neighbours = 10;           // in strength, among which one finds his opponent
+static constexpr double shareOfPrivateMessages = 0.15, shareOfAttackersWhoWrite = 0.3;
+
+// Who they are.
+
+static int between(const std::vector<int>& range, double share) {
+    return int(std::lround(std::lerp(range[0], range[1], share)));
+}
+
+// The cards in front are raised first.
+static std::string defenceOf(const std::vector<std::string>& deck, const std::vector<int>& levels, double share) {
+    std::vector<DefenceCard> cards;
+    for (const std::string& unit : deck) {
+        const double lead = 1 - double(cards.size() + 1) / double(deck.size());
+        cards.push_back({unit, int(std::lerp(levels[0], levels[1], share) + lead)});
+    }
+    return R"({"Deck":)" + engine::ToJson(cards) + R"(,"#version":"OpponentDeckData_v1"})";
+}
+
+// They are the same at every start, as long as the seeds are. Only their scores are their own.
+void Rivals::Introduce(const std::string& picturesAddress) {
+    std::vector<CharacterSeed> people;
+    for (const NameSeed& names : _seeds.Life.Names)
+        for (const std::string& first : names.First)
+            for (const std::string& last : names.Last)
+                people.push_back({first + names.Between + last, any(_seeds.Life.Portraits)});
+    std::ranges::shuffle(people, _random);
+
+    std::size_t count = 0;
+    for (const LeagueSeed& league : _seeds.Leagues.Leagues) count += league.Rivals;
+    people.insert(people.begin(), _seeds.Life.Characters.begin(), _seeds.Life.Characters.end());
+    if (people.size() < count) throw std::runtime_error("the server's design data need more names for its rivals");
+    people.resize(count);
+    std::ranges::shuffle(people, _random);
+
+    for (const LeagueSeed& league : _seeds.Leagues.Leagues | std::views::reverse) {
+        for (int i = 0; i < league.Rivals; ++i) {
+            const double share = double(i) / (league.Rivals - 1);
+            const CharacterSeed& person = people[_rivals.size()];
+            const std::string picture = (person.Picture.ends_with(".png") ? picturesAddress : "") + person.Picture;
+            const Rival& rival =
+                _rivals.emplace_back(Rival{"rival" + std::to_string(_rivals.size()), person.Name, picture,
+                                           between(league.Scores, share), person.Fights, person.Donates});
+            _database.Run(R"(INSERT INTO players VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO UPDATE
+                             SET name = ?2, picture = ?3, level = ?4, score = iif(?5, ifnull(score, ?5), NULL), defence = ?6)",
+                          rival.Id, rival.Name, rival.Picture, between(league.KingdomLevels, share) + _random() % 3,
+                          rival.Fights ? std::optional(rival.Strength) : std::nullopt,
+                          defenceOf(any(league.Decks), league.CardLevels, share));
+        }
+    }
+}
+
+// What they do.
+
+void Rivals::LiveUntil(Moment now) {
+    const Moment latest = now - std::fmod(now, turn);
+    const Moment lived = _database.Kept<Moment>("lived until").value_or(0);
+    if (lived >= latest) return;
+    _random.seed(std::uint32_t(latest / turn));
+    for (Moment when = std::max(lived + turn, latest - longestPast); when <= latest; when += turn) live(when);
+    _database.Keep("lived until", latest);
+}
+
+int Rivals::howOften(double perHour) {
+    const double mean = perHour * turn / Hour;
+    return int(mean) + happens(std::fmod(mean, 1));
+}
+
+void Rivals::live(Moment when) {
+    const LifeSeed& life = _seeds.Life;
+    for (int i = howOften(life.FightsPerHour); i > 0; --i) fight();
+
+    const int season = _seasons.At(when);
+    for (int i = howOften(life.DonationsPerHour); i > 0; --i) {
+        const Rival& donor = *std::max(&any(_rivals), &any(_rivals));  // the strong give more often
+        if (donor.Donates) _seasons.Donate(season, donor.Id, any(life.Donations), when);
+    }
+    for (int i = howOften(life.MessagesPerHour); i > 0; --i)
+        say(any(_rivals), happens(shareOfPrivateMessages) ? any(_rivals).Id : life.PublicRoom,
+            when - double(_random() % int(turn)));
+    attackThoseAway(when);
+}
+
+static Leagues::Outcome outcomeOf(bool challengerWon) {
+    return challengerWon ? Leagues::Outcome::ChallengerWon : Leagues::Outcome::OpponentWon;
+}
+
+void Rivals::fight() {
+    const int place = int(_random() % _rivals.size());
+    const int other = place + std::uniform_int_distribution(-neighbours, neighbours)(_random);
+    if (other == place || other < 0 || other >= std::ssize(_rivals)) return;
+    const Rival &challenger = _rivals[place], &opponent = _rivals[other];
+    if (!challenger.Fights || !opponent.Fights) return;
+    _leagues.Settle(challenger.Id, opponent.Id,
+                    outcomeOf(happens(Leagues::ChanceToWin(challenger.Strength, opponent.Strength))));
+}
+
+void Rivals::attackThoseAway(Moment when) {
+    const auto turnsBetween = std::uint64_t(_seeds.Life.HoursBetweenAttacks * Hour / turn);
+    const auto away = _database.All<std::string>(
+        "SELECT id FROM accounts JOIN players USING (id) WHERE seen < ? AND defence != '' AND score NOT NULL",
+        when - turn);
+    for (const std::string& player : away) {
+        if ((std::uint64_t(when / turn) + engine::Fnv1a(player)) % turnsBetween != 0) continue;
+        const auto attacker =
+            std::ranges::find(_rivals, _leagues.FindOpponent(player, Leagues::Among::Rivals), &Rival::Id);
+        if (attacker == _rivals.end()) continue;  // one of earlier seeds
+        _leagues.Attack(attacker->Id, player,
+                        outcomeOf(happens(Leagues::ChanceToWin(attacker->Strength, _leagues.ScoreOf(player)))), when);
+        if (happens(shareOfAttackersWhoWrite)) say(*attacker, player, when);
+    }
+}
+
+void Rivals::say(const Rival& rival, const std::string& room, Moment when) {
+    _chat.Post({{rival.Id, rival.Name, rival.Picture}, {room}, any(_seeds.Life.Messages), when});
+}
+
+}

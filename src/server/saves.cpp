@@ -1,0 +1,78 @@
+#include "saves.hpp"
+
+#include <algorithm>
+
+#include "clock.hpp"
+#include "database.hpp"
+#include "json_patch.hpp"
+
+namespace server {
+
+using engine::Json;
+
+static constexpr int mostKeys = 32;                             // of one account
+static constexpr std::size_t mostBytes = MostBodyBytes - 4096;  // so that the game can take the answer around it
+
+Saves::Saves(Routes& routes, Database& database, const Clock& clock) : _database(database), _clock(clock) {
+    using enum Access;
+    routes.Add("GET /savegame", Player, this, &Saves::load);
+    routes.Add("POST /savegame", Player, this, &Saves::save);
+    routes.Add("DELETE /savegame", Player, this, &Saves::remove);
+    routes.Add("GET /savegame/values", Player, this, &Saves::loadValues);
+    routes.Add("POST /savegame/values", Player, [this](const Call& call) { return patch(call.UserId, call.Body()); });
+    routes.Add("POST /admin/values", Administrator,
+               [this](const Call& call) { return patch(call.Query.Name("userId"), call.Body()); });
+}
+
+std::optional<std::string> Saves::stored(const std::string& account, const std::string& key) const {
+    return _database.First<std::string>("SELECT json FROM saves WHERE account = ? AND key = ?", account, key);
+}
+
+void Saves::store(const std::string& account, const std::string& key, const std::string& json) {
+    if (json.size() > mostBytes) throw Refusal("the save game is too large", 413);
+    _database.Run("REPLACE INTO saves VALUES (?, ?, ?)", account, key, json);
+    if (_database.First<int>("SELECT count(*) FROM saves WHERE account = ?", account) > mostKeys)
+        throw Refusal("the account has too many keys");
+}
+
+Answer Saves::load(const Call& call) const {
+    const std::string key = call.Query.Name("key");
+    return Reply()
+        .With("id", call.UserId)
+        .With("key", key)
+        .WithJson("saveGame", stored(call.UserId, key).value_or("null"));
+}
+
+Answer Saves::save(const Call& call) {
+    const Fields body = call.Body();
+    store(call.UserId, body.Name("key"), engine::ToJson(body.Any("saveGame")));
+    _database.Run("UPDATE accounts SET seen = ? WHERE id = ?", _clock.Now(), call.UserId);
+    return Reply().With("modifiedCount", 1).With("key", body.Name("key"));
+}
+
+Answer Saves::remove(const Call& call) {
+    const std::string key = call.Query.Name("key");
+    const int count = _database.Run("DELETE FROM saves WHERE account = ? AND key = ?", call.UserId, key);
+    return Reply().With("id", call.UserId).With("deletedEntries", count).With("key", key);
+}
+
+Answer Saves::loadValues(const Call& call) const {
+    const std::vector<std::string> wanted = Split(call.Query.Text("values", 4096), ',');
+    Json entries = Json::Parse(stored(call.UserId, call.Query.Name("key")).value_or("{}"));
+    if (entries.Kind != Json::Object) entries = {Json::Object};
+    std::erase_if(entries.Parts, [&](const auto& entry) { return std::ranges::count(wanted, entry.first) == 0; });
+    return Reply().With("entries", entries);
+}
+
+Answer Saves::patch(const std::string& account, const Fields& body) {
+    const auto before = stored(account, body.Name("key"));
+    if (!before) throw Refusal("nothing is stored under this key");
+    const Json& operations = body.Any("patchJson");
+    Json wrapper{Json::Object, "", {{"saveGame", Json::Parse(*before)}}};  // paths begin with /saveGame
+    ApplyPatch(wrapper, operations);
+    // Only what could have been sent as a whole is kept, or it might never be read again.
+    store(account, body.Name("key"), engine::ToJson(Fields::FromJson(engine::ToJson(wrapper)).Any("saveGame")));
+    return Reply().With("updatedValues", int(operations.Parts.size()));
+}
+
+}

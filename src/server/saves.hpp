@@ -1,0 +1,28 @@
+#pragma once
+#include "routes.hpp"
+
+namespace server {
+
+class Clock;
+class Database;
+
+// Keeps for each account one JSON value under each key, without knowing what it means.
+class Saves {
+public:
+    Saves(Routes& routes, Database& database, const Clock& clock);
+
+private:
+    Answer load(const Call& call) const;
+    Answer save(const Call& call);
+    Answer remove(const Call& call);
+    Answer loadValues(const Call& call) const;
+    Answer patch(const std::string& account, const Fields& body);
+
+    std::optional<std::string> stored(const std::string& account, const std::string& key) const;
+    void store(const std::string& account, const std::string& key, const std::string& json);
+
+    Database& _database;
+    const Clock& _clock;
+};
+
+}

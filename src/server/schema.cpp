@@ -1,0 +1,41 @@
+#include "database.hpp"
+
+namespace server {
+
+// Times are milliseconds since 1970.
+static constexpr Sql tables[] = {
+    "CREATE TABLE IF NOT EXISTS kept (name TEXT PRIMARY KEY, value)",
+
+    // People and the server's own rivals alike. Who has no score plays in no league.
+    R"(CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT DEFAULT '', picture TEXT DEFAULT '',
+           level INTEGER DEFAULT 0, score INTEGER, defence TEXT DEFAULT ''))",
+    R"(CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY REFERENCES players ON DELETE CASCADE, sealedPin TEXT,
+           isAdministrator INTEGER DEFAULT 0, seen REAL, locale TEXT, email TEXT, socialContext TEXT,
+           socialProfileId TEXT, profileLink TEXT))",
+    R"(CREATE TABLE IF NOT EXISTS links (network TEXT, socialId TEXT, account TEXT REFERENCES accounts ON DELETE CASCADE,
+           PRIMARY KEY (network, socialId), UNIQUE (account, network)))",
+    "CREATE TABLE IF NOT EXISTS bans (account TEXT, time REAL, socialContext TEXT, socialProfileId TEXT, email TEXT)",
+    R"(CREATE TABLE IF NOT EXISTS saves (account TEXT REFERENCES accounts ON DELETE CASCADE, key TEXT, json TEXT,
+           PRIMARY KEY (account, key)))",
+
+    R"(CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, challenger TEXT REFERENCES players ON DELETE CASCADE,
+           opponent TEXT REFERENCES players ON DELETE CASCADE, winner TEXT, began REAL, ended REAL, gain INTEGER,
+           loss INTEGER))",
+    "CREATE TABLE IF NOT EXISTS seasons (id INTEGER PRIMARY KEY, begins REAL, ends REAL, reward TEXT)",
+    R"(CREATE TABLE IF NOT EXISTS donations (season INTEGER REFERENCES seasons,
+           donor TEXT REFERENCES players ON DELETE CASCADE, amount INTEGER, PRIMARY KEY (season, donor)))",
+
+    "CREATE TABLE IF NOT EXISTS messages (room TEXT, time REAL, sender TEXT, name TEXT, picture TEXT, text TEXT)",
+    "CREATE INDEX IF NOT EXISTS history ON messages (room, time)",
+    "CREATE TABLE IF NOT EXISTS chatServers (rooms TEXT, url TEXT, port INTEGER, PRIMARY KEY (rooms, url, port))",
+
+    "CREATE TABLE IF NOT EXISTS configurations (version TEXT PRIMARY KEY, json TEXT)",
+    // What counts only once: purchases, coupons, installed games.
+    "CREATE TABLE IF NOT EXISTS honoured (kind TEXT, id TEXT, PRIMARY KEY (kind, id))",
+};
+
+void Database::createTables() {
+    for (const Sql table : tables) Run(table);
+}
+
+}

@@ -1,0 +1,123 @@
+#include "seasons.hpp"
+
+#include <cmath>
+
+#include "database.hpp"
+#include "engine/record_members.hpp"
+#include "seeds.hpp"
+
+namespace server {
+
+struct Season {
+    int seasonID = 0;
+    Moment seasonStart = 0, seasonEnd = 0;
+    int seasonScore = 0;
+    std::string reward;
+    DESCRIBE(Season, (seasonID, seasonStart, seasonEnd, seasonScore, reward))
+};
+
+static constexpr int mostScore = std::numeric_limits<int>::max();
+static constexpr std::size_t mostRewardBytes = 1 << 20;
+
+// One season by its id, or all that begin from a moment on.
+static constexpr Sql someSeasons = R"(
+    SELECT id, begins, ends, (SELECT min(total(amount), 2147483647) FROM donations WHERE season = id), reward
+    FROM seasons WHERE id = ? OR begins >= ? ORDER BY id LIMIT 1000)";
+
+Seasons::Seasons(Routes& routes, Database& database, const Clock& clock, const SeasonSeed& seed)
+    : _database(database), _clock(clock), _seed(seed) {
+    using enum Access;
+    routes.Add("GET /ranking/getCurrentSeason", Player, [this](const Call&) { return tell(At(_clock.Now())); });
+    routes.Add("GET /ranking/getSeason", Player,
+               [this](const Call& call) { return tell(call.Query.Count("seasonID")); });
+    routes.Add("GET /ranking/getAllSeasons", Player, this, &Seasons::listAll);
+    routes.Add("PUT /ranking/addSeason", Administrator, this, &Seasons::add);
+    routes.Add("PUT /ranking/updateSeason", Administrator, this, &Seasons::update);
+    routes.Add("POST /user/addSeasonScore", Player, this, &Seasons::addScore);
+    routes.Add("GET /ranking/getSeasonRanks", Player, this, &Seasons::listRanks);
+    routes.Add("GET /user/getSeasonRank", Player, [this](const Call& call) -> Answer {
+        return Reply().With("rank", RankOf(call.Query.Count("seasonID"), call.UserId));
+    });
+}
+
+int Seasons::At(Moment when) {
+    struct Latest {
+        int Id;
+        Moment Ends;
+    };
+    const Latest latest =
+        _database.First<Latest>("SELECT id, ends FROM seasons WHERE begins <= ? ORDER BY id DESC LIMIT 1", when)
+            .value_or(Latest{-1, when});
+    if (when < latest.Ends) return latest.Id;
+
+    // Seasons that nobody would have seen are left out. One that an administrator has planned is waited for.
+    const double length = _seed.Days * Day;
+    const Moment begins = when - std::fmod(when - latest.Ends, length);
+    const bool isNew = _database.Run("INSERT OR IGNORE INTO seasons VALUES (?, ?, ?, ?)", latest.Id + 1, begins,
+                                     begins + length, engine::ToJson(_seed.Reward));
+    return isNew ? latest.Id + 1 : std::max(latest.Id, 0);
+}
+
+bool Seasons::Donate(int season, const std::string& donor, int amount, Moment when) {
+    return _database.Run(R"(
+        INSERT INTO donations SELECT id, ?2, ?3 FROM seasons WHERE id = ?1 AND begins <= ?4 AND ?4 < ends
+        ON CONFLICT DO UPDATE SET amount = min(amount + ?3, ?5))",
+                         season, donor, amount, when, mostScore);
+}
+
+Rank Seasons::RankOf(int season, const std::string& userId) const {
+    return _database
+        .First<Rank>(R"(
+            SELECT name, picture, own.amount, level,
+                   (SELECT count(*) FROM donations WHERE season = ?1 AND (-amount, donor) < (-ifnull(own.amount, -1), id)), id
+            FROM players LEFT JOIN donations own ON season = ?1 AND donor = id WHERE id = ?2)",
+                     season, userId)
+        .value_or(Rank());
+}
+
+Answer Seasons::tell(int season) const {
+    return Reply().With("seasons", _database.All<Season>(someSeasons, season, std::optional<Moment>()));
+}
+
+Answer Seasons::listAll(const Call& call) const {
+    return Reply().With("seasons", _database.All<Season>(someSeasons, -1, call.Query.Number("seasonStart")));
+}
+
+// The game always loads the season before the current one, so there must be no gap in the numbers.
+Answer Seasons::add(const Call& call) {
+    const int next = *_database.First<int>("SELECT count(*) FROM seasons");
+    if (call.Body().Count("seasonID") != next) throw Refusal("the next season is number " + std::to_string(next));
+    _database.Run("INSERT INTO seasons (id) VALUES (?)", next);
+    return update(call);
+}
+
+Answer Seasons::update(const Call& call) {
+    const Fields body = call.Body();
+    const int id = body.Count("seasonID");
+    const Moment begins = body.Number("seasonStart"), ends = body.Number("seasonEnd");
+    const std::string reward = body.Text("reward", mostRewardBytes);
+    if (begins < 0 || ends <= begins || ends > _clock.Now() + 100 * 365 * Day)
+        throw Refusal("these are no dates of a season");
+    Fields::FromJson(reward);  // or no game could open the wonder
+    if (!_database.Run("UPDATE seasons SET begins = ?, ends = ?, reward = ? WHERE id = ?", begins, ends, reward, id))
+        throw Refusal("there is no such season");
+    return tell(id);
+}
+
+Answer Seasons::addScore(const Call& call) {
+    const Fields body = call.Body();
+    if (!Donate(body.Count("seasonID"), call.UserId, body.Count("score"), _clock.Now()))
+        throw Refusal("this season is not running");
+    return Reply();
+}
+
+Answer Seasons::listRanks(const Call& call) const {
+    const Fields& query = call.Query;
+    return Reply().With("ranks",
+                        _database.All<Rank>(R"(
+        SELECT name, picture, amount, level, row_number() OVER (ORDER BY amount DESC, id) - 1 AS rank, id
+        FROM donations JOIN players ON id = donor WHERE season = ? ORDER BY rank LIMIT ? OFFSET ?)",
+                                            query.Count("seasonID"), query.PageSize("count"), query.Count("from")));
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "clock.hpp"
+#include "routes.hpp"
+#include "standings.hpp"
+
+namespace server {
+
+struct SeasonSeed;
+
+// The seasons of the wonder, one after the other, and who has donated how much to each.
+class Seasons {
+public:
+    Seasons(Routes& routes, Database& database, const Clock& clock, const SeasonSeed& seed);
+
+    int At(Moment when);  // the season of that moment, which is begun if the last one is over
+    bool Donate(int season, const std::string& donor, int amount, Moment when);  // only while it runs
+    Rank RankOf(int season, const std::string& userId) const;  // who gave nothing stands behind all donors
+
+private:
+    Answer tell(int season) const;
+    Answer listAll(const Call& call) const;
+    Answer add(const Call& call);
+    Answer update(const Call& call);
+    Answer addScore(const Call& call);
+    Answer listRanks(const Call& call) const;
+
+    Database& _database;
+    const Clock& _clock;
+    const SeasonSeed& _seed;
+};
+
+}

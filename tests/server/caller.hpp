@@ -1,0 +1,97 @@
+#pragma once
+#include <optional>
+
+#include "../scratch.hpp"
+#include "engine/application.hpp"
+#include "engine/encoding.hpp"
+#include "engine/net/http.hpp"
+#include "engine/records.hpp"
+#include "server/local_server.hpp"
+
+// What the server has answered. Parts of it are found by paths like "ranks/0/score".
+struct Said {
+    long Status;
+    std::string Text;
+
+    engine::Json At(std::string path) const {
+        engine::Json json = engine::Json::Parse(Text);
+        for (path += '/'; path.size() > 1; path.erase(0, path.find('/') + 1)) {
+            const std::string step = path.substr(0, path.find('/'));
+            const engine::Json* const part =
+                std::isdigit(step[0]) ? &json.Parts.at(std::stoi(step)).second : json.Find(step);
+            if (!part) throw std::runtime_error("there is no " + step + " in " + Text.substr(0, 300));
+            json = engine::Json(*part);
+        }
+        return json;
+    }
+    std::string operator[](const std::string& path) const { return At(path).Text; }
+    double Number(const std::string& path) const { return std::stod(At(path).Text); }
+    std::vector<Said> Each(const std::string& path) const {
+        std::vector<Said> items;
+        for (const auto& [_, item] : At(path).Parts) items.push_back({Status, engine::ToJson(item)});
+        return items;
+    }
+};
+
+// Somebody who calls the server and waits for each answer: player("POST /savegame", body).
+class Caller {
+public:
+    explicit Caller(std::string address) : Address(std::move(address)) {}
+
+    Said operator()(const std::string& line, std::optional<std::string> body = {}) {
+        const std::size_t blank = line.find(' ');
+        engine::HttpRequest request{Address + line.substr(blank + 1), line.substr(0, blank), std::move(body), Headers};
+        if (!Token.empty()) request.Headers.emplace_back("Authorization", "Bearer " + Token);
+        const engine::PendingAnswer answer = _http->Send(std::move(request));
+        _http->Wait(answer, 20);
+        return {answer->Status, answer->Body};
+    }
+
+    Caller& Become(const Said& keys) {
+        Token = keys["token"];
+        Pin = keys["pin"];
+        const std::size_t start = Token.find('.') + 1;
+        Id = Said{0, engine::FromBase64(Token.substr(start, Token.rfind('.') - start))}["userId"];
+        return *this;
+    }
+    Caller& SignUp() { return Become((*this)("PUT /user/create?locale=de", "PUT")); }
+    Said LogIn() {
+        return (*this)("POST /user/login", R"({"userId":")" + Id + R"(","pin":")" + Pin + R"(","data":null})");
+    }
+
+    std::string Address, Id, Pin, Token;
+    std::vector<std::pair<std::string, std::string>> Headers;
+
+private:
+    std::shared_ptr<engine::Application> _application = std::make_shared<engine::Application>();
+    std::shared_ptr<engine::HttpClient> _http = std::make_shared<engine::HttpClient>(*_application);
+};
+
+// A new server with one player.
+struct ServerWithPlayer {
+    Caller NewPlayer() { return Caller(server->Address()).SignUp(); }
+    void Restart() {
+        options.Port = server->Port();
+        server.emplace(options);
+    }
+    void PassHours(double hours) { server->MoveClock(engine::TimeSpan::FromHours(hours)); }
+    std::string Now() { return player("GET /time")["time"]; }
+
+    Scratch scratch;
+    server::Options options{scratch / "data", scratch / "keys", SOURCE_FOLDER "/design", scratch / "deployment.json"};
+    std::optional<server::LocalServer> server{options};
+    Caller player = NewPlayer();
+};
+
+inline std::string SaveOf(const std::string& json, const std::string& key = "LocalData") {
+    return R"({"key":")" + key + R"(","saveGame":)" + json + R"(,"isSync":false,"#type":"SaveGameRequest"})";
+}
+
+// Records as texts within a text, as the game saves them: about 200 KB.
+inline std::string LateGame(int counter) {
+    std::string producers;
+    for (int i = 0; i < 2300; ++i)
+        producers +=
+            R"({"Id":"Producer)" + std::to_string(i) + R"(","Level":875,"Money":1.25e+97,"#version":"Producer_v3"},)";
+    return R"({"Counter":)" + std::to_string(counter) + R"(,"Towns":)" + engine::ToJson('[' + producers + "{}]") + '}';
+}

@@ -1,0 +1,95 @@
+#include <gmock/gmock.h>
+
+#include "caller.hpp"
+#include "engine/hashes.hpp"
+
+using engine::Hash;
+
+// With design data and keys of its own.
+struct Publisher : testing::Test, ServerWithPlayer {
+    Publisher() {
+        scratch.Write("design/config/first.json", document(0));
+        scratch.Write("design/config/table.json", "{}");
+        scratch.Write("design/texts/en/a.json", R"({ "one": "One" })");
+        scratch.Write("design/texts/en/b.json", R"({ "two": "Two" })");
+        scratch.Write("deployment.json", R"({ "apiKey": "k", "couponSalt": "c", "newsSecret": "n", "paymentSecret": "p",
+                                              "crossPromotionSecret": "x", "gameId": 128 })");
+        std::filesystem::copy(options.DesignFolder / "server", scratch / "design/server");
+        options.DesignFolder = scratch / "design";
+        Restart();
+    }
+    static std::string document(int minor) {
+        return R"({"configVersion":{"major":1,"minor":)" + std::to_string(minor) + R"(,"increment":0},"x":"a+b & c"})";
+    }
+    static std::string hashOf(const std::string& text, Hash hash = Hash::Md5) {
+        return "&hash=" + engine::ToHex(HashOf(text, hash));
+    }
+};
+
+TEST_F(Publisher, ServesConfigurationsAndTextsAndNothingBesideThem) {
+    EXPECT_EQ(player("GET /api/project/k/versions$202635-14").Text,
+              R"([{"id":"1.0.0","version":"1.0.0","active":true}])");
+    EXPECT_EQ(player("GET /api/project/get/k/config/1.0.0/meta")["active"], "true");
+    EXPECT_EQ(player("GET /api/project/get/k/config/0.9.0/meta")["active"], "false");
+    EXPECT_EQ(player("GET /api/project/k/config/Config/1.0.0").Text, document(0));
+    EXPECT_EQ(player("GET /api/project/k/translations/1.0.0/en").Text, R"({"one":"One","two":"Two"})");
+    EXPECT_EQ(player("GET /api/project/wrong/config/Config/1.0.0").Status, 403);
+    for (const std::string path :
+         {"/api/project/k/config/Config/2.0.0", "/api/project/k/translations/1.0.0/fr",
+          "/api/project/k/translations/1.0.0/..%2Fconfig", "/pictures/..%2Frivals.json", "/times"})
+        EXPECT_EQ(player("GET " + path).Status, 404) << path;
+}
+
+TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
+    const auto import = [&](const std::string& version, const std::string& data) {
+        return player("POST /api/project/config/import/json",
+                      "configName=Config&versionNumber=" + version + "&data=" + engine::EscapeForUrl(data))
+            .Status;
+    };
+    EXPECT_EQ(import("1.1.0", document(1)), 403);
+    player.Headers = {{"apikey", "k"}};
+    EXPECT_EQ(import("1.2.0", document(1)), 400);
+    EXPECT_EQ(import("1.1.0", "{"), 400);
+    EXPECT_EQ(import("1.1.0", document(1)), 200);
+    Restart();
+    EXPECT_EQ(player("GET /api/project/k/versions").Each("").size(), 2);
+    EXPECT_EQ(player("GET /api/project/k/config/Config/1.1.0").Text, document(1));
+}
+
+TEST_F(Publisher, HonoursEachPurchaseCouponAndInstallOnce) {
+    struct Case {
+        std::string Call, Form, Hash, First, Again;
+    };
+    const Case cases[] = {
+        {"POST /mobile/mobilepay.php", "gameId=128&serverId=1&userId=7&productId=t5&transactionId=a&random=r",
+         hashOf("p12817t5ar"), "OK", "P-M-1"},
+        {"GET /coupon-system/src/compare.php?", "id=128&os=windows&code=Good-Luck-King", hashOf("Good-Luck-King_c"),
+         R"({"State":"success","Message":"","Package":{"BuildingMaterial":20.0,"HardCurrency":50.0}})",
+         R"({"State":"warning")"},
+        {"POST /crosspromo", "mode=registerinstall&userId=7&gameId=128&targetId=9&lang=EN",
+         hashOf("71289x", Hash::Sha1), R"({"status":"OK"})", R"({"status":"ALREADY_INSTALLED"})"},
+    };
+    for (const Case& each : cases) {
+        const auto send = [&](const std::string& hash) {
+            return each.Call.ends_with('?') ? player(each.Call + each.Form + hash)
+                                            : player(each.Call, each.Form + hash);
+        };
+        EXPECT_EQ(send(hashOf("a guess")).Status, 403) << each.Call;
+        EXPECT_EQ(send(each.Hash).Text, each.First);
+        Restart();
+        EXPECT_THAT(send(each.Hash).Text, testing::StartsWith(each.Again));
+    }
+    EXPECT_EQ(player("GET /coupon-system/src/compare.php?code=NONE" + hashOf("NONE_c"))["State"], "error");
+}
+
+TEST(News, HaveTheirTextsInEveryLanguage) {
+    ServerWithPlayer usual;
+    const std::string hash = Publisher::hashOf("128de");
+    const std::vector<Said> news =
+        usual.player("GET /ql_partner/public/index.php?game=128&language=de" + hash).Each("");
+    ASSERT_FALSE(news.empty());
+    for (const std::string language : {"en", "de"}) {
+        const Said texts = usual.player("GET /api/project/local/translations/1.0.0/" + language);
+        for (const Said& item : news) EXPECT_NE(texts[item["heading"]], texts[item["text"]]);
+    }
+}

@@ -1,0 +1,191 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "caller.hpp"
+
+using testing::AllOf;
+using testing::Ge;
+using testing::Le;
+
+static constexpr double hour = 3'600'000;
+
+struct Rivalry : testing::Test, ServerWithPlayer {
+    static std::string defence(const std::string& cards = R"({"Id":"Tank","Level":2})") {
+        return R"({"gameData":)" + engine::ToJson(R"({"Deck":[)" + cards + "]}") + '}';
+    }
+    static Said finish(Caller& caller, const Said& match, const std::string& winner) {
+        return caller("PUT /match/finish", R"({"matchID":")" + match["matchID"] + R"(","winnerID":")" + winner + "\"}");
+    }
+    Said rankOf(const std::string& id) { return player("GET /user/getMatchRank?userID=" + id).Each("ranks").at(0); }
+    std::vector<Said> league(int number, int skip = 0, int limit = 1000) {
+        return player("GET /ranking/getMatchRanks?league=" + std::to_string(number) + "&skip=" + std::to_string(skip) +
+                      "&limit=" + std::to_string(limit))
+            .Each("ranks");
+    }
+    std::vector<Said> results(const std::string& since) {
+        return player("GET /match/results?skip=0&limit=1000&fromTime=" + since + ",0&toTime=" + Now()).Each("matches");
+    }
+    Said season() { return player("GET /ranking/getCurrentSeason").Each("seasons").at(0); }
+    Said donate(const std::string& season, int amount) {
+        return player("POST /user/addSeasonScore",
+                      R"({"seasonID":)" + season + R"(,"score":)" + std::to_string(amount) + '}');
+    }
+};
+
+TEST_F(Rivalry, HasAClockThatMovesForGood) {
+    const auto lead = [&] { return std::stod(Now()) - engine::DateTime::UtcNow().ToUnixMilliseconds(); };
+    EXPECT_NEAR(lead(), 0, 5000);
+    PassHours(3);
+    options.IsClockMovable = true;
+    Restart();
+    EXPECT_NEAR(lead(), 3 * hour, 5000);
+    player("POST /clock?seconds=3600");
+    for (const std::string seconds : {"-1", "1e300", "nan"})
+        EXPECT_EQ(player("POST /clock?seconds=" + seconds).Status, 400);
+    EXPECT_NEAR(lead(), 4 * hour, 5000);
+}
+
+TEST_F(Rivalry, RanksEverybodyAlikeInListsAndAlone) {
+    EXPECT_EQ(rankOf(player.Id)["league"] + ' ' + rankOf(player.Id)["score"], "3 1200");
+    const int floors[] = {100'000, 1750, 1500, 1300, 0};
+    std::set<std::string> names;
+    for (int number = 0; number < 4; ++number) {
+        const std::vector<Said> ranks = league(number);
+        ASSERT_GT(ranks.size(), 10);
+        double above = floors[number] - 1;
+        for (int place = 0; const Said& each : ranks) {
+            EXPECT_EQ(each.Number("rank"), place++);
+            EXPECT_THAT(each.Number("score"), AllOf(Ge(floors[number + 1]), Le(above)));
+            EXPECT_EQ(rankOf(each["chatRoom"]).Text, each.Text);
+            EXPECT_TRUE(names.insert(each["userName"]).second);
+            above = each.Number("score");
+        }
+        EXPECT_EQ(league(number, 7, 2).at(1).Text, ranks[8].Text);
+        EXPECT_TRUE(league(number, int(ranks.size())).empty());
+    }
+}
+
+TEST_F(Rivalry, HasRivalsWhoseDecksAndPicturesExist) {
+    const engine::Files sprites(options.DesignFolder / "sprites");
+    Restart();
+    for (int number = 0; number < 4; ++number) {
+        for (const Said& rival : league(number)) {
+            if (rival["chatRoom"] == player.Id) continue;
+            const Said deck{200, player("GET /user/getGameData?userID=" + rival["chatRoom"])["gameData"]};
+            EXPECT_EQ(deck.Each("Deck").size(), 8);
+            for (const Said& card : deck.Each("Deck")) {
+                EXPECT_TRUE(sprites.Has("units/" + card["Id"] + ".svg")) << card["Id"];
+                EXPECT_THAT(card.Number("Level"), AllOf(Ge(0), Le(8)));
+            }
+            const std::string picture = rival["imageURL"];
+            if (picture.starts_with("http")) EXPECT_EQ(Caller(picture)("GET ").Text.substr(1, 3), "PNG");
+            else EXPECT_TRUE(sprites.Has("portraits/" + picture + ".svg")) << picture;
+        }
+    }
+}
+
+TEST_F(Rivalry, MovesPointsOnceForEachMatchAndOnlyForItsChallenger) {
+    const Said match = player("GET /match/find");
+    Caller other = NewPlayer();
+    EXPECT_EQ(finish(other, match, other.Id).Number("match/scoreWinner"), 0);
+
+    const Said won = finish(player, match, player.Id);
+    EXPECT_THAT(won.Number("match/scoreWinner"), AllOf(Ge(15), Le(25)));
+    EXPECT_EQ(finish(player, match, match["opponent/userID"])["match/winner/userID"], player.Id);
+    const double score = rankOf(player.Id).Number("score");
+    EXPECT_EQ(score, 1200 + won.Number("match/scoreWinner"));
+
+    const Said cancelled = player("GET /match/find");
+    player("DELETE /match/cancel?matchID=" + cancelled["matchID"]);
+    EXPECT_EQ(finish(player, cancelled, player.Id)["success"], "true");
+    const double loss = finish(player, player("GET /match/find"), "the other").Number("match/scoreLoser");
+    EXPECT_LT(loss, 0);
+    EXPECT_EQ(rankOf(player.Id).Number("score"), score + loss);
+    EXPECT_EQ(results("0").size(), 2);
+}
+
+TEST_F(Rivalry, LetsAWinnerClimbAgainstChangingOpponents) {
+    std::string last;
+    for (int i = 0; i < 40; ++i) {
+        const Said match = player("GET /match/find");
+        EXPECT_NE(std::exchange(last, match["opponent/userID"]), match["opponent/userID"]);
+        EXPECT_NEAR(match.Number("opponent/score"), match.Number("challenger/score"), 300);
+        finish(player, match, player.Id);
+    }
+    EXPECT_EQ(rankOf(player.Id)["league"], "0");
+}
+
+TEST_F(Rivalry, AttacksOnlyThoseWhoHaveADefenceAndAreAway) {
+    for (const char* broken : {"", R"({"Id":"Tank","Level":-1})", R"({"Level":1})", "7"})
+        EXPECT_EQ(player("PUT /user/updateGameData", defence(broken)).Status, 400) << broken;
+    PassHours(24);
+    EXPECT_TRUE(results("0").empty());
+
+    player("PUT /user/updateGameData", defence());
+    for (int i = 0; i < 36; ++i) {
+        player("POST /savegame", SaveOf("1"));
+        PassHours(1. / 6);
+    }
+    EXPECT_TRUE(results("0").empty());
+
+    const std::string left = Now();
+    PassHours(24);
+    Restart();
+    double points = 0;
+    for (const Said& match : results(left)) {
+        EXPECT_EQ(match["opponent/userID"], player.Id);
+        points += match.Number(match["winner/userID"] == player.Id ? "scoreWinner" : "scoreLoser");
+    }
+    EXPECT_THAT(results(left).size(), AllOf(Ge(4), Le(5)));
+    EXPECT_EQ(rankOf(player.Id).Number("score"), 1200 + points);
+    EXPECT_TRUE(results(Now()).empty());
+}
+
+TEST_F(Rivalry, EndsASeasonAndKeepsItsDonors) {
+    const Said first = season();
+    const std::string id = first["seasonID"];
+    const auto donors = [&](const std::string& season) {
+        return player("GET /ranking/getSeasonRanks?from=0&count=1000&seasonID=" + season).Each("ranks");
+    };
+    EXPECT_GT(player("GET /ranking/getSeason?seasonID=0").Number("seasons/0/seasonScore"), 10'000);
+    EXPECT_EQ(player("GET /user/getSeasonRank?seasonID=" + id).Number("rank/rank"), donors(id).size());
+
+    EXPECT_EQ(donate(id, -5).Status, 400);
+    donate(id, 600);
+    donate(id, 400);
+    EXPECT_GE(season().Number("seasonScore"), first.Number("seasonScore") + 1000);
+
+    PassHours((first.Number("seasonEnd") - std::stod(Now())) / hour + 0.01);
+    EXPECT_EQ(season().Number("seasonID"), first.Number("seasonID") + 1);
+    EXPECT_EQ(season()["seasonStart"], first["seasonEnd"]);
+    EXPECT_EQ(donate(id, 5).Status, 400);
+    const Said own = player("GET /user/getSeasonRank?seasonID=" + id);
+    EXPECT_EQ(own["rank/score"] + ' ' + own["rank/rank"], "1000 0");
+    EXPECT_EQ(donors(id).at(0).Text, engine::ToJson(own.At("rank")));
+
+    PassHours(24 * 3650);
+    player.Become(player.LogIn());
+    EXPECT_THAT(std::stod(Now()), AllOf(Ge(season().Number("seasonStart")), Le(season().Number("seasonEnd"))));
+}
+
+TEST_F(Rivalry, HasTheSeasonsThatAnAdministratorPlans) {
+    server->Appoint(player.Id);
+    const double now = std::stod(Now());
+    const auto plan = [&](const std::string& how, int id, double begins, double ends,
+                          const std::string& reward = "{}") {
+        return player("PUT /ranking/" + how, R"({"seasonID":)" + std::to_string(id) + R"(,"seasonStart":)" +
+                                                 std::to_string(now + begins * hour) + R"(,"seasonEnd":)" +
+                                                 std::to_string(now + ends * hour) + R"(,"reward":")" + reward + "\"}")
+            .Status;
+    };
+    EXPECT_EQ(plan("addSeason", 3, 2, 3), 400);
+    EXPECT_EQ(plan("addSeason", 2, 3, 2), 400);
+    EXPECT_EQ(plan("addSeason", 2, 2, 4, "{"), 400);
+    EXPECT_EQ(plan("addSeason", 2, 2, 4), 200);
+    EXPECT_EQ(plan("updateSeason", 1, -5, 0.5), 200);
+    std::string seen;
+    for (int i = 0; i < 3; ++i, PassHours(1.5)) seen += season()["seasonID"];
+    EXPECT_EQ(seen + season()["seasonID"], "1123");
+    EXPECT_EQ(player("GET /ranking/getAllSeasons?seasonStart=" + std::to_string(now)).Each("seasons").size(), 2);
+}

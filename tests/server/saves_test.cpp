@@ -1,0 +1,98 @@
+#include <gmock/gmock.h>
+
+#include <atomic>
+#include <thread>
+
+#include "caller.hpp"
+#include "program.hpp"
+
+struct Saves : testing::Test, ServerWithPlayer {
+    std::string stored() { return engine::ToJson(player("GET /savegame?key=LocalData").At("saveGame")); }
+};
+
+TEST_F(Saves, ComeBackUnchangedAndOnlyToTheirOwner) {
+    EXPECT_EQ(stored(), "null");
+    const std::string save =
+        R"({"#content":5250000000000000123,"z":[2.0,1e+308,null],"a":"{\"x\":\"\u00e4\\n\"}","#type":"T"})";
+    EXPECT_EQ(player("POST /savegame", SaveOf(save))["modifiedCount"], "1");
+    player("POST /savegame", SaveOf("7", "SaveDate"));
+    Restart();
+    EXPECT_THAT(player("GET /savegame?key=LocalData").Text, testing::HasSubstr(save));
+    EXPECT_EQ(NewPlayer()("GET /savegame?key=LocalData").At("saveGame").Kind, engine::Json::Null);
+    EXPECT_EQ(engine::ToJson(player("GET /savegame/values?key=LocalData&values=z,none").At("entries")),
+              R"({"z":[2.0,1e+308,null]})");
+    EXPECT_EQ(player("DELETE /savegame?key=LocalData")["deletedEntries"], "1");
+    EXPECT_EQ(stored(), "null");
+    EXPECT_EQ(player("GET /savegame?key=SaveDate")["saveGame"], "7");
+}
+
+TEST_F(Saves, AreNotReplacedByWhatIsBroken) {
+    player("POST /savegame", SaveOf("1"));
+    std::string growing;  // three times as long once it is escaped
+    for (int i = 0; i < 3 << 20; ++i) growing += "ä";
+    const std::pair<std::string, long> cases[] = {
+        {SaveOf("[1,2]").substr(0, 32), 400},
+        {SaveOf("null"), 400},
+        {R"({"key":["LocalData"],"saveGame":2})", 400},
+        {"[]", 400},
+        {SaveOf(std::string(100'000, '[')), 400},
+        {SaveOf('"' + std::string(16 << 20, 'x') + '"'), 413},
+        {SaveOf('"' + growing + '"'), 413},
+    };
+    for (const auto& [body, status] : cases) {
+        const Said said = player("POST /savegame", body);
+        EXPECT_EQ(said.Status, status) << body.substr(0, 60);
+        EXPECT_NE(said["error"], "");
+    }
+    EXPECT_EQ(stored(), "1");
+}
+
+TEST_F(Saves, ArePatchedWhollyOrNotAtAll) {
+    const std::string before = R"({"a/b":1,"list":[1,2]})";
+    std::string doubling;
+    for (int i = 0; i < 60; ++i) doubling += R"({"op":"copy","from":"/saveGame","path":"/saveGame/list/0"},)";
+    const std::pair<std::string, std::string> cases[] = {
+        {R"({"op":"replace","path":"/saveGame/a~1b","value":null})", R"({"a/b":null,"list":[1,2]})"},
+        {R"({"op":"add","path":"/saveGame/list/1","value":9},{"op":"add","path":"/saveGame/list/-","value":8})",
+         R"({"a/b":1,"list":[1,9,2,8]})"},
+        {R"({"op":"test","path":"/saveGame/list/0","value":1},{"op":"remove","path":"/saveGame/list/0"})",
+         R"({"a/b":1,"list":[2]})"},
+        {R"({"op":"move","from":"/saveGame/list","path":"/saveGame/a~1b"})", R"({"a/b":[1,2]})"},
+        {R"({"op":"remove","path":"/saveGame/list/0"},{"op":"remove","path":"/saveGame/list/1"})", before},
+        {R"({"op":"remove","path":"/saveGame/list"},{"op":"test","path":"/saveGame/a~1b","value":2})", before},
+        {R"({"op":"add","path":"/saveGame/list/3","value":0})", before},
+        {R"({"op":"remove","path":"/saveGame"})", before},
+        {doubling + R"({"op":"remove","path":"/saveGame/list"})", before},
+    };
+    for (const auto& [patch, after] : cases) {
+        player("POST /savegame", SaveOf(before));
+        const Said said = player("POST /savegame/values", R"({"key":"LocalData","patchJson":[)" + patch + "]}");
+        EXPECT_EQ(said.Status, after == before ? 400 : 200) << patch;
+        EXPECT_EQ(stored(), after) << patch;
+    }
+}
+
+// The moment of the kill differs from round to round; --gtest_repeat tries more of them.
+TEST(KilledServer, HasEverySaveThatItHasConfirmed) {
+    const Scratch scratch;
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kingdom_server");
+    Caller player("");
+    std::atomic<int> confirmed = 0;
+    for (int round = 0; round <= 5; ++round) {
+        std::jthread saving;
+        Program server({program, "--port", "0", "--data", scratch / "data", "--keys", scratch / "keys"});
+        player.Address = server.ReadLine();
+        if (round == 0) player.SignUp()("POST /savegame", SaveOf(LateGame(0)));
+
+        const Said loaded = player("GET /savegame?key=LocalData");
+        const int counter = int(loaded.Number("saveGame/Counter"));
+        ASSERT_THAT(counter - confirmed, testing::AnyOf(0, 1));  // the one on its way may have arrived
+        ASSERT_TRUE(engine::ToJson(loaded.At("saveGame")) == LateGame(counter));
+
+        confirmed = counter;
+        saving = std::jthread([&] {
+            while (player("POST /savegame", SaveOf(LateGame(confirmed + 1))).Status == 200) ++confirmed;
+        });
+        std::this_thread::sleep_for(std::chrono::microseconds(200 * std::uint8_t(engine::RandomBytes(1)[0])));
+    }
+}
