@@ -13,6 +13,7 @@
 #include "encoding.hpp"
 #include "hashes.hpp"
 #include "log.hpp"
+#include "net/http.hpp"
 
 namespace engine {
 
@@ -35,7 +36,7 @@ static void openInBrowser(const std::string& address) {
     std::thread([browser] { waitpid(browser, nullptr, 0); }).detach();
 }
 
-DeviceInfo::DeviceInfo() : Language(languageOfUser()), Browser(&openInBrowser) {
+DeviceInfo::DeviceInfo() : Language(languageOfUser()), Browser(&openInBrowser), HasNetworkTo(&engine::HasNetworkTo) {
     utsname system;
     uname(&system);
     System = std::string(system.sysname) + ' ' + system.release;

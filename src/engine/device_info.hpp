@@ -17,6 +17,9 @@ public:
     // Shows a web page outside the game. What is no web address is logged only; a desktop has no app store.
     void Open(const std::string& address) const;
     std::function<void(const std::string& address)> Browser;
+
+    // Whether there is any way to that address. It asks nobody.
+    std::function<bool(const std::string& address)> HasNetworkTo;
 };
 
 }

@@ -1,0 +1,88 @@
+#include "backend_user.hpp"
+
+#include "engine/ciphers.hpp"
+#include "engine/preferences.hpp"
+#include "engine/record_members.hpp"
+#include "engine/secrets.hpp"
+
+using namespace engine;
+
+static constexpr auto idKey = "USER_ID", pinKey = "USER_PIN", deviceKey = "DEVICE_ID", fileName = "user.cry";
+static constexpr auto nextIdKey = "LOGINSERVICE_USER_ID", nextPinKey = "LOGINSERVICE_USER_PIN",
+                      nextTokenKey = "LOGINSERVICE_USER_TOKEN";
+
+struct AccountFile {
+    std::string _userId, _currentPin;
+    DESCRIBE(AccountFile, (_userId, _currentPin))
+};
+
+bool BackendUserService::TryLoad() {
+    Credentials account = read(idKey, pinKey);
+    if (!account.IsInitialized()) account = readFile();
+    if (account.IsInitialized()) SaveUserCredentials(account);
+    return account.IsInitialized();
+}
+
+Credentials BackendUserService::read(const char* id, const char* pin) const {
+    return {_preferences.All.GetText(id), _preferences.Get(pin)};
+}
+
+Credentials BackendUserService::readFile() const try {
+    if (!_files.Has(fileName)) return {};
+    const std::string text = _secrets.Reveal(_files.Read(fileName));
+    if (text.empty()) return LogWarning("Couldn't establish user, file was empty."), Credentials();
+    const AccountFile file = StringSerializationAPI::Deserialize<AccountFile>(text).value_or(AccountFile());
+    return {file._userId, file._currentPin};
+} catch (const std::exception& error) {
+    LogError(std::string("Userdata load failed: ") + error.what());
+    return {};
+}
+
+// Watchers hear of it last, when their requests already go out with the right token.
+void BackendUserService::SaveUserCredentials(const Credentials& account, const std::string& token) {
+    const bool isChanged = std::exchange(_user._account, account) != account;
+    if (account.IsInitialized()) save(token);
+    if (isChanged) _user.notifyObservers();
+}
+
+void BackendUserService::save(const std::string& token) try {
+    const bool isTheStoredOne = _preferences.All.GetText(idKey) == _user.UserId();
+    const std::string valid = token.empty() && isTheStoredOne ? _tokens.GetUserToken() : token;
+    _preferences.Set(pinKey, _user.CurrentPin());
+    _preferences.All.SetText(idKey, _user.UserId());
+    if (valid.empty()) _tokens.DeleteUserToken();
+    else _tokens.SaveUserToken(valid);
+    _preferences.All.Flush();
+    const AccountFile file{_user.UserId(), _user.CurrentPin()};
+    _files.Write(fileName, _secrets.Protect(StringSerializationAPI::Serialize(file)));
+} catch (const std::exception& error) {
+    LogError(std::string("Userdata save failed: ") + error.what());
+}
+
+void BackendUserService::SavePendingSwitch(const Credentials& account, const std::string& token) {
+    _preferences.All.SetText(nextIdKey, account.UserId);
+    _preferences.Set(nextPinKey, account.CurrentPin);
+    _preferences.Set(nextTokenKey, token);
+    _preferences.All.Flush();
+}
+
+bool BackendUserService::HasPendingSwitch() const {
+    return read(nextIdKey, nextPinKey).IsInitialized() && _preferences.All.Has(nextTokenKey);
+}
+
+void BackendUserService::AdoptPendingSwitch() {
+    const Credentials account = read(nextIdKey, nextPinKey);
+    const std::string token = _preferences.Get(nextTokenKey);
+    for (const char* key : {nextIdKey, nextPinKey, nextTokenKey}) _preferences.All.Delete(key);
+    SaveUserCredentials(account, token);
+}
+
+std::string DeviceIdHandler::Id() {
+    if (_preferences.GetText(deviceKey).empty()) {
+        _preferences.SetText(deviceKey, NewGuid());
+        Guard(typeid(*this), [&] { _preferences.Flush(); });  // a full disk must not stop a save to the server
+    }
+    return _preferences.GetText(deviceKey);
+}
+
+template struct engine::RecordText<Credentials>;

@@ -1,0 +1,63 @@
+#include "player_authenticator.hpp"
+
+using namespace engine;
+
+Request<LoginResponse> AuthenticationService::CreateNewAccount() {
+    return _backend.CreateAccount("de").Then({this, &AuthenticationService::onAccountCreated},
+                                             {this, &AuthenticationService::onCreationFailed});
+}
+
+void AuthenticationService::onAccountCreated(const LoginResponse& answer) {
+    if (!answer.success) return onCreationFailed({"The server has made none."});
+    const std::optional<TokenData> owner = JWTUtil::GetTokenData(answer.token);
+    if (!owner || owner->userId.empty() || answer.pin == 0) return onCreationFailed({"Couldn't parse token data."});
+    _stores.SaveUserCredentials({owner->userId, answer.Pin()}, answer.token);
+}
+
+void AuthenticationService::onCreationFailed(const RequestError& error) {
+    LogError("Creating Account failed: " + error.message);
+}
+
+Request<LoginResponse> AuthenticationService::IsUserValid(const Credentials& account) {
+    return _backend.Login({account.UserId, account.CurrentPin});
+}
+
+bool AuthenticationService::IsRefused(const Request<LoginResponse>& check) {
+    return check->Failure ? check->Failure->IsRefusal() : !check->Answer.success;
+}
+
+Routine PlayerAuthenticator::Login() {
+    _state = State::Unknown;
+    if (checkForLoginWithDifferentAccount()) co_return end(State::LoggedIn);
+
+    if (_stores.TryLoad()) {
+        const auto check = _authentication.IsUserValid(_user.Account());
+        co_await check;
+        if (AuthenticationService::IsRefused(check)) co_return end(State::Refused);
+        co_return end(AuthenticationService::IsAccepted(check) ? State::LoggedIn : State::Unknown);
+    }
+
+    if (const std::optional<Credentials> copy = _social.SocialBackendUser) {
+        _stores.SaveUserCredentials(*copy);
+    } else {
+        const auto creation = _authentication.CreateNewAccount();
+        co_await creation;
+    }
+    end(_user.IsInitialized() ? State::LoggedIn : State::Unknown);
+}
+
+// The player has chosen this account: the copy is not offered against it, but replaced.
+bool PlayerAuthenticator::checkForLoginWithDifferentAccount() {
+    if (!_stores.HasPendingSwitch()) return false;
+    _social.SocialBackendUser = std::nullopt;
+    _stores.AdoptPendingSwitch();
+    _social.SaveBackendUser = true;
+    return true;
+}
+
+void PlayerAuthenticator::end(State state) {
+    _state = state;
+    if (IsLoggedIn()) OnLoginSuccess();
+    else if (HasWrongCredentials()) OnWrongCredentials();
+    else OnLoginFailed();
+}

@@ -1,0 +1,91 @@
+#include "social_sign_in.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "engine/preferences.hpp"
+#include "engine/records.hpp"
+#include "engine/world.hpp"
+
+using namespace engine;
+
+static constexpr auto signInOnStartKey = "SocialConnectOnStart", saveName = "SocialBackendUser";
+static constexpr int mostReads = 3;
+
+void SocialService::Initialize() {
+    if (SignInOnStart()) SignIn();
+    else adopt(_platform.IsAuthenticated());
+}
+
+void SocialService::SignIn(Callback<bool> whenDone) {
+    const auto finish = [self = Ref(this), whenDone](bool isSignedIn) {
+        if (!self) return;
+        self->adopt(isSignedIn);
+        whenDone(isSignedIn);
+    };
+    if (_platform.IsAuthenticated()) finish(true);
+    else if (!Guard(typeid(*this), [&] { _platform.Authenticate(finish); })) finish(false);
+}
+
+void SocialService::SignOut() {
+    _platform.SignOut();
+    adopt(_platform.IsAuthenticated());
+}
+
+// Who is not signed in has no copy to wait for.
+void SocialService::adopt(bool isSignedIn) {
+    if (isSignedIn && _user.SignedIn) return;
+    _user.SaveBackendUser = false;
+    _user.SocialBackendUser = std::nullopt;
+    _user.SocialBackendUserChecked = !isSignedIn;
+    _user.BackendUserDifferenceHandled = !isSignedIn;
+    _user.SignedIn = isSignedIn;
+}
+
+bool SocialService::SignInOnStart() const { return _preferences.GetNumber(signInOnStartKey) > 0; }
+void SocialService::SetSignInOnStart(bool isWanted) { _preferences.SetNumber(signInOnStartKey, isWanted); }
+
+SocialBackendUserSaver::SocialBackendUserSaver(SocialUser& social, const BackendUser& user, GameServices& platform,
+                                               const TimeSyncService& clock, World& world)
+    : _social(social), _user(user), _platform(platform), _clock(clock), _world(world) {
+    _watching.push_back(social.SignedIn.Subscribe({this, &SocialBackendUserSaver::checkBackendUser}));
+    _watching.push_back(social.SaveBackendUser.Subscribe({this, &SocialBackendUserSaver::checkSaveBackendUser}));
+    _watching.push_back(user.Subscribe({this, &SocialBackendUserSaver::checkSaveBackendUser}));
+}
+
+void SocialBackendUserSaver::checkBackendUser() {
+    if (_reads > 0 || !_social.SignedIn) return;
+    _reads = 1;
+    _platform.Read(saveName, {this, &SocialBackendUserSaver::onRead});
+}
+
+void SocialBackendUserSaver::onRead(CloudStatus status, const CloudSave& save) {
+    const bool isRead = status == CloudStatus::Success;
+    if (!isRead && _reads++ < mostReads) return _platform.Read(saveName, {this, &SocialBackendUserSaver::onRead});
+    _reads = 0;
+    if (!_social.SignedIn) return;
+
+    Credentials copy;
+    if (isRead && !save.Bytes.empty()) Guard(typeid(*this), [&] { copy = FromJson<Credentials>(save.Bytes); });
+    if (copy.IsInitialized()) {
+        _social.SocialBackendUser = copy;
+    } else if (isRead) {
+        _social.SaveBackendUser = true;
+    } else {  // there may well be one, which must not be overwritten
+        LogError("Loading the copy of the account failed: " + NameOf(status));
+        _social.BackendUserDifferenceHandled = true;
+    }
+    _social.SocialBackendUserChecked = true;
+}
+
+void SocialBackendUserSaver::checkSaveBackendUser() {
+    if (!_social.SignedIn || !_social.SaveBackendUser || !_user.IsInitialized()) return;
+    _social.SaveBackendUser = false;
+    const CloudSave save{ToJson(_user.Account()), "Saved game at " + _clock.Now().ToText(), _world.Clock().Real};
+    _platform.Write(saveName, save, {this, &SocialBackendUserSaver::onWritten});
+}
+
+void SocialBackendUserSaver::onWritten(CloudStatus status) {
+    if (!_social.SignedIn) return;
+    if (status == CloudStatus::Success) _social.SocialBackendUser = _user.Account();
+    else LogError("Saving the copy of the account failed: " + NameOf(status));
+    _social.BackendUserDifferenceHandled = true;
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "backend_user.hpp"
+#include "engine/container.hpp"
+#include "engine/platform/game_services.hpp"
+
+namespace engine {
+class World;
+}
+class TimeSyncService;
+
+// Whether the player is signed in to his device's game services, and what is known of the copy of his account there.
+struct SocialUser {
+    Observable<bool> SignedIn;
+    Observable<std::optional<Credentials>> SocialBackendUser;  // the copy
+    Observable<bool> SaveBackendUser;                          // the running account is to become the copy
+
+    // The start waits for the first of these before it logs in, and for the second before it loads the save game.
+    Observable<bool> SocialBackendUserChecked;
+    Observable<bool> BackendUserDifferenceHandled;
+};
+
+// Signs in and out, and by itself at every start once the player has asked for that.
+class SocialService : public engine::Object, public engine::Hooks {
+public:
+    SocialService(SocialUser& user, engine::GameServices& platform, engine::Preferences& preferences)
+        : _user(user), _platform(platform), _preferences(preferences) {}
+
+    void SignIn(engine::Callback<bool> whenDone = {});
+    void SignOut();
+    bool SignInOnStart() const;
+    void SetSignInOnStart(bool isWanted);
+
+private:
+    void Initialize() override;
+    void adopt(bool isSignedIn);
+
+    SocialUser& _user;
+    engine::GameServices& _platform;
+    engine::Preferences& _preferences;
+};
+
+// Reads the copy of the account once for each sign-in, and writes it when asked to. No failure holds up the start.
+class SocialBackendUserSaver : public engine::Object, public engine::Hooks {
+public:
+    SocialBackendUserSaver(SocialUser& social, const BackendUser& user, engine::GameServices& platform,
+                           const TimeSyncService& clock, engine::World& world);
+
+private:
+    void checkBackendUser();
+    void onRead(engine::CloudStatus status, const engine::CloudSave& save);
+    void checkSaveBackendUser();
+    void onWritten(engine::CloudStatus status);
+
+    SocialUser& _social;
+    const BackendUser& _user;
+    engine::GameServices& _platform;
+    const TimeSyncService& _clock;
+    engine::World& _world;
+    int _reads = 0;  // of the check that is under way
+    std::vector<engine::Subscription> _watching;
+};

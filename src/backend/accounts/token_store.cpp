@@ -1,0 +1,42 @@
+#include "token_store.hpp"
+
+#include "engine/encoding.hpp"
+#include "engine/preferences.hpp"
+#include "engine/record_members.hpp"
+#include "engine/secrets.hpp"
+
+using namespace engine;
+
+static constexpr auto tokenKey = "UserToken";
+
+std::string ProtectedPreferences::Get(const std::string& key) const {
+    std::string secret;
+    if (!All.Has(key)) return secret;
+    Guard(typeid(*this), [&] { secret = _secrets.Reveal(All.GetText(key, std::to_string(All.GetNumber(key)))); });
+    return secret;
+}
+
+void ProtectedPreferences::Set(const std::string& key, const std::string& secret) {
+    All.SetText(key, _secrets.Protect(secret));
+}
+
+// On a full disk the token still serves this run.
+void JWTUtil::SaveUserToken(const std::string& token) {
+    Guard(typeid(*this), [&] {
+        _preferences.Set(tokenKey, token);
+        _preferences.All.Flush();
+    });
+}
+
+std::string JWTUtil::GetUserToken() const { return _preferences.Get(tokenKey); }
+
+void JWTUtil::DeleteUserToken() { _preferences.All.Delete(tokenKey); }
+
+std::optional<TokenData> JWTUtil::GetTokenData(const std::string& token) try {
+    const std::size_t start = token.find('.') + 1, end = token.find('.', start);
+    if (end == token.npos) throw EncodingError("it needs three parts");
+    return FromJson<TokenData>(FromBase64(token.substr(start, end - start)));
+} catch (const std::runtime_error& error) {
+    LogError(std::string("Invalid token! ") + error.what());
+    return {};
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include <optional>
+
+#include "engine/describe.hpp"
+
+namespace engine {
+class Preferences;
+class Secrets;
+}
+
+// Entries of the preferences that nobody may read on the disk. Those from before their protection are still read.
+class ProtectedPreferences {
+public:
+    ProtectedPreferences(engine::Preferences& all, engine::Secrets& secrets) : All(all), _secrets(secrets) {}
+    engine::Preferences& All;
+
+    std::string Get(const std::string& key) const;  // empty if it is missing, or was sealed on another machine
+    void Set(const std::string& key, const std::string& secret);
+
+private:
+    engine::Secrets& _secrets;
+};
+
+// What a token says about its owner.
+struct TokenData {
+    std::string userId;
+    std::int64_t iat = 0, exp = 0;  // made and running out, in Unix seconds
+    std::string locale, profileImageURL, name;
+    DESCRIBE(TokenData, (userId, iat, exp, locale, profileImageURL, name))
+};
+
+// Keeps the token by which the server knows the player.
+class JWTUtil {
+public:
+    explicit JWTUtil(ProtectedPreferences& preferences) : _preferences(preferences) {}
+
+    void SaveUserToken(const std::string& token);
+    std::string GetUserToken() const;
+    bool IsUserTokenAvailable() const { return !GetUserToken().empty(); }
+    void DeleteUserToken();
+
+    static std::optional<TokenData> GetTokenData(const std::string& token);  // none if it cannot be read
+
+private:
+    ProtectedPreferences& _preferences;
+};

@@ -1,0 +1,42 @@
+#include "connection.hpp"
+
+#include "engine/device_info.hpp"
+#include "engine/world.hpp"
+#include "foundation/quillop_config.hpp"
+
+using namespace engine;
+
+Connection::Connection(TimeBackend& time, const RequestHandler& requests, const QuillopConfig& publisher,
+                       const DeviceInfo& device, World& world)
+    : _timeBackend(time), _requests(requests), _publisher(publisher), _device(device), _time(world.Clock()) {}
+
+// The game's server is named in the configuration, so the first thing to reach is the one that has the configuration.
+bool Connection::IsConnected() const {
+    return _device.HasNetworkTo(_requests.IsInitialized() ? _requests.Address() : _publisher.contentUrl);
+}
+
+void Connection::CheckReachability() {
+    if (_time.Real < _nextForcedProbe) return checkForChange();
+    _nextForcedProbe = _time.Real + CheckServerInterval;
+    probe()->OnDone.Add({this, &Connection::checkForChange});
+}
+
+void Connection::Tick(float) {
+    if (_nextProbe && _time.Real >= *_nextProbe) {
+        StartServerReachableChecks();
+        probe();
+    }
+    if (_nextCheck && _time.Real >= *_nextCheck) {
+        StartInternetConnectionChecks();
+        checkForChange();
+    }
+}
+
+Request<GetTimeResponse> Connection::probe() {
+    return _timeBackend.GetTime().Then({this, &Connection::onAnswer}, {this, &Connection::onFailure});
+}
+
+void Connection::checkForChange() {
+    const std::pair now(IsConnected(), _isServerReachable);
+    if (std::exchange(_told, now) != now) OnConnectivityChange({now.first, now.second});
+}

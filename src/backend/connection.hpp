@@ -1,0 +1,47 @@
+#pragma once
+#include "endpoints/time_backend.hpp"
+
+namespace engine {
+class DeviceInfo;
+class World;
+}
+struct QuillopConfig;
+
+struct ConnectivityChangedEventArgs {
+    bool IsConnected, IsServerReachable;
+};
+
+// Watches whether the device has a network, and whether the game's server answers.
+class Connection : public engine::Object, public engine::Hooks {
+public:
+    static constexpr double CheckInterval = 1, CheckServerInterval = 60;  // seconds
+
+    Connection(TimeBackend& time, const RequestHandler& requests, const QuillopConfig& publisher,
+               const engine::DeviceInfo& device, engine::World& world);
+
+    bool IsConnected() const;
+    bool IsServerReachable() const { return _isServerReachable; }  // until a probe fails
+    engine::Event<ConnectivityChangedEventArgs> OnConnectivityChange;
+
+    // Nothing is watched before these. The first check tells how things are, changed or not.
+    void StartInternetConnectionChecks() { _nextCheck = _time.Real + CheckInterval; }
+    void StartServerReachableChecks() { _nextProbe = _time.Real + CheckServerInterval; }
+    void CheckReachability();  // asks the server now, but not more often than the regular probes do
+
+private:
+    void Tick(float seconds) override;
+    Request<GetTimeResponse> probe();
+    void onAnswer() { _isServerReachable = true; }
+    void onFailure() { _isServerReachable = false; }
+    void checkForChange();
+
+    TimeBackend& _timeBackend;
+    const RequestHandler& _requests;
+    const QuillopConfig& _publisher;
+    const engine::DeviceInfo& _device;
+    const engine::Time& _time;
+    bool _isServerReachable = true;
+    std::optional<std::pair<bool, bool>> _told;
+    std::optional<double> _nextCheck, _nextProbe;  // in real time
+    double _nextForcedProbe = 0;
+};

@@ -1,0 +1,17 @@
+#include "crypto_helper.hpp"
+
+#include "engine/ciphers.hpp"
+#include "engine/encoding.hpp"
+#include "engine/hashes.hpp"
+
+using namespace engine;
+
+std::string CryptoHelper::CreateMD5(const std::string& text) { return ToHex(HashOf(text, Hash::Md5)); }
+
+std::string CryptoHelper::GetSHA256Hash(const std::string& text) { return HashOf(text, Hash::Sha256); }
+
+std::string CryptoHelper::GetRandomString(std::size_t length) {
+    const std::string digits = ToHex(RandomBytes(32));
+    if (length > digits.size()) throw std::out_of_range("a random string has at most 64 digits");
+    return digits.substr(0, length);
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+// The hashes by which the publisher's servers know a request of this game.
+namespace CryptoHelper {
+
+std::string CreateMD5(const std::string& text);      // 32 hexadecimal digits
+std::string GetSHA256Hash(const std::string& text);  // 32 bytes
+std::string GetRandomString(std::size_t length);     // at most 64 hexadecimal digits
+
+}

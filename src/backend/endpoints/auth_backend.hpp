@@ -1,0 +1,87 @@
+#pragma once
+#include "match_backend.hpp"
+#include "season_backend.hpp"
+
+struct LoginRequest {
+    struct Data {
+        std::string socialProfileId, token;
+        DESCRIBE(Data, (socialProfileId, token))
+    };
+    std::string userId, pin;
+    std::optional<std::string> socialContext = {};
+    std::optional<Data> data = {};
+    DESCRIBE(LoginRequest, (userId, pin, socialContext, data))
+};
+Call LoginCall(const LoginRequest& login);
+
+// The way into an account. Without success there is none.
+struct LoginResponse : BaseResponse {
+    std::string token;
+    int pin = 0;
+
+    std::string Pin() const { return std::to_string(pin); }
+    bool IsUsable() const { return !success || !token.empty(); }
+    DESCRIBE(LoginResponse, (token, pin), BaseResponse)
+};
+
+struct UpdateProfileRequest {
+    std::optional<std::string> userName = {}, firstName = {}, lastName = {}, email = {};
+    std::optional<std::string> gender = {}, locale = {}, pictureURL = {};
+    DESCRIBE(UpdateProfileRequest, (userName, firstName, lastName, email, gender, locale, pictureURL))
+};
+struct UpdateSocialDataRequest {
+    std::string socialContext, socialProfileId, profileURL, pictureURL, token;
+    DESCRIBE(UpdateSocialDataRequest, (socialContext, socialProfileId, profileURL, pictureURL, token))
+};
+
+struct ResponseUserDocument {
+    std::string _id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin;
+    DESCRIBE(ResponseUserDocument,
+             (_id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin))
+};
+struct GetProfileResponse : BaseResponse {
+    ResponseUserDocument user;
+    DESCRIBE(GetProfileResponse, (user), BaseResponse)
+};
+struct GetPinResponse : BaseResponse {
+    std::string pin;
+    DESCRIBE(GetPinResponse, (pin), BaseResponse)
+};
+struct GetCompleteUserProfileResponse : BaseResponse {
+    struct Profile {
+        std::string profileImageURL;
+        int level = 0;
+        std::string userName;
+        std::optional<MilitaryRank> leagueData;
+        std::optional<Rank> seasonData;
+        DESCRIBE(Profile, (profileImageURL, level, userName, leagueData, seasonData))
+    };
+    Profile profile;
+    DESCRIBE(GetCompleteUserProfileResponse, (profile), BaseResponse)
+};
+
+// Accounts and profiles. What it learns it does not keep: that is for the AuthenticationService.
+class AuthBackend : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+
+    Request<LoginResponse> Login(const LoginRequest& login);
+    Request<LoginResponse> CreateAccount(const std::string& locale);
+    Request<LoginResponse> RefreshToken();  // without the PIN
+    Request<GetPinResponse> GetPin();
+    Request<GetProfileResponse> GetProfile();
+    Request<GetCompleteUserProfileResponse> GetProfile(const std::string& userId);
+    Request<GetProfileResponse> UpdateProfile(const UpdateProfileRequest& profile);
+    Request<BaseResponse> UpdateSocialData(const UpdateSocialDataRequest& data);
+};
+
+// The links between an account and social networks ("Facebook", "Google"), and what other players see of it.
+class SocialBackend : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+
+    Request<BaseResponse> UpdateSocial(const std::string& socialKey, const std::string& socialID);
+    Request<BaseResponse> RemoveSocial(const std::string& socialKey);
+    Request<LoginResponse> GetSocial(const std::string& socialKey, const std::string& socialID);
+    Request<BaseResponse> UpdateSocialProfile(const std::string& name, const std::string& imageURL, int level);
+};

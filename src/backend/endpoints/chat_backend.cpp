@@ -1,0 +1,30 @@
+#include "chat_backend.hpp"
+
+#include "engine/record_members.hpp"
+
+struct ChatConfigRequest {
+    ChatConfig config;
+    DESCRIBE(ChatConfigRequest, (config))
+};
+
+Request<GetChatConfigResponse> ChatConfigBackend::GetChatConfig(const std::string& room) {
+    return get("/chat/getChatConfig", {{"room", room}});
+}
+Request<GetChatConfigResponse> ChatConfigBackend::GetChatConfigs(const std::string& room) {
+    return get("/chat/getAllChatConfigs", {{"room", room}});
+}
+Request<BaseResponse> ChatConfigBackend::AddChatConfig(const ChatConfig& config) {
+    return put("/chat/addChatConfig", ChatConfigRequest{config});
+}
+Request<BaseResponse> ChatConfigBackend::RemoveChatConfig(const ChatConfig& config) {
+    return send(RequestType::Delete, "/chat/removeChatConfig", ChatConfigRequest{config});
+}
+Request<ChatMessages> ChatConfigBackend::GetAllMessages(double timestamp, const std::string& room, int count) {
+    return get("/chat/getChatMessages", {{"timestamp", timestamp}, {"room", room}, {"count", count}});
+}
+Request<ChatMessages> ChatConfigBackend::GetMissedMessages(double timestamp, const std::string& room, int count) {
+    return get("/chat/getMissedMessages", {{"timestamp", timestamp}, {"room", room}, {"count", count}});
+}
+
+template struct engine::RecordText<ChatRoom>;
+template struct engine::RecordText<ChatMessage>;

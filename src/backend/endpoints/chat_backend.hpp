@@ -1,0 +1,52 @@
+#pragma once
+#include "client.hpp"
+
+struct ChatUser {
+    std::string userID, userName, imageURL;
+    DESCRIBE(ChatUser, (userID, userName, imageURL))
+};
+
+struct ChatRoom {
+    static constexpr auto TypeName = "Chat+ChatRoom";
+    std::string name;
+    DESCRIBE(ChatRoom, (name))
+};
+
+struct ChatMessage {
+    static constexpr auto TypeName = "Chat+ChatMessage";
+    ChatUser user;
+    ChatRoom room;
+    std::string message;
+    double timestamp = 0;  // Unix milliseconds
+    DESCRIBE(ChatMessage, (user, room, message, timestamp))
+};
+
+// Which server has which rooms.
+struct ChatConfig {
+    std::vector<std::string> rooms;
+    std::string url;
+    int port = 0;
+    DESCRIBE(ChatConfig, (rooms, url, port))
+};
+
+struct ChatMessages : BaseResponse {
+    std::vector<ChatMessage> messages;
+    DESCRIBE(ChatMessages, (messages), BaseResponse)
+};
+struct GetChatConfigResponse : BaseResponse {
+    std::vector<ChatConfig> configs;
+    DESCRIBE(GetChatConfigResponse, (configs), BaseResponse)
+};
+
+// Where the chat's rooms are, and what was said in them.
+class ChatConfigBackend : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+
+    Request<GetChatConfigResponse> GetChatConfig(const std::string& room);
+    Request<GetChatConfigResponse> GetChatConfigs(const std::string& room);
+    Request<BaseResponse> AddChatConfig(const ChatConfig& config);
+    Request<BaseResponse> RemoveChatConfig(const ChatConfig& config);
+    Request<ChatMessages> GetAllMessages(double timestamp, const std::string& room, int count);  // from then backwards
+    Request<ChatMessages> GetMissedMessages(double timestamp, const std::string& room, int count);
+};

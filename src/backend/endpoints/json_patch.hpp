@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+
+#include "engine/describe.hpp"
+#include "engine/json.hpp"
+
+// One step of a JSON Patch (RFC 6902).
+struct PatchObject {
+    std::string op, path;
+    engine::Json value = {};
+    std::optional<std::string> from = {};
+    DESCRIBE(PatchObject, (op, path, value, from))
+};
+
+namespace DiffUtil {
+
+// The steps that lead from one saved game to another. Items of lists are known by their "id", if they have one.
+std::vector<PatchObject> GetPatchJson(const engine::Json& old, const engine::Json& current);
+
+}

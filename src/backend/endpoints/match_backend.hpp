@@ -1,0 +1,100 @@
+#pragma once
+#include "client.hpp"
+
+// Times are Unix milliseconds; ranks and leagues count from 0, the best.
+
+struct MatchUser {
+    std::string userID, userName, imageURL;
+    int level = 0;
+    std::string gameData;  // his defence, as JSON
+    double score = 0;
+    int league = 0, rank = 0;
+    DESCRIBE(MatchUser, (userID, userName, imageURL, level, gameData, score, league, rank))
+};
+
+struct Match {
+    std::string matchID;
+    MatchUser challenger, opponent;
+    std::optional<MatchUser> winner;
+    double timeStart = 0, timeEnd = 0;
+    double scoreWinner = 0, scoreLoser = 0;  // by how much their scores change
+    DESCRIBE(Match, (matchID, challenger, opponent, winner, timeStart, timeEnd, scoreWinner, scoreLoser))
+};
+
+struct MilitaryRank {
+    std::string userName, imageURL;
+    int score = 0, level = 0, rank = 0, league = 0;
+    std::string chatRoom;  // the player's user id
+    DESCRIBE(MilitaryRank, (userName, imageURL, score, level, rank, league, chatRoom))
+};
+
+struct FindMatchResponse : BaseResponse {
+    std::string matchID;
+    MatchUser challenger, opponent;
+    DESCRIBE(FindMatchResponse, (matchID, challenger, opponent), BaseResponse)
+};
+struct FinishMatchResponse : BaseResponse {
+    Match match;
+    DESCRIBE(FinishMatchResponse, (match), BaseResponse)
+};
+struct MatchResultResponse : BaseResponse {
+    std::vector<Match> matches;
+    DESCRIBE(MatchResultResponse, (matches), BaseResponse)
+};
+struct GetGameDataResponse : BaseResponse {
+    std::string gameData;
+    DESCRIBE(GetGameDataResponse, (gameData), BaseResponse)
+};
+struct GetMilitaryRanksResponse : BaseResponse {
+    std::vector<MilitaryRank> ranks;
+    DESCRIBE(GetMilitaryRanksResponse, (ranks), BaseResponse)
+};
+
+// Opponents, the results of fights, defence decks and the league tables.
+class MatchBackend : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+
+    Request<FindMatchResponse> FindMatch();
+    Request<FinishMatchResponse> FinishMatch(const std::string& matchID, const std::string& winnerID);
+    Request<BaseResponse> CancelMatch(const std::string& matchID);
+    Request<MatchResultResponse> GetMatches(double fromTime, double toTime, int skip, int limit);
+    Request<GetGameDataResponse> GetGameData(const std::string& userID);
+    Request<BaseResponse> UpdateGameData(const std::string& gameData);
+    Request<GetMilitaryRanksResponse> GetRank(const std::string& userID);  // his own entry comes first
+    Request<GetMilitaryRanksResponse> GetRanks(int league, int skip, int limit);
+};
+
+struct FindOpponentResponse : BaseResponse {
+    std::string opponentId, name, profileImageURL;
+    DESCRIBE(FindOpponentResponse, (opponentId, name, profileImageURL), BaseResponse)
+};
+struct MatchInfoRequest : BaseResponse {
+    std::string _id, winner, opponentId, challengerId;
+    DESCRIBE(MatchInfoRequest, (_id, winner, opponentId, challengerId), BaseResponse)
+};
+struct MatchInfoResponse {
+    std::string _id, timestamp, winner, opponentId, challengerId;
+    DESCRIBE(MatchInfoResponse, (_id, timestamp, winner, opponentId, challengerId))
+};
+struct GetMatchInfoResponse : BaseResponse {
+    std::vector<MatchInfoResponse> matchInfos;
+    DESCRIBE(GetMatchInfoResponse, (matchInfos), BaseResponse)
+};
+struct PostMatchInfoResponse : BaseResponse {
+    MatchInfoResponse matchInfo;
+    DESCRIBE(PostMatchInfoResponse, (matchInfo), BaseResponse)
+};
+
+// The server's second way of finding opponents and of keeping results, which knows no scores.
+class MatchFindingService : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+    Request<FindOpponentResponse> FindOpponent();
+};
+class MatchManagementService : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+    Request<GetMatchInfoResponse> GetMatchInfos();
+    Request<PostMatchInfoResponse> SaveMatch(const MatchInfoRequest& match);
+};

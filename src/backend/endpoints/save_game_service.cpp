@@ -1,0 +1,54 @@
+#include "save_game_service.hpp"
+
+#include "engine/encoding.hpp"
+#include "engine/record_members.hpp"
+
+using namespace engine;
+
+struct SaveGameRequest {
+    struct AnyRecord {
+        std::string Text;
+        friend void Write(JsonWriter& writer, const AnyRecord& record) { writer.Token(record.Text); }
+        friend bool Read(JsonReader& reader, const Json&, AnyRecord&) { return reader.Fail("it is only ever sent"); }
+    };
+    std::string key;
+    AnyRecord saveGame;
+    bool isSync;
+    DESCRIBE(SaveGameRequest, (key, saveGame, isSync))
+};
+struct UpdateSaveGameRequest {
+    std::vector<PatchObject> patchJson;
+    std::string key;
+    DESCRIBE(UpdateSaveGameRequest, (patchJson, key))
+};
+
+Json SaveGameService::stored(std::string text) { return Json::Parse(MetajsonImplementation::ToWire(std::move(text))); }
+
+Call SaveGameService::whole(RequestType type, const std::string& key) {
+    return {.Type = type, .Path = Query("/savegame", {{"key", key}}), .Document = key};
+}
+
+Call SaveGameService::saving(const std::string& key, std::string text, Waiting waiting) {
+    const SaveGameRequest request{key, {std::move(text)}, waiting == Waiting::UntilSent};
+    return {RequestType::Post, "/savegame", MetajsonImplementation::SerializeObject(request), Access::Player, key};
+}
+
+Request<UpdateSaveGameResponse> SaveGameService::UpdateValues(const std::string& key,
+                                                              const std::vector<PatchObject>& patch) {
+    const UpdateSaveGameRequest request{patch, key};
+    return about<UpdateSaveGameResponse>(key, {RequestType::Post, "/savegame/values", ToJson(request)});
+}
+
+Request<LoadValuesResponse> SaveGameService::LoadValues(const std::string& key,
+                                                        const std::vector<std::string>& values) {
+    std::string path = Query("/savegame/values", {{"key", key}}) + "&values=";
+    for (const std::string& name : values) path += (&name == &values.front() ? "" : ",") + EscapeForUrl(name);
+    return about<LoadValuesResponse>(key, {RequestType::Get, path});
+}
+
+Request<DeleteSaveGameResponse> SaveGameService::DeleteGame(const std::string& key) {
+    return about<DeleteSaveGameResponse>(key, whole(RequestType::Delete, key));
+}
+
+template struct engine::RecordText<SaveGameResponse>;
+template struct engine::RecordText<GetSaveGameResponse<std::int64_t>>;

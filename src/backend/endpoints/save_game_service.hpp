@@ -1,0 +1,70 @@
+#pragma once
+#include "client.hpp"
+#include "json_patch.hpp"
+
+template <class T> struct GetSaveGameResponse : BaseResponse {
+    std::string id;
+    std::optional<T> saveGame;  // none if nothing was ever stored
+    std::string key;
+
+    bool IsUsable() const { return success; }
+    DESCRIBE(GetSaveGameResponse, (id, saveGame, key), BaseResponse)
+};
+struct SaveGameResponse : BaseResponse {
+    int modifiedCount = 0;
+    std::string key;
+
+    bool IsUsable() const { return success; }
+    DESCRIBE(SaveGameResponse, (modifiedCount, key), BaseResponse)
+};
+struct DeleteSaveGameResponse : BaseResponse {
+    std::string id;
+    int deletedEntries = 0;
+    std::string key;
+    DESCRIBE(DeleteSaveGameResponse, (id, deletedEntries, key), BaseResponse)
+};
+struct UpdateSaveGameResponse : BaseResponse {
+    int updatedValues = 0;
+    DESCRIBE(UpdateSaveGameResponse, (updatedValues), BaseResponse)
+};
+struct LoadValuesResponse : BaseResponse {
+    std::map<std::string, engine::Json> entries;
+    DESCRIBE(LoadValuesResponse, (entries), BaseResponse)
+};
+
+// What the server keeps for an account: one record for each key. Loads and saves of a key arrive in their order.
+class SaveGameService : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+    using Waiting = RequestHandler::Waiting;
+
+    template <class T> Request<GetSaveGameResponse<T>> LoadGame(const std::string& key) {
+        return about<GetSaveGameResponse<T>>(key, whole(RequestType::Get, key));
+    }
+    template <class T> Request<SaveGameResponse> SaveGame(const std::string& key, const T& data) {
+        return about<SaveGameResponse>(key, saving(key, textOf(data), Waiting::No));
+    }
+    template <class T> void SaveGameSync(const std::string& key, const T& data, Waiting waiting) {
+        if (!isKey(key)) return engine::LogError(keyIsNull().message);
+        _requests.SendAndForget(saving(key, textOf(data), waiting), waiting);
+    }
+    // Sends only what has changed.
+    template <class T> Request<UpdateSaveGameResponse> UpdateGame(const std::string& key, const T& old, const T& now) {
+        return UpdateValues(key, DiffUtil::GetPatchJson(stored(textOf(old)), stored(textOf(now))));
+    }
+    Request<UpdateSaveGameResponse> UpdateValues(const std::string& key, const std::vector<PatchObject>& patch);
+    Request<LoadValuesResponse> LoadValues(const std::string& key, const std::vector<std::string>& values);
+    Request<DeleteSaveGameResponse> DeleteGame(const std::string& key);
+
+private:
+    static bool isKey(const std::string& key) { return !key.empty() && key != "null"; }
+    static RequestError keyIsNull() { return {"Key is null", "", 5001}; }
+    static std::string textOf(const auto& data) { return engine::StringSerializationAPI::SerializeObject(data); }
+    static engine::Json stored(std::string text);
+    static Call whole(RequestType type, const std::string& key);
+    static Call saving(const std::string& key, std::string text, Waiting waiting);
+
+    template <class T> Request<T> about(const std::string& key, Call call) {
+        return isKey(key) ? _requests.Execute<T>(std::move(call)) : _requests.Refuse<T>(keyIsNull());
+    }
+};

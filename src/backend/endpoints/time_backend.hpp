@@ -1,0 +1,33 @@
+#pragma once
+#include "backend/accounts/token_store.hpp"
+#include "client.hpp"
+
+struct GetTimeResponse : BaseResponse {
+    std::int64_t time = -1;  // Unix milliseconds
+
+    bool IsUsable() const { return time >= 0; }
+    DESCRIBE(GetTimeResponse, (time), BaseResponse)
+};
+struct GetVersionResponse : BaseResponse {
+    std::string version;
+    DESCRIBE(GetVersionResponse, (version), BaseResponse)
+};
+struct AuthorizedGetResponse : BaseResponse {
+    TokenData tokenData;
+    DESCRIBE(AuthorizedGetResponse, (tokenData), BaseResponse)
+};
+
+// What time it is on the server.
+class TimeBackend : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+    Request<GetTimeResponse> GetTime();
+};
+
+// Which server it is, and whom it takes the player for.
+class VersionInfoService : public BackendClient {
+public:
+    using BackendClient::BackendClient;
+    Request<GetVersionResponse> GetVersionInfo();
+    Request<AuthorizedGetResponse> AuthorizedGet();
+};

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/describe.hpp"
+#include "engine/event.hpp"
+#include "engine/routine.hpp"
+
+// Why a request brought no answer that the game can use.
+struct RequestError {
+    enum ErrorType { HTTPError, NetworkError, InternalError };
+
+    std::string message;
+    std::string body = "";
+    long responsCode = 0;  // the HTTP status, if there is one
+    ErrorType errorType = HTTPError;
+
+    // The server has understood and says no. Everything else may go better next time.
+    bool IsRefusal() const { return errorType == HTTPError && (responsCode == 401 || responsCode == 0); }
+};
+
+// Every answer of the server extends this. One that is worthless without certain members says so in IsUsable.
+struct BaseResponse {
+    bool success = false;
+
+    bool IsUsable() const { return true; }
+    DESCRIBE(BaseResponse, (success))
+};
+
+// How a request has ended, once it is done.
+struct Outcome : engine::Operation {
+    std::optional<RequestError> Failure;
+    mutable engine::Event<> OnDone;
+};
+template <class T> struct OutcomeWith : Outcome { T Answer; };
+
+// A question to the server. It ends exactly once and in a later frame, whether somebody waits for it or not:
+//     _matches->FindMatch().Then({this, &Search::onFound}, {this, &Search::onFailed});
+// or, in a routine,
+//     const auto match = _matches->FindMatch();
+//     co_await match;
+//     if (!match->Failure) show(match->Answer.opponent);
+// Who may be gone before the answer comes is an engine::Object.
+template <class T> class Request : public std::shared_ptr<const OutcomeWith<T>> {
+public:
+    using std::shared_ptr<const OutcomeWith<T>>::shared_ptr;
+
+    Request Then(engine::Callback<T> onAnswer, engine::Callback<RequestError> onError = {}) const {
+        const auto tell = [&outcome = **this, onAnswer, onError] {
+            if (outcome.Failure) onError(*outcome.Failure);
+            else onAnswer(outcome.Answer);
+        };
+        if ((*this)->IsDone) tell();
+        else (*this)->OnDone.Add(tell);
+        return *this;
+    }
+};

@@ -1,0 +1,150 @@
+#include "request_handler.hpp"
+
+#include <charconv>
+
+#include "accounts/backend_user.hpp"
+#include "accounts/token_store.hpp"
+#include "endpoints/auth_backend.hpp"
+#include "engine/encoding.hpp"
+#include "engine/net/http.hpp"
+#include "metajson.hpp"
+
+using namespace engine;
+
+static constexpr double timeout = 5, sendAndForgetTimeout = 2;  // seconds
+static constexpr const char* methods[] = {"GET", "POST", "DELETE", "PUT"};
+
+Parameter::Parameter(const char* name, const std::string& value) : Text(name + ('=' + EscapeForUrl(value))) {}
+
+Parameter::Parameter(const char* name, double value) : Text(std::string(name) + '=') {
+    char digits[400];
+    Text.append(digits, std::to_chars(std::begin(digits), std::end(digits), value, std::chars_format::fixed).ptr);
+}
+
+std::string Query(const std::string& path, std::initializer_list<Parameter> parameters) {
+    std::string address = path;
+    for (const Parameter& each : parameters) address += (&each == parameters.begin() ? '?' : '&') + each.Text;
+    return address;
+}
+
+struct RequestHandler::Exchange {
+    Call Asked;
+    double Seconds;
+    std::shared_ptr<Outcome> Result = std::make_shared<Outcome>();
+    Reader Read = [](const Json&, Outcome&) { return true; };
+    enum { First, LoggingIn, Repeated } Stage = First;
+    PendingAnswer Awaited = {};
+};
+
+static void finish(Outcome& outcome) {
+    outcome.IsDone = true;
+    outcome.OnDone.Tell(typeid(RequestHandler));
+}
+
+RequestHandler::RequestHandler(HttpClient& http, JWTUtil& tokens, const BackendUser& user)
+    : _http(http), _tokens(tokens), _user(user) {}
+
+void RequestHandler::InitializeServer(const std::string& url, int port) {
+    _address = url.empty() || port < 0 ? url : url + ':' + std::to_string(port);
+}
+
+void RequestHandler::begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader) {
+    start(std::make_shared<Exchange>(std::move(call), timeout, std::move(outcome), reader));
+}
+
+void RequestHandler::SendAndForget(Call call, Waiting waiting) {
+    using Clock = std::chrono::steady_clock;
+    const auto exchange = std::make_shared<Exchange>(std::move(call), sendAndForgetTimeout);
+    start(exchange);
+    const auto secondsLeft = [began = Clock::now()] {
+        return sendAndForgetTimeout - std::chrono::duration<double>(Clock::now() - began).count();
+    };
+    if (waiting == Waiting::No) return;
+    while (exchange->Awaited && _http.Wait(exchange->Awaited, secondsLeft())) advance(exchange);
+}
+
+void RequestHandler::start(const Underway& exchange) {
+    const Call& call = exchange->Asked;
+    if (!IsInitialized())
+        return refuse(exchange->Result, {.message = "The request handler has not been initialized",
+                                         .errorType = RequestError::InternalError});
+    if (call.Body && !call.Document.empty()) _newestBodies[call.Document] = *call.Body;
+    if (call.For == Access::Player && !_tokens.IsUserTokenAvailable()) logIn(exchange);
+    else send(exchange, call);
+}
+
+void RequestHandler::send(const Underway& exchange, const Call& call) {
+    HttpRequest request{_address + call.Path, methods[int(call.Type)], call.Body};
+    request.Seconds = exchange->Seconds;
+    request.Queue = exchange->Asked.Document;
+    if (call.Body) request.Headers.emplace_back("Content-Type", "application/json");
+    else if (call.Type == RequestType::Post || call.Type == RequestType::Put) request.Body = request.Method;
+    if (call.For == Access::Player) request.Headers.emplace_back("Authorization", "Bearer " + _tokens.GetUserToken());
+    exchange->Awaited = _http.Send(std::move(request), [self = Ref(this), exchange](const HttpAnswer&) {
+        if (self) self->advance(exchange);  // a restart ends this handler, but not the client
+    });
+}
+
+void RequestHandler::logIn(const Underway& exchange) {
+    exchange->Stage = Exchange::LoggingIn;
+    send(exchange, LoginCall({_user.UserId(), _user.CurrentPin()}));
+}
+
+// Who has waited for an answer takes it before the client tells of it.
+void RequestHandler::advance(const Underway& exchange) {
+    if (!exchange->Awaited || !exchange->Awaited->IsDone) return;
+    const PendingAnswer answer = std::exchange(exchange->Awaited, nullptr);
+    const Call& call = exchange->Asked;
+    if (exchange->Stage == Exchange::First && call.For == Access::Player && answer->Status == 401)
+        return logIn(exchange);
+
+    Outcome& outcome = *exchange->Result;
+    if (exchange->Stage == Exchange::LoggingIn) repeat(exchange, *answer);
+    else read(*answer, exchange->Read, outcome);
+    if (exchange->Awaited) return;
+    // Bodies stay out of the log, for some of them carry credentials.
+    if (outcome.Failure)
+        LogWarning(methods[int(call.Type)] + (' ' + call.Path) + " failed: " + outcome.Failure->message);
+    finish(outcome);
+}
+
+void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) {
+    OutcomeWith<LoginResponse> login;
+    read(answer, &readInto<LoginResponse>, login);
+    if (!login.Failure && !login.Answer.success) login.Failure = {"User not Authenticated", "", 401};
+    if ((exchange->Result->Failure = login.Failure)) return;
+
+    _tokens.SaveUserToken(login.Answer.token);
+    Call& call = exchange->Asked;
+    if (call.Body && !call.Document.empty()) call.Body = _newestBodies[call.Document];  // which may have overtaken it
+    exchange->Stage = Exchange::Repeated;
+    send(exchange, call);
+}
+
+void RequestHandler::read(const HttpAnswer& answer, Reader reader, Outcome& outcome) {
+    if (answer.Result != HttpAnswer::Success) {
+        const auto type = answer.Result == HttpAnswer::HttpError ? RequestError::HTTPError : RequestError::NetworkError;
+        outcome.Failure = {answer.Problem, answer.Body, answer.Status, type};
+        return;
+    }
+    try {
+        const Json json = Json::Parse(MetajsonImplementation::FromWire(answer.Body));
+        const Json *const success = json.Find("success"), *const error = json.Find("error");
+        if (!success || success->Kind != Json::Boolean) throw JsonError("it does not say whether it is a success");
+        if (success->Text == "false" && error) outcome.Failure = {error->Text};
+        else if (!reader(json, outcome)) throw JsonError("it lacks what was asked for");
+    } catch (const JsonError& error) {
+        outcome.Failure = {.message = std::string("The answer cannot be used: ") + error.what(),
+                           .errorType = RequestError::InternalError};
+    }
+}
+
+void RequestHandler::refuse(std::shared_ptr<Outcome> outcome, RequestError error) {
+    LogError(error.message);
+    outcome->Failure = std::move(error);
+    _refused.push_back(std::move(outcome));
+}
+
+void RequestHandler::EarlyTick(float) {
+    for (const auto& outcome : std::exchange(_refused, {})) finish(*outcome);
+}

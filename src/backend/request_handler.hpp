@@ -1,0 +1,88 @@
+#pragma once
+#include <map>
+
+#include "engine/container.hpp"
+#include "engine/records.hpp"
+#include "request.hpp"
+
+namespace engine {
+class HttpClient;
+struct HttpAnswer;
+}
+class BackendUser;
+class JWTUtil;
+
+// One value in the query of an address.
+struct Parameter {
+    Parameter(const char* name, const std::string& value);
+    Parameter(const char* name, double value);  // in plain digits, whatever the language of the device
+    Parameter(const char* name, int value) : Parameter(name, double(value)) {}
+    std::string Text;
+};
+std::string Query(const std::string& path, std::initializer_list<Parameter> parameters);
+
+enum class RequestType { Get, Post, Delete, Put };
+enum class Access { Player, Anybody };
+
+struct Call {
+    RequestType Type;
+    std::string Path;
+    std::optional<std::string> Body = {};
+    Access For = Access::Player;
+    std::string Document = {};  // which it reads, or replaces by its body; those about the same one keep their order
+};
+
+// The one way to the game's server. When the player's token is missing or has run out, it logs in and asks once more.
+class RequestHandler : public engine::Object, public engine::Hooks {
+public:
+    RequestHandler(engine::HttpClient& http, JWTUtil& tokens, const BackendUser& user);
+
+    void InitializeServer(const std::string& url, int port);  // a negative port is left out
+    bool IsInitialized() const { return !_address.empty(); }
+    const std::string& Address() const { return _address; }
+
+    template <class T> Request<T> Execute(Call call) {
+        const auto outcome = std::make_shared<OutcomeWith<T>>();
+        begin(std::move(call), outcome, &readInto<T>);
+        return outcome;
+    }
+
+    // A request that is not even sent.
+    template <class T> Request<T> Refuse(RequestError error) {
+        const auto outcome = std::make_shared<OutcomeWith<T>>();
+        refuse(outcome, std::move(error));
+        return outcome;
+    }
+
+    // Nobody hears how it ends. Who waits holds up the game for two seconds at most.
+    enum class Waiting { No, UntilSent };
+    void SendAndForget(Call call, Waiting waiting);
+
+private:
+    struct Exchange;
+    using Underway = std::shared_ptr<Exchange>;
+    using Reader = bool (*)(const engine::Json&, Outcome&);
+
+    template <class T> static bool readInto(const engine::Json& json, Outcome& outcome) {
+        T& answer = static_cast<OutcomeWith<T>&>(outcome).Answer;
+        engine::RecordText<T>::Take(json, engine::JsonForm::Plain, answer);  // which skips nothing that does not fit
+        return answer.IsUsable();
+    }
+    static void read(const engine::HttpAnswer& answer, Reader reader, Outcome& outcome);
+
+    void EarlyTick(float seconds) override;
+    void begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader);
+    void start(const Underway& exchange);
+    void send(const Underway& exchange, const Call& call);
+    void logIn(const Underway& exchange);
+    void advance(const Underway& exchange);
+    void repeat(const Underway& exchange, const engine::HttpAnswer& login);
+    void refuse(std::shared_ptr<Outcome> outcome, RequestError error);
+
+    engine::HttpClient& _http;
+    JWTUtil& _tokens;
+    const BackendUser& _user;
+    std::string _address;
+    std::map<std::string, std::string> _newestBodies;  // by document
+    std::vector<std::shared_ptr<Outcome>> _refused;
+};

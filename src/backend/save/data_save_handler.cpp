@@ -1,0 +1,71 @@
+#include "data_save_handler.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "engine/application.hpp"
+#include "foundation/async_processor.hpp"
+
+using namespace engine;
+using Waiting = RequestHandler::Waiting;
+
+DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& server,
+                                 const Repositories& repositories, const TimeSyncService& clock,
+                                 Application& application, AsyncProcessor& processor, SaveProcessStartedSignal& started,
+                                 SaveProcessFinishedSignal& finished)
+    : _saves(saves),
+      _server(server),
+      _repositories(repositories),
+      _clock(clock),
+      _processor(processor),
+      _started(started),
+      _pauses(application.OnPaused.Subscribe({this, &DataSaveHandler::onPaused})),
+      _successes(saves.OnSavingSucceeded.Subscribe([&finished] { finished(SaveResult::Succeeded); })),
+      _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {}
+
+void DataSaveHandler::Save(Shown shown) {
+    if (!AllowSave || _isInFight) return;
+    collect();
+    if (shown == Shown::Yes) _started.Tell(typeid(*this));
+    _saves.Save();
+}
+
+void DataSaveHandler::SilentSave(When when) {
+    if (when == When::Soon) {
+        _processor.Start(saveSoon());
+    } else if (AllowSave) {
+        collect();
+        _saves.SaveSync(Waiting::No);
+    }
+}
+
+Routine DataSaveHandler::saveSoon() {
+    co_await Seconds(0.5);
+    SilentSave(When::Now);
+}
+
+void DataSaveHandler::SetInFight(bool isInFight) {
+    if (std::exchange(_isInFight, isInFight) && !isInFight) Save(Shown::No);
+}
+
+void DataSaveHandler::onPaused(bool isPaused) {
+    _pausedAt.reset();
+    if (!isPaused) return;
+    _pausedAt = _clock.UtcNow();
+    saveAndWait();
+}
+
+void DataSaveHandler::Dispose() { saveAndWait(); }
+
+void DataSaveHandler::saveAndWait() {
+    if (!AllowSave) return;
+    _server.SaveGameSync(SaveDateKey, lastPlayed().ToBinary(), Waiting::UntilSent);
+    collect();
+    _saves.SaveSync(Waiting::UntilSent);
+}
+
+void DataSaveHandler::collect() {
+    OnStamp.Tell(typeid(*this), lastPlayed().ToLocal());
+    _repositories.SaveData();
+}
+
+// A game that is closed while it is hidden has earned nothing since the pause: that is paid at the next start.
+DateTime DataSaveHandler::lastPlayed() const { return _pausedAt.value_or(_clock.UtcNow()); }

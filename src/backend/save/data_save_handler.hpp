@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/date_time.hpp"
+#include "remote_save_load_service.hpp"
+
+namespace engine {
+class Application;
+}
+class AsyncProcessor;
+class TimeSyncService;
+
+// A save that the player is shown has begun; a save that the server answers has ended, shown or not.
+enum class SaveResult { Succeeded, Failed };
+struct SaveProcessStartedSignal : engine::Event<> {};
+struct SaveProcessFinishedSignal : engine::Event<SaveResult> {};
+
+// The only one who saves the game: when asked to, after a fight, at a pause and at the end.
+class DataSaveHandler : public engine::Object, public engine::Hooks {
+public:
+    static constexpr auto SaveDateKey = "SaveDate";  // when the player has last left the game, on any device
+
+    DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& server, const Repositories& repositories,
+                    const TimeSyncService& clock, engine::Application& application, AsyncProcessor& processor,
+                    SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished);
+
+    enum class Shown { No, Yes };
+    void Save(Shown shown);  // answered; not in a fight
+
+    enum class When { Now, Soon };
+    void SilentSave(When when);  // nobody hears how it ends
+
+    bool AllowSave = true;
+    void SetInFight(bool isInFight);
+    bool IsInFight() const { return _isInFight; }
+
+    // Before every save: up to this moment the kingdom has earned what it holds.
+    engine::Event<engine::DateTime> OnStamp;
+
+private:
+    void Dispose() override;
+    engine::Routine saveSoon();
+    void onPaused(bool isPaused);
+    void saveAndWait();
+    void collect();
+    engine::DateTime lastPlayed() const;
+
+    RemoteSaveLoadService& _saves;
+    SaveGameService& _server;
+    const Repositories& _repositories;
+    const TimeSyncService& _clock;
+    AsyncProcessor& _processor;
+    SaveProcessStartedSignal& _started;
+    bool _isInFight = false;
+    std::optional<engine::DateTime> _pausedAt;
+    engine::Subscription _pauses, _successes, _failures;
+};

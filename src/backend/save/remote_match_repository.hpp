@@ -1,0 +1,32 @@
+#pragma once
+#include "backend/endpoints/save_game_service.hpp"
+
+struct MatchDeviceProgressData {
+    std::string MatchId, OpponentId;
+    std::int64_t MatchstartTimestamp = -1;  // ticks in UTC
+    DESCRIBE(MatchDeviceProgressData, (MatchId, OpponentId, MatchstartTimestamp))
+};
+
+struct MatchProgressData {
+    static constexpr auto TypeName = "SFL.Data.MatchProgressData";
+    static constexpr auto Version = "MatchProgressData_v1";
+
+    std::map<std::string, MatchDeviceProgressData> RunningMatches;  // by the id of the device
+    DESCRIBE(MatchProgressData, (RunningMatches))
+};
+
+// Keeps on the server which fights are under way, so that leaving one is losing it.
+class RemoteMatchRepository : public engine::Object {
+public:
+    explicit RemoteMatchRepository(SaveGameService& server) : _server(server) {}
+
+    void LoadFromBackend(engine::Callback<> whenDone);  // what cannot be loaded is empty
+    bool IsLoaded() const { return _isLoaded; }
+    MatchProgressData& Data();
+    void SaveToBackendSync(RequestHandler::Waiting waiting);
+
+private:
+    SaveGameService& _server;
+    MatchProgressData _data;
+    bool _isLoaded = false;
+};

@@ -1,0 +1,85 @@
+#include "remote_save_load_service.hpp"
+
+#include "backend/accounts/backend_user.hpp"
+#include "engine/record_members.hpp"
+
+using namespace engine;
+
+static constexpr auto containerKey = "LocalData";
+static constexpr auto fallenBehind = "Increment smaller than expected.";
+
+static std::string tooEarly(const std::string& deed) {
+    return "Trying to " + deed + " data before it's loaded completely";
+}
+
+bool RemoteSaveLoadService::mayUse(const char* deed) const {
+    if (!_isLoaded) LogError(tooEarly(deed));
+    return _isLoaded;
+}
+
+std::string RemoteSaveLoadService::GetText(const std::string& key) {
+    const auto found = _data.Data.find(key);
+    return mayUse("get") && found != _data.Data.end() ? found->second : "";
+}
+
+void RemoteSaveLoadService::SetText(const std::string& key, std::string text) {
+    if (mayUse("set")) _data.Data[key] = std::move(text);
+}
+
+RemoteSaveLoadService::Stored RemoteSaveLoadService::Load() {
+    _isLoaded = false;
+    return LookAtStored().Then({this, &RemoteSaveLoadService::onLoaded}, {this, &RemoteSaveLoadService::onLoadFailed});
+}
+
+RemoteSaveLoadService::Stored RemoteSaveLoadService::LookAtStored() const {
+    return _server.LoadGame<LocalData>(containerKey);
+}
+
+void RemoteSaveLoadService::Initialize(LocalData container) {
+    _data = std::move(container);
+    _isLoaded = true;
+}
+
+bool RemoteSaveLoadService::IsOfAnotherDevice(const LocalData& container) const {
+    return container.DeviceId != _device.Id();
+}
+
+void RemoteSaveLoadService::onLoaded(const GetSaveGameResponse<LocalData>& answer) {
+    Initialize(answer.saveGame.value_or(LocalData()));
+    _data.Increment = _saves;
+    if (answer.saveGame && IsOfAnotherDevice(_data)) {
+        HasUnhandledDeviceMismatchMessages = OnLoadingSucceededDeviceMismatch.IsEmpty();
+        OnLoadingSucceededDeviceMismatch();
+    }
+    OnLoadingSucceeded();
+}
+
+void RemoteSaveLoadService::onLoadFailed(const RequestError& error) {
+    LogError("Loading data from backend failed: " + error.message);
+    OnLoadingFailed(error);
+}
+
+Request<SaveGameResponse> RemoteSaveLoadService::Save() {
+    if (!_isLoaded) return _requests.Refuse<SaveGameResponse>({tooEarly("save")});
+    const auto saving =
+        countSave() ? _server.SaveGame(containerKey, _data) : _requests.Refuse<SaveGameResponse>({fallenBehind});
+    return saving.Then({this, &RemoteSaveLoadService::onSaved}, {this, &RemoteSaveLoadService::onSaveFailed});
+}
+
+void RemoteSaveLoadService::SaveSync(Waiting waiting) {
+    if (!mayUse("save")) return;
+    if (countSave()) _server.SaveGameSync(containerKey, _data, waiting);
+    else LogError(fallenBehind);
+}
+
+// A container that has missed saves of this run would undo them.
+bool RemoteSaveLoadService::countSave() {
+    if (_data.Increment < _saves) return false;
+    ++_saves;
+    ++_data.Increment;
+    _data.DeviceId = _device.Id();
+    OnSending.Tell(typeid(*this), _data);
+    return true;
+}
+
+template struct engine::RecordText<LocalData>;

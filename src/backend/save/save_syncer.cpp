@@ -1,0 +1,69 @@
+#include "save_syncer.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "engine/application.hpp"
+#include "foundation/async_processor.hpp"
+
+using namespace engine;
+
+// The shortest pause that is checked, and by how much two dates may differ that mean the same pause.
+static const TimeSpan restartOffset = TimeSpan::FromSeconds(60);
+
+SaveSyncer::SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server,
+                       TimeSyncService& clock, Application& application, AsyncProcessor& processor,
+                       RestartNeededSignal& restart)
+    : _handler(handler),
+      _saves(saves),
+      _server(server),
+      _clock(clock),
+      _processor(processor),
+      _restart(restart),
+      _timeOfOnPause(clock.UtcNow()),
+      _pauses(application.OnPaused.Subscribe({this, &SaveSyncer::onPaused})) {}
+
+void SaveSyncer::onPaused(bool isPaused) {
+    if (_holdsSaves) return;  // the pause before this one is not settled, and this one has saved nothing
+    if (isPaused) {
+        _timeOfOnPause = _clock.UtcNow();
+    } else if (_clock.IsSynced()) {
+        onTimeSynced();
+    } else {
+        holdSaves(isLongAgo());
+        _synced = _clock.OnTimeSynced.Subscribe({this, &SaveSyncer::onTimeSynced});
+        _syncFailed = _clock.OnTimeSyncError.Subscribe([this] { holdSaves(false); });  // that may last for hours
+    }
+}
+
+bool SaveSyncer::isLongAgo() const {
+    const TimeSpan passed = _clock.UtcNow() - _timeOfOnPause;
+    return std::max(passed, -passed) >= restartOffset;
+}
+
+void SaveSyncer::holdSaves(bool holds) {
+    if (std::exchange(_holdsSaves, holds) != holds) _handler.AllowSave = !holds;
+}
+
+void SaveSyncer::onTimeSynced() {
+    _synced.End();
+    _syncFailed.End();
+    holdSaves(isLongAgo());
+    if (_holdsSaves) _processor.Start(check());
+}
+
+// What cannot be found out is no reason to throw progress away.
+Routine SaveSyncer::check() {
+    IsChecking = true;
+    const auto date = _server.LoadGame<std::int64_t>(DataSaveHandler::SaveDateKey);
+    co_await date;
+    const TimeSpan later = DateTime::FromBinary(date->Answer.saveGame.value_or(0)) - _timeOfOnPause;
+    bool isOutdated = !date->Failure && later > restartOffset;
+    if (!date->Failure && later < -restartOffset) {  // the save of our own pause has not arrived
+        const auto stored = _saves.LookAtStored();
+        co_await stored;
+        isOutdated = !stored->Failure && stored->Answer.saveGame && _saves.IsOfAnotherDevice(*stored->Answer.saveGame);
+    }
+    IsChecking = false;
+    if (isOutdated) co_return _restart();
+    holdSaves(false);
+    _handler.SilentSave(DataSaveHandler::When::Now);
+}

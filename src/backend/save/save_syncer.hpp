@@ -1,0 +1,31 @@
+#pragma once
+#include "backend/restart_signal.hpp"
+#include "data_save_handler.hpp"
+#include "foundation/observable.hpp"
+
+// After a long pause it finds out whether the player has played on elsewhere, and then restarts into that state. Until
+// it knows, nothing is saved over it.
+class SaveSyncer : public engine::Object, public engine::Hooks {
+public:
+    SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server, TimeSyncService& clock,
+               engine::Application& application, AsyncProcessor& processor, RestartNeededSignal& restart);
+
+    Observable<bool> IsChecking;  // meanwhile the game is covered
+
+private:
+    void onPaused(bool isPaused);
+    bool isLongAgo() const;
+    void onTimeSynced();
+    void holdSaves(bool holds);
+    engine::Routine check();
+
+    DataSaveHandler& _handler;
+    RemoteSaveLoadService& _saves;
+    SaveGameService& _server;
+    TimeSyncService& _clock;
+    AsyncProcessor& _processor;
+    RestartNeededSignal& _restart;
+    engine::DateTime _timeOfOnPause;
+    bool _holdsSaves = false;
+    engine::Subscription _pauses, _synced, _syncFailed;
+};

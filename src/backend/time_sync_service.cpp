@@ -1,0 +1,60 @@
+#include "time_sync_service.hpp"
+
+#include "connection.hpp"
+#include "engine/application.hpp"
+#include "engine/world.hpp"
+
+using namespace engine;
+
+static constexpr int retryAmount = 3;
+
+TimeSyncService::TimeSyncService(TimeBackend& backend, Connection& connection, Application& application, World& world)
+    : _backend(backend),
+      _time(world.Clock()),
+      _pauses(application.OnPaused.Subscribe({this, &TimeSyncService::onPaused})),
+      _connectivity(connection.OnConnectivityChange.Subscribe({this, &TimeSyncService::onConnectivityChange})) {}
+
+DateTime TimeSyncService::UtcNow() const { return _serverTime + TimeSpan::FromSeconds(_time.Real - _realTimeOffset); }
+
+void TimeSyncService::SyncTime() {
+    if (IsSyncing) return;
+    _isSynced = false;
+    ask();
+    IsSyncing = true;
+}
+
+void TimeSyncService::SetServerTime(DateTime now) {
+    _serverTime = now.ToUtc();
+    _realTimeOffset = _time.Real;
+    _isSynced = true;
+    IsSyncing = false;
+    OnTimeSynced.Tell(typeid(*this));
+}
+
+void TimeSyncService::ask() {
+    _backend.GetTime().Then({this, &TimeSyncService::onAnswer}, {this, &TimeSyncService::onError});
+}
+
+void TimeSyncService::onAnswer(const GetTimeResponse& answer) {
+    SetServerTime(DateTime::FromUnixMilliseconds(double(answer.time)));
+}
+
+// Only giving up brings the retries back, a success does not.
+void TimeSyncService::onError(const RequestError& error) {
+    const bool goesOn = _retries++ < retryAmount;
+    LogError("Sync Time Error (" + error.message + (goesOn ? ") - Retry" : ") - Abbort"));
+    if (goesOn) return ask();
+    _retries = 0;
+    IsSyncing = false;
+    OnTimeSyncError.Tell(typeid(*this));
+}
+
+void TimeSyncService::onPaused(bool isPaused) {
+    if (!AutoResync) return;
+    if (isPaused) _isSynced = false;
+    else SyncTime();
+}
+
+void TimeSyncService::onConnectivityChange(const ConnectivityChangedEventArgs& connection) {
+    if (AutoResync && connection.IsConnected && connection.IsServerReachable) SyncTime();
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/date_time.hpp"
+#include "engine/routine.hpp"
+#include "foundation/observable.hpp"
+
+namespace engine {
+class Application;
+class World;
+}
+class Connection;
+class TimeBackend;
+struct ConnectivityChangedEventArgs;
+struct GetTimeResponse;
+struct RequestError;
+
+// The game clock: the server's time, and the real time that has passed since it was asked. No rule reads the clock of
+// the device, which the player can set.
+class TimeSyncService : public engine::Object {
+public:
+    TimeSyncService(TimeBackend& backend, Connection& connection, engine::Application& application,
+                    engine::World& world);
+
+    // The same all through a frame.
+    engine::DateTime Now() const { return UtcNow().ToLocal(); }
+    engine::DateTime UtcNow() const;
+    engine::DateTime Today() const { return Now().Date(); }
+
+    void SyncTime();  // unless it is at it already; ends in one of these two
+    engine::Event<> OnTimeSynced, OnTimeSyncError;
+    void SetServerTime(engine::DateTime now);  // as if a sync had brought it
+
+    bool IsSynced() const { return _isSynced; }
+    Observable<bool> IsSyncing;
+    bool AutoResync = false;  // after a pause, and when the connection is back
+
+private:
+    void ask();
+    void onAnswer(const GetTimeResponse& answer);
+    void onError(const RequestError& error);
+    void onPaused(bool isPaused);
+    void onConnectivityChange(const ConnectivityChangedEventArgs& connection);
+
+    TimeBackend& _backend;
+    const engine::Time& _time;
+    engine::DateTime _serverTime = engine::DateTime::UtcNow();  // in UTC, which has no summer time
+    double _realTimeOffset = _time.Real;
+    bool _isSynced = false;
+    int _retries = 0;
+    engine::Subscription _pauses, _connectivity;
+};

@@ -1,0 +1,215 @@
+#include <gmock/gmock.h>
+
+#include "backend/save/older_save.hpp"
+#include "backend/save/remote_match_repository.hpp"
+#include "backend/save/save_game_loader.hpp"
+#include "backend/save/save_syncer.hpp"
+#include "engine/application.hpp"
+#include "foundation/async_processor.hpp"
+#include "journal.hpp"
+#include "test_backend.hpp"
+
+using namespace engine;
+using testing::HasSubstr;
+using Reply = ScriptedHttp::Reply;
+using Waiting = RequestHandler::Waiting;
+
+namespace {
+
+const Reply lost{"", 0};
+Reply stored(const std::string& json) { return {R"({"success":true,"saveGame":)" + json + '}'}; }
+Reply savedBy(const std::string& device) { return stored(R"({"DeviceId":")" + device + R"(","Data":{"Gold":"7"}})"); }
+
+class Loading : public testing::Test, protected TestBackend {
+protected:
+    std::string load(const Reply& reply) {
+        Server.Replies["GET /savegame"] = {reply};
+        Get<AsyncProcessor>().Start(loader.Load());
+        Settle();
+        return journal.Read() + ':' + Saves.GetText("Gold") +
+               (Server.Asked().ends_with("POST /savegame") ? " sent" : "");
+    }
+
+    Journal journal;
+    LogCapture log;
+    SaveGameLoader& loader = Get<SaveGameLoader>();
+    Subscription loaded = loader.OnLoadSuccess.Subscribe([this] { journal.Write("loaded"); });
+    Subscription failed = loader.OnLoadFailed.Subscribe([this] { journal.Write("failed"); });
+};
+
+TEST_F(Loading, NeverTakesABadAnswerForAnEmptySaveGame) {
+    for (const Reply& reply : {lost, Reply{R"({"success":false})"}, Reply{R"({"success":true,"saveGame":{"Da)"},
+                               stored("\"text\""), stored(R"({"Data":{"Gold":{}}})"), stored(R"({"Data":7})"),
+                               stored(R"({"Data":{},"#version":"LocalData_v9"})")}) {
+        EXPECT_EQ(load(reply), "failed:") << reply.Body;
+        Saves.SetText("Gold", "0");
+        Saves.Save();
+        Saves.SaveSync(Waiting::UntilSent);
+        EXPECT_EQ(Server.Asked(), "");
+    }
+}
+
+TEST_F(Loading, TellsOfAnotherDevice) {
+    EXPECT_EQ(load(savedBy(Get<DeviceIdHandler>().Id())), "loaded:7");
+    EXPECT_FALSE(Saves.HasUnhandledDeviceMismatchMessages);
+    EXPECT_EQ(load(savedBy("tablet")), "loaded:7");
+    EXPECT_TRUE(Saves.HasUnhandledDeviceMismatchMessages);
+    Saves.OnLoadingSucceededDeviceMismatch.Add([this] { journal.Write("elsewhere"); });
+    EXPECT_EQ(load(savedBy("tablet")), "elsewhere loaded:7");
+    EXPECT_FALSE(Saves.HasUnhandledDeviceMismatchMessages);
+}
+
+TEST_F(Loading, BeginsWithTheOlderFileOrItsBackup) {
+    Server.Replies["POST /savegame"] = {lost, {}};
+    EXPECT_EQ(load(stored("null")), "failed: sent");
+    EXPECT_EQ(load(stored("null")), "loaded: sent");
+    EXPECT_FALSE(Saves.HasUnhandledDeviceMismatchMessages);
+    {
+        const UniversalSaveLoadService olderVersion(Saves, Get<SaveLoadService>());
+        for (const int gold : {1, 2}) Saves.Set(gold, "Gold"), Saves.Save();
+    }
+    EXPECT_EQ(load(stored("null")), "loaded:2 sent");
+    Get<Files>().Write("KeptGameRecord.cry", "torn");
+    EXPECT_EQ(load(stored("null")), "loaded:1 sent");
+}
+
+TEST_F(Loading, BringsAContainerThatFellBehindInStepAgain) {
+    Saves.OnSavingFailed.Add([this](const RequestError& error) { journal.Write(error.message); });
+    Saves.SetText("Town", R"({"$version":"v1"})");
+    Saves.Save();
+    EXPECT_EQ(*Server.Sent.back().Body,
+              R"({"key":"LocalData","saveGame":{"DeviceId":")" + Get<DeviceIdHandler>().Id() +
+                  R"(","Data":{"Town":"{\"#version\":\"v1\"}"},"#version":"LocalData_v1","#type":"Velmora.LocalData"},)"
+                  R"("isSync":false,"#type":"SaveGameRequest"})");
+    Saves.Initialize({});
+    Saves.SaveSync(Waiting::No);
+    Saves.Save();
+    Settle();
+    EXPECT_EQ(journal.Read(), "Increment smaller than expected.");
+    EXPECT_EQ(Server.Asked(), "POST /savegame");
+
+    load(savedBy("tablet"));
+    Saves.Save();
+    EXPECT_EQ(Server.Asked(), "POST /savegame");
+}
+
+TEST_F(Loading, OfRunningMatchesAlwaysEnds) {
+    RemoteMatchRepository& matches = Get<RemoteMatchRepository>();
+    Server.Replies["GET /savegame"] = {stored(R"({"RunningMatches":{"phone":{"MatchId":"m"}}})"), lost, stored("null")};
+    for (const char* running : {"1", "0", "0"}) {
+        matches.LoadFromBackend([&] { journal.Write(std::to_string(matches.Data().RunningMatches.size())); });
+        Settle();
+        EXPECT_EQ(journal.Read(), running);
+    }
+}
+
+// A kingdom that consists of the moment up to which it has earned, in seconds since the test began.
+struct Playing : TestBackend {
+    Playing() : TestBackend(BindSaving) {
+        Handler.OnStamp.Add([this](DateTime now) { Stamp = int((now.ToUtc() - Began).TotalSeconds()); });
+        Get<SaveProcessStartedSignal>().Add([this] { Told.Write("started"); });
+        Get<SaveProcessFinishedSignal>().Add(
+            [this](SaveResult r) { Told.Write(r == SaveResult::Failed ? "failed" : "saved"); });
+        Get<RestartNeededSignal>().Add([this] { Told.Write("restart"); });
+        Syncer.IsChecking.addObserver([this] { Told.Write(Syncer.IsChecking ? "covered" : "free"); });
+        Saves.OnSending.Add([this](const LocalData& data) { Told.Write("sent:" + data.Data.at("KingdomData")); });
+        Clock.AutoResync = true;
+    }
+    ~Playing() { Handler.AllowSave = false; }
+
+    std::string Outcome() { return Settle(), Told.Read(); }
+    void Resume(double after, std::optional<Reply> time = {}) {
+        Pass(after);
+        const std::string now = ToJson(std::int64_t(Clock.UtcNow().ToUnixMilliseconds()));
+        Server.Replies["GET /time"] = {time.value_or(Reply{R"({"success":true,"time":)" + now + '}'})};
+        Get<Application>().Pause(false);
+    }
+    Reply Date(double seconds) const { return stored(ToJson((Began + TimeSpan::FromSeconds(seconds)).ToBinary())); }
+
+    DataSaveHandler& Handler = Get<DataSaveHandler>();
+    SaveSyncer& Syncer = Get<SaveSyncer>();
+    const DateTime Began = Clock.UtcNow();
+    int Stamp = -1;
+    Subscription Kingdom =
+        Get<Repositories>().Enlist(SaveKey::KingdomData, [this] { Saves.Set(Stamp, "KingdomData"); });
+    Journal Told;
+    LogCapture Log;
+};
+
+TEST(Saving, IsShownOrSilentAndWaitsForTheEndOfAFight) {
+    Playing game;
+    game.Handler.Save(DataSaveHandler::Shown::Yes);
+    EXPECT_EQ(game.Outcome(), "started sent:0 saved");
+
+    game.Server.Replies["POST /savegame"] = {{R"({"success":false})"}};
+    game.Handler.SilentSave(DataSaveHandler::When::Soon);
+    EXPECT_EQ(game.Outcome(), "");
+    game.Pass(5);
+    EXPECT_EQ(game.Outcome(), "sent:5");
+
+    game.Handler.SetInFight(true);
+    game.Handler.Save(DataSaveHandler::Shown::Yes);
+    game.Pass(60);
+    game.Handler.SetInFight(false);
+    EXPECT_EQ(game.Outcome(), "sent:65 failed");
+}
+
+TEST(Saving, AtTheEndKeepsTheMomentOfThePauseAndOutlivesTheToken) {
+    Playing game;
+    game.Server.Replies = {{"POST /savegame", {{"", 401}, {}}},
+                           {"POST /user/login", {{R"({"success":true,"token":"t"})"}}}};
+    game.Pass(10);
+    game.Get<Application>().Pause(true);
+    EXPECT_EQ(game.Server.Asked(), "POST /savegame, POST /user/login, POST /savegame, POST /savegame");
+    EXPECT_THAT(*game.Server.Sent[2].Body, HasSubstr(R"("SaveDate","saveGame":{"#content":)" +
+                                                     ToJson((game.Began + TimeSpan::FromSeconds(10)).ToBinary())));
+    game.Pass(3600);
+    game.World.Root().Context().Close();
+    EXPECT_EQ(game.Told.Read(), "sent:10 sent:10");
+}
+
+TEST(Resuming, RestartsOnlyWhenAnotherDeviceHasPlayedOn) {
+    enum Last { Here, Elsewhere, Unknown };
+    const struct {
+        double Pause;
+        std::optional<double> Date;  // after the pause began
+        Last SavedLast;
+        std::string Outcome;
+    } cases[] = {
+        {59, 500, Elsewhere, ""},
+        {60, 0, Here, "covered free sent:60"},
+        {600, 60, Elsewhere, "covered free sent:600"},
+        {600, 61, Elsewhere, "covered free restart"},
+        {600, -61, Here, "covered free sent:600"},
+        {600, -61, Elsewhere, "covered free restart"},
+        {600, -61, Unknown, "covered free sent:600"},
+        {600, {}, Here, "covered free sent:600"},
+        {600, {}, Elsewhere, "covered free restart"},
+    };
+    for (const auto& each : cases) {
+        Playing game;
+        const Reply containers[] = {savedBy(game.Get<DeviceIdHandler>().Id()), savedBy("tablet"), lost};
+        game.Server.Replies["GET /savegame"] = {each.Date ? game.Date(*each.Date) : stored("null"),
+                                                containers[each.SavedLast]};
+        game.Get<Application>().Pause(true);
+        EXPECT_EQ(game.Outcome(), "sent:0");
+        game.Resume(each.Pause);
+        EXPECT_EQ(game.Outcome(), each.Outcome) << &each - cases;
+        EXPECT_EQ(game.Handler.AllowSave, !each.Outcome.ends_with("restart"));
+    }
+}
+
+TEST(Resuming, SavesNothingBeforeItKnowsUnlessTheServerIsAway) {
+    Playing game;
+    game.Get<Application>().Pause(true);
+    game.Resume(600, lost);
+    game.Handler.SilentSave(DataSaveHandler::When::Now);
+    EXPECT_EQ(game.Outcome(), "sent:0");
+    game.Handler.SilentSave(DataSaveHandler::When::Now);
+    EXPECT_EQ(game.Outcome(), "sent:600");
+
+    game.Clock.SetServerTime(game.Clock.UtcNow());
+    EXPECT_EQ(game.Outcome(), "covered free sent:600");
+}
+
+}
