@@ -29,6 +29,10 @@ public:
         engine::Bake(shape.Body, seen, true, _look.Parts[0]);
         for (const auto& [name, triangles] : shape.Parts)
             engine::Bake(triangles, Seen::FromEverywhere, false, _look.Parts[partNamed(name)]);
+        const std::vector<glm::mat4> rest = Pose(_look, "", 0);
+        for (std::size_t i = 0; i < rest.size(); ++i)
+            for (const MeshVertex& vertex : _look.Parts[i].Vertices)
+                _look.Extent.Add(rest[i] * glm::vec4(vertex.Metres(), 1));
         return std::move(_look);
     }
 

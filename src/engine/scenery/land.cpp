@@ -47,6 +47,8 @@ float Land::Plot::DistanceTo(vec2 place) const {
     return glm::length(glm::max(outside, vec2(0))) + std::min(std::max(outside.x, outside.y), 0.f) - Corner;
 }
 
+Area Land::Plot::Around() const { return Area{Centre, Centre}.Grown(glm::length(HalfSize)); }
+
 float Land::ToPlot(vec2 place) const {
     float distance = FarAway;
     for (const Plot& plot : Plots) distance = std::min(distance, plot.DistanceTo(place));
@@ -63,6 +65,30 @@ vec3 Land::Normal(vec2 place) const {
     constexpr float Step = 0.6f;
     const auto slope = [&](const vec2& step) { return Height(place - step) - Height(place + step); };
     return glm::normalize(vec3(slope({Step, 0}), 2 * Step, slope({0, Step})));
+}
+
+static std::vector<Land::Line> stretchesIn(const Area& area, const std::vector<Land::Line>& lines) {
+    std::vector<Land::Line> stretches;
+    for (const auto& [points, width] : lines) {
+        std::size_t first = points.size(), last = 0;
+        for (std::size_t i = 1; i < points.size(); ++i) {
+            const Area around{glm::min(points[i - 1], points[i]), glm::max(points[i - 1], points[i])};
+            if (!around.Grown(width / 2).Touches(area)) continue;
+            first = std::min(first, i - 1);
+            last = i;
+        }
+        if (first < last) stretches.push_back({{points.begin() + first, points.begin() + last + 1}, width});
+    }
+    return stretches;
+}
+
+Land Land::Near(const Area& area) const {
+    const Area reach = area.Grown(3);  // banks, rounded corners and slopes end before that
+    Land near{
+        area.Least, area.Greatest, stretchesIn(reach, Roads), stretchesIn(reach, Rivers), Plots, WaterLevel, Shore,
+        Hill,       Grass};
+    std::erase_if(near.Plots, [&](const Plot& plot) { return !plot.Around().Touches(reach); });
+    return near;
 }
 
 }

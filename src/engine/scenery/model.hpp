@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "bounds.hpp"
+
 namespace engine {
 
 enum class Surface : std::int8_t { Plain, Metal, Gloss, Glow, Leaf, Tint };  // Tint: takes the colour of the thing
@@ -18,6 +20,8 @@ struct MeshVertex {
     std::int16_t Place[4];   // in units; the last one says how far it sways in the wind
     std::int8_t Normal[4];   // the last one is the Surface
     std::uint8_t Colour[4];  // the last one says how open to the sky it lies
+
+    glm::vec3 Metres() const { return glm::vec3(Place[0], Place[1], Place[2]) * Unit; }
 };
 
 // A piece of a model that can move by itself. The first one is its body.
@@ -52,6 +56,7 @@ struct ModelLook {
     std::vector<ModelClip> Clips;
     glm::vec4 Foot{0};  // what it covers near the ground: least x and z, greatest x and z
     float Height = 0;
+    Bounds Extent = {};     // of all its parts at rest
     bool IsFigure = false;  // walks, flies or never stands still; drawn whole in every frame
 
     const ModelClip* Clip(const std::string& name) const;

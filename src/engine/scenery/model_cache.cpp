@@ -15,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(Model, (), (Name, Looks, Chimneys, Bursts, Tint, CastsShad
 BOOST_DESCRIBE_STRUCT(Model::Burst, (),
                       (Model, Tint, Count, IsDrawnIn, At, Start, Gap, Life, Out, Up, Forward, Fall, Drag, Spin,
                        FirstSize, LastSize, Opacity))
-BOOST_DESCRIBE_STRUCT(ModelLook, (), (Parts, Clips, Foot, Height, IsFigure))
+BOOST_DESCRIBE_STRUCT(ModelLook, (), (Parts, Clips, Foot, Height, Extent, IsFigure))
 BOOST_DESCRIBE_STRUCT(ModelPart, (), (Name, Parent, At, Turn, Vertices, Indices, SeenFrom))
 BOOST_DESCRIBE_STRUCT(ModelClip, (), (Name, Seconds, Hit, HitFrom, PlaysOnce, Tracks))
 BOOST_DESCRIBE_STRUCT(ModelClip::Track, (), (Part, Channel, Keys))

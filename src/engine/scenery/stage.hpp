@@ -18,7 +18,7 @@ struct Prop {
     float Hover = 0;     // how high it flies above what its shadow falls on
     bool Moves = false;  // a thing that stands otherwise is on its way, growing or shaken
 
-    bool IsFigure() const { return Moves || Shape->Looks[Look].IsFigure; }  // drawn whole in every frame
+    bool IsFigure() const { return Moves || Opacity < 1 || Shape->Looks[Look].IsFigure; }  // drawn whole in every frame
     bool LiesOnGround() const;  // flat and without a shadow: painted into the ground
 };
 
@@ -27,6 +27,8 @@ struct Land {
     struct Line {
         std::vector<glm::vec2> Points;
         float Width;
+
+        bool operator==(const Line&) const = default;
     };
     struct Plot {
         glm::vec2 Centre, HalfSize;
@@ -34,11 +36,14 @@ struct Land {
         float Corner;  // how round they are
 
         float DistanceTo(glm::vec2 place) const;
+        Area Around() const;
+        bool operator==(const Plot&) const = default;
     };
     glm::vec2 Least{-40}, Greatest{40};
     std::vector<Line> Roads, Rivers;
     std::vector<Plot> Plots;
     float WaterLevel = -0.45f;
+    // These three are called on several threads.
     std::function<float(glm::vec2)> Shore;  // distance to the sea, negative in it; may be left out
     std::function<float(glm::vec2)> Hill;   // height of the dry land
     std::function<glm::vec3(glm::vec2)> Grass;
@@ -49,6 +54,7 @@ struct Land {
     float ToPlot(glm::vec2 place) const;
     float Height(glm::vec2 place) const;
     glm::vec3 Normal(glm::vec2 place) const;
+    Land Near(const Area& area) const;  // without the roads, rivers and plots that do not show there: quicker to ask
 };
 
 struct Smoke {
@@ -69,18 +75,15 @@ struct Viewpoint {
 // Everything that the camera can show of the world, as it stands in this frame.
 struct Stage : Viewpoint {
     Land Ground;
-    std::vector<Prop> Props;    // changes of what stands need a new layout of the patches it touches
+    std::vector<Prop> Props;    // in any order; when what stands has changed, the patches it touches are made anew
     std::vector<Prop> Effects;  // clouds, blows, particles: free to change in every frame
     std::vector<Smoke> Chimneys;
     std::vector<glm::vec4> Rings;  // around what is selected: place and radius
-    long Layout = 0;               // raised whenever something that stands has come, gone or changed
 
-    float SideView = 12;  // degrees that the view reaches to each side
     glm::vec3 ToSun{-0.5702f, 0.6806f, 0.4598f};
-    glm::vec3 ShadowCentre{0};
-    float ShadowRadius = 24;
+    float SharpShadows = 55;  // metres from the origin at which shadows have a third of their sharpness left
     glm::vec3 FogColour{0.55f, 0.82f, 0.92f};
-    float FogStart = 50, FogLength = 60;
+    float FogStart = 1.18f, FogLength = 1.41f;  // times the way from the eye to what it looks at
     float CloudShadow = 0;
     float Seconds = 0;
 };

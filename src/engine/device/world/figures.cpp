@@ -1,0 +1,82 @@
+#include "figures.hpp"
+
+#include <epoxy/gl.h>
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace engine {
+
+using glm::mat4, glm::vec3, glm::vec4;
+
+// All that it can reach in any pose, and its shadow.
+static Bounds reachOf(const Prop& prop, const vec3& toSun) {
+    Bounds box = prop.Shape->Looks[prop.Look].Extent.Moved(prop.Place);
+    const float swing = glm::length(box.Size()) / 2;
+    const Area shade = ShadeOf(box, toSun).Grown(swing);
+    return {{shade.Least.x, std::min(box.Least.y, 0.f), shade.Least.y},
+            {shade.Greatest.x, box.Greatest.y + swing, shade.Greatest.y}};
+}
+
+static mat4 shadowOf(const Prop& prop, const Stage& stage) {
+    constexpr float Lift = 0.5f;  // towards the eye, where it does not show: so it may climb a step
+    const vec3 foot = vec3(prop.Place[3]) - vec3(0, prop.Hover, 0);
+    return glm::translate(mat4(1), glm::normalize(stage.Eye - foot) * Lift) * LaidFlat(stage.ToSun, foot.y) *
+           prop.Place;
+}
+
+Figures::Figures(const Stage& stage, const Patches& layout, const Sight& sight) {
+    const auto add = [&](const Prop& prop) {
+        (prop.Opacity < 1 ? _mist : _solid).Add(prop, prop.Place, stage.Seconds);
+    };
+    for (const Prop* prop : layout.WithMovingParts())
+        if (sight.Sees(reachOf(*prop, stage.ToSun)))
+            _solid.Add(*prop, prop->Place, stage.Seconds, Batch::Parts::WithoutBody);
+    for (const Prop* prop : layout.Figures()) {
+        if (!sight.Sees(reachOf(*prop, stage.ToSun))) continue;
+        add(*prop);
+        if (prop->Shape->CastsShadow && prop->Opacity == 1) _shadows.Add(*prop, shadowOf(*prop, stage), stage.Seconds);
+    }
+    for (const Prop& effect : stage.Effects) add(effect);
+    for (const auto& [now, atRest] : layout.ShakenOnes())
+        _shaken.emplace_back(now->Place * glm::inverse(atRest.Place)).AtRest.Add(*now, atRest.Place, stage.Seconds);
+}
+
+// The shadows blend by the alpha beneath them and leave it at 0, as figures do: no place gets darker twice.
+void Figures::DrawSolid(const View& view, Pipeline& pipeline, ModelMeshes& models) const {
+    for (const auto& [shake, atRest] : _shaken) {  // lit as at rest, or it would dip into its own shadow
+        View shaken = view;
+        shaken.ToPicture *= shake;
+        pipeline.Set(shaken);
+        models.Draw(Program::Solid, atRest);
+        pipeline.Set(view);
+    }
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_ONE, GL_ZERO, GL_ZERO, GL_ZERO);
+    models.Draw(Program::Solid, _solid);
+    glDepthMask(false);
+    glBlendFuncSeparate(GL_DST_ALPHA, GL_ONE_MINUS_DST_ALPHA, GL_ZERO, GL_ZERO);
+    models.Draw(Program::FigureShadow, _shadows);
+    glDepthMask(true);
+    glDisable(GL_BLEND);
+}
+
+void SmokeAndRings::Draw(const Stage& stage, Pipeline& pipeline) {
+    static_assert(sizeof(Smoke) == sizeof(vec4));
+    pipeline.Use(Program::Ring);
+    draw(stage.Rings.data(), stage.Rings.size(), 1);
+    pipeline.Use(Program::Puff);
+    draw(stage.Chimneys.data(), stage.Chimneys.size(), Pipeline::PuffsOfChimney);
+}
+
+void SmokeAndRings::draw(const void* places, std::size_t count, int squaresOfEach) {
+    if (count == 0) return;
+    glBindVertexArray(_layout);
+    glBindBuffer(GL_ARRAY_BUFFER, _places);
+    glBufferData(GL_ARRAY_BUFFER, count * sizeof(vec4), places, GL_STREAM_DRAW);
+    glEnableVertexAttribArray(0);
+    glVertexAttribPointer(0, 4, GL_FLOAT, false, 0, nullptr);
+    glVertexAttribDivisor(0, squaresOfEach);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, count * squaresOfEach);
+}
+
+}

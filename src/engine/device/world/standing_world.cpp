@@ -1,0 +1,160 @@
+#include "standing_world.hpp"
+
+#include <algorithm>
+#include <bit>
+#include <glm/trigonometric.hpp>
+#include <numeric>
+
+#include "engine/parallel.hpp"
+
+namespace engine {
+
+using glm::ivec2, glm::vec2, glm::vec3;
+
+static Area wholeOf(const Land& land) { return {land.Least, land.Greatest}; }
+static float shapeOf(ivec2 picture) { return float(picture.x) / picture.y; }
+
+StandingWorld::StandingWorld(const Stage& stage, Pipeline& pipeline)
+    : _pipeline(pipeline),
+      _models(pipeline),
+      _patches(stage),
+      _shadows(wholeOf(stage.Ground), stage.SharpShadows, pipeline.MadeFor().IsLight() ? 19 : 38) {
+    const auto& patches = _patches.All();
+    std::vector<std::optional<GroundMesh>> meshes(patches.size());
+    InParallel(patches.size(), [&](std::size_t i) { meshes[i].emplace(stage.Ground, patches[i].Ground); });
+    for (std::size_t i = 0; i < patches.size(); ++i) {
+        const Area& area = patches[i].Ground;
+        _kept.push_back({{area, *meshes[i]}, {area.Middle().x, 0, area.Middle().y}});
+    }
+    _patches.Follow(stage);
+    renewShadows(stage, {wholeOf(stage.Ground)});
+}
+
+bool StandingWorld::Follow(const Stage& stage, ivec2 picture) {
+    Patches::Changes changes = _patches.Follow(stage);
+    if (const Facing facing = Facing::Of(stage, shapeOf(picture)); _facing != facing) {
+        _facing = facing;
+        changes.Patches.resize(_kept.size());
+        std::iota(changes.Patches.begin(), changes.Patches.end(), 0);
+    }
+    merge(changes.Patches);
+    for (const int patch : changes.Patches) _kept[patch].LeastSide = leastSide(stage, patch);
+    if (!changes.Ground.empty()) renewShadows(stage, changes.Ground);
+    findInView(stage, picture);
+
+    std::vector<Standing> hidden;
+    for (const Patches::Shaken& shaken : _patches.ShakenOnes()) hidden.push_back(shaken.AtRest);
+    return std::exchange(_hidden, hidden) != hidden || !changes.Patches.empty();
+}
+
+void StandingWorld::merge(const std::vector<int>& patches) {
+    std::vector<PatchMesh> meshes(patches.size());
+    InParallel(patches.size(), [&](std::size_t i) {
+        Patch& patch = _kept[patches[i]];
+        patch.Things = Merge(_patches.All()[patches[i]].Things, *_facing, patch.Origin, meshes[i]);
+        patch.Box = patch.Ground.Box();
+        for (const MergedThing& thing : patch.Things) patch.Box.Add(thing.Box);
+    });
+    for (std::size_t i = 0; i < patches.size(); ++i) _kept[patches[i]].Merged = {meshes[i].Vertices, meshes[i].Indices};
+}
+
+void StandingWorld::renewShadows(const Stage& stage, const std::vector<Area>& changed) {
+    Area all;
+    for (const Area& area : changed) {
+        all.Add(area);
+        for (Patch& patch : _kept) patch.Ground.Spoil(area);
+    }
+    Batch casting;
+    for (const Standing* thing : _patches.Shading(all))
+        if (thing->Shape->CastsShadow) casting.Add(*thing);
+    _shadows.Draw(all, casting, View(stage, glm::mat4(1)), _pipeline, _models);
+}
+
+void StandingWorld::findInView(const Stage& stage, ivec2 picture) {
+    const Sight sight(stage.ToPicture(shapeOf(picture)));
+    _inView.clear();
+    for (std::size_t i = 0; i < _kept.size(); ++i)
+        if (sight.Sees(_kept[i].Box)) _inView.push_back(i);
+    std::ranges::sort(_inView, {}, [&](int i) { return glm::distance(stage.Eye, _kept[i].Origin); });
+}
+
+int StandingWorld::fullSide() const { return _pipeline.MadeFor().IsLight() ? 256 : 512; }
+
+// Paving needs detail, edges of roads and banks some, woods none.
+int StandingWorld::leastSide(const Stage& stage, int patch) const {
+    const auto& [area, things, shade] = _patches.All()[patch];
+    if (std::ranges::any_of(things, &Standing::LiesOnGround)) return fullSide();
+    const Land& land = stage.Ground;
+    const float toEdges =
+        std::min({land.ToRoad(area.Middle()), land.ToPlot(area.Middle()), land.ToWater(area.Middle())});
+    return fullSide() / (toEdges > glm::length(area.Size()) / 2 + 1 ? 4 : 2);
+}
+
+// About as many pixels as it takes on the screen.
+int StandingWorld::sharpSide(const Stage& stage, ivec2 picture, const Patch& patch) const {
+    const float metresSeen =
+        stage.Height > 0 ? stage.Height
+                         : 2 * std::tan(glm::radians(stage.FieldOfView / 2)) * glm::distance(stage.Eye, patch.Origin);
+    const float pixels = patch.Ground.Box().Size().x / metresSeen * picture.y;
+    return std::clamp<int>(std::bit_floor(unsigned(pixels * 1.3f)), patch.LeastSide, 2 * fullSide());
+}
+
+// What is wrong in view is painted at once. Of the rest one patch gets its turn in a frame: one in view that could be
+// sharper, while the camera rests; else one out of view that is wrong, or larger than it need be.
+bool StandingWorld::Paint(const Stage& stage, ivec2 picture, bool cameraRests) {
+    const bool isForShots = _pipeline.MadeFor().IsForShots;
+    bool hasPainted = false;
+    for (const int i : _inView) {
+        const GroundPatch& ground = _kept[i].Ground;
+        const int sharp = sharpSide(stage, picture, _kept[i]);
+        if (sharp > ground.PictureSide() && (isForShots || (cameraRests && !hasPainted))) paint(stage, i, sharp);
+        else if (ground.NeedsPaint()) paint(stage, i, std::max(ground.PictureSide(), _kept[i].LeastSide));
+        else continue;
+        hasPainted = true;
+    }
+    if (hasPainted || isForShots || !cameraRests) return hasPainted;
+
+    const auto needsTurn = [&](int i) {
+        const Patch& patch = _kept[i];
+        return (patch.Ground.NeedsPaint() || patch.Ground.PictureSide() != patch.LeastSide) &&
+               std::ranges::find(_inView, i) == _inView.end();
+    };
+    const auto away = [&](int i) { return glm::distance(stage.LookAt, _kept[i].Origin); };
+    std::optional<int> nearest;
+    for (std::size_t i = 0; i < _kept.size(); ++i)
+        if (needsTurn(i) && (!nearest || away(i) < away(*nearest))) nearest = i;
+    if (nearest) paint(stage, *nearest, _kept[*nearest].LeastSide);
+    return false;
+}
+
+void StandingWorld::paint(const Stage& stage, int patch, int side) {
+    View view(stage, glm::mat4(1));
+    _shadows.Lend(view);
+    _kept[patch].Ground.Paint(side, stage, _patches.Shading(_patches.All()[patch].Ground), view, _pipeline, _models);
+}
+
+void StandingWorld::Draw(const Sight& sight) {
+    _pipeline.Use(Program::Solid);
+    for (const int i : _inView) drawThings(_kept[i], sight);
+    for (const int i : _inView) _kept[i].Ground.DrawGround(_pipeline);
+}
+
+void StandingWorld::drawThings(const Patch& patch, const Sight& sight) {
+    patch.Merged.BindAt(patch.Origin);
+    std::uint32_t first = 0, count = 0;  // neighbours are drawn in one call
+    for (const MergedThing& thing : patch.Things) {
+        if (sight.Sees(thing.Box) && std::ranges::find(_hidden, thing.What) == _hidden.end()) {
+            count += thing.Count;
+            continue;
+        }
+        _pipeline.Draw(first, std::exchange(count, 0));
+        first = thing.First + thing.Count;
+    }
+    _pipeline.Draw(first, count);
+}
+
+void StandingWorld::DrawWater() {
+    for (const int i : _inView) _kept[i].Ground.DrawWater(_pipeline);
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/drawing/patches.hpp"
+#include "ground_patch.hpp"
+#include "shadow_map.hpp"
+
+namespace engine {
+
+// What the graphics card keeps of a stage from frame to frame: its ground, the things that stand on it, their shadows.
+class StandingWorld {
+public:
+    StandingWorld(const Stage& stage, Pipeline& pipeline);
+
+    const Patches& Layout() const { return _patches; }
+    ModelMeshes& Models() { return _models; }
+
+    // Before each frame; picture: its size in pixels. Both tell whether what is in view looks different now.
+    bool Follow(const Stage& stage, glm::ivec2 picture);
+    bool Paint(const Stage& stage, glm::ivec2 picture, bool cameraRests);
+
+    void LendShadows(View& view) const { _shadows.Lend(view); }
+    void Draw(const Sight& sight);
+    void DrawWater();
+
+private:
+    struct Patch {
+        GroundPatch Ground;
+        glm::vec3 Origin;
+        int LeastSide = 0;  // of its picture
+        Mesh Merged = {};
+        std::vector<MergedThing> Things = {};
+        Bounds Box = {};  // of both
+    };
+    void merge(const std::vector<int>& patches);
+    void renewShadows(const Stage& stage, const std::vector<Area>& changed);
+    void findInView(const Stage& stage, glm::ivec2 picture);
+    int fullSide() const;
+    int leastSide(const Stage& stage, int patch) const;
+    int sharpSide(const Stage& stage, glm::ivec2 picture, const Patch& patch) const;
+    void paint(const Stage& stage, int patch, int side);
+    void drawThings(const Patch& patch, const Sight& sight);
+
+    Pipeline& _pipeline;
+    ModelMeshes _models;
+    Patches _patches;
+    ShadowMap _shadows;
+    std::vector<Patch> _kept;  // in the order of the layout
+    std::vector<int> _inView;  // the nearest first: what they hide need not be shaded
+    std::optional<Facing> _facing;
+    std::vector<Standing> _hidden;  // for they are shaken
+};
+
+}

@@ -1,0 +1,73 @@
+#include "target.hpp"
+
+#include <epoxy/gl.h>
+
+namespace engine {
+
+static void attach(GlRenderbuffer& buffer, GLenum attachment, GLenum format, int samples, glm::ivec2 size) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
+}
+
+Target& Target::Sized(glm::ivec2 size) {
+    size = glm::max(size, 1);
+    if (std::exchange(_size, size) == size) return *this;
+    const int samples = _kind == Kind::Smooth ? 4 : 0;
+    Enter();
+    if (samples > 0) {
+        attach(_samples, GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, size);
+    } else {
+        _texture = MakeTexture(Slot::Source, GL_RGBA8, size);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
+    }
+    if (_kind != Kind::Flat) attach(_depth, GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, samples, size);
+    RequireFramebuffer("the picture of the world");
+    return *this;
+}
+
+static void enter(GLuint framebuffer, glm::ivec2 size) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, size.x, size.y);
+}
+
+void Target::Enter() const { enter(_framebuffer, _size); }
+void EnterWindow(glm::ivec2 screen) { enter(0, screen); }
+
+void LeaveToInterface() {
+    for (const GLenum what : {GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) glDisable(what);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindVertexArray(0);
+    glActiveTexture(GL_TEXTURE0);
+}
+
+static void copy(GLuint from, glm::ivec2 size, GLuint to, glm::ivec2 newSize, GLbitfield what) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, newSize.x, newSize.y, what, size == newSize ? GL_NEAREST : GL_LINEAR);
+    enter(to, newSize);
+}
+
+void Target::CopyTo(Target& other, With what) const {
+    const GLbitfield depth = what == With::Depth ? GL_DEPTH_BUFFER_BIT : 0;
+    copy(_framebuffer, _size, other.Sized(_size)._framebuffer, _size, GL_COLOR_BUFFER_BIT | depth);
+}
+
+void Target::CopyToWindow(glm::ivec2 screen) const { copy(_framebuffer, _size, 0, screen, GL_COLOR_BUFFER_BIT); }
+
+Retouching::Retouching(unsigned attachment, unsigned texture, glm::ivec2 size, const Area& share) {
+    enter(_framebuffer, size);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, texture, 0);
+    RequireFramebuffer("a texture");
+    const glm::ivec2 least = glm::floor(share.Least * glm::vec2(size));
+    const glm::ivec2 extent = glm::max(glm::ivec2(glm::ceil(share.Greatest * glm::vec2(size))) - least, 0);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(least.x, least.y, extent.x, extent.y);
+}
+
+Retouching::~Retouching() {
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/scenery/bounds.hpp"
+#include "pipeline.hpp"
+
+namespace engine {
+
+// A picture that is drawn into. It takes memory only once it is given a size.
+class Target {
+public:
+    enum class Kind { Flat, Deep, Smooth };  // deep: with depth; smooth: with depth and four samples, and no texture
+    enum class With { Colour, Depth };       // depth: and colour
+
+    explicit Target(Kind kind) : _kind(kind) {}
+
+    Target& Sized(glm::ivec2 size);  // when that is a new one, what it showed is lost
+    glm::ivec2 Size() const { return _size; }
+    unsigned Texture() const { return _texture; }
+
+    void Enter() const;                           // from now on, drawing goes here
+    void CopyTo(Target& other, With what) const;  // and enters the other
+    void CopyToWindow(glm::ivec2 screen) const;
+
+private:
+    Kind _kind;
+    glm::ivec2 _size{0};
+    GlFramebuffer _framebuffer;
+    GlTexture _texture;
+    GlRenderbuffer _samples, _depth;
+};
+
+void EnterWindow(glm::ivec2 screen);
+void LeaveToInterface();  // it draws into the window, and expects nothing to be switched on
+
+// While it is there, drawing goes into a share (0 to 1) of a texture and leaves the rest as it is.
+class Retouching {
+public:
+    Retouching(unsigned attachment, unsigned texture, glm::ivec2 size, const Area& share);
+    ~Retouching();
+
+private:
+    GlFramebuffer _framebuffer;
+};
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "figures.hpp"
+#include "finish.hpp"
+#include "standing_world.hpp"
+
+namespace engine {
+
+// Draws the world into the window, at a quality that suits the device.
+class WorldRenderer {
+public:
+    explicit WorldRenderer(QualityChooser chooser);
+
+    void Draw(const Stage& stage, glm::ivec2 screen);
+    void DrawNothing();  // when the world has not been seen for a while, its memory is given back
+    const Quality& Chosen() const { return _chooser.Chosen(); }
+
+private:
+    // What the last picture showed.
+    struct Last {
+        glm::mat4 ToPicture{0};
+        glm::ivec2 Size{0};
+        float Seconds = 0;
+    };
+    void prepareFor(const Stage& stage);
+    View viewOf(const Stage& stage) const;
+    void drawAnew(const Stage& stage, Target& target, glm::ivec2 screen);
+    void drawOnKept(const Stage& stage, glm::ivec2 screen);
+    void drawStanding(const Stage& stage, Target& target);
+    void drawMoving(const Stage& stage);
+
+    QualityChooser _chooser;
+    Pipeline _pipeline;
+    std::optional<StandingWorld> _world;
+    int _picturesWithoutWorld = 0;
+    SmokeAndRings _smokeAndRings;
+    Finish _finish;
+    Target _smooth{Target::Kind::Smooth}, _plain{Target::Kind::Deep};
+    Target _kept{Target::Kind::Deep};  // all that stands, for as long as the camera rests
+    bool _isKept = false;
+    Last _last;
+    float _windSeconds = 0;  // stands still with the kept picture, so that nothing jumps afterwards
+};
+
+}

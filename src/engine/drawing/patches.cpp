@@ -1,0 +1,130 @@
+#include "patches.hpp"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+
+namespace engine {
+
+using glm::vec2, glm::vec3;
+
+static constexpr float LongestSide = 10;    // metres
+static constexpr float WidestShake = 0.5f;  // what moves further is on its way
+
+template <class T> static bool has(const std::vector<T>& list, const T& item) {
+    return std::ranges::find(list, item) != list.end();
+}
+
+// Calls back with what only one of the two lists has.
+template <class T> static void forDifferences(const std::vector<T>& one, const std::vector<T>& other, auto different) {
+    for (const T& item : one)
+        if (!has(other, item)) different(item);
+    for (const T& item : other)
+        if (!has(one, item)) different(item);
+}
+
+// Hills, shores and the colour of the grass cannot be compared, but looked at in some places.
+static std::vector<float> samplesOf(const Land& land) {
+    std::vector<float> samples;
+    for (int i = 0; i < 9; ++i) {
+        const vec2 place = glm::mix(land.Least, land.Greatest, (vec2(i % 3, i / 3) + 0.43f) / 3.f);
+        const vec3 grass = land.Grass ? land.Grass(place) : vec3(0);
+        samples.insert(samples.end(), {land.Height(place), land.ToWater(place), grass.r, grass.g, grass.b});
+    }
+    return samples;
+}
+
+Patches::Patches(const Stage& stage)
+    : _land(stage.Ground),
+      _samples(samplesOf(_land)),
+      _toSun(stage.ToSun),
+      _count(glm::max(glm::ceil((_land.Greatest - _land.Least) / LongestSide), 1.f)),
+      _sorted(_count.x * _count.y) {
+    const auto corner = [&](int x, int y) { return glm::mix(_land.Least, _land.Greatest, vec2(x, y) / vec2(_count)); };
+    for (int y = 0; y < _count.y; ++y)
+        for (int x = 0; x < _count.x; ++x) _patches.push_back({{corner(x, y), corner(x + 1, y + 1)}});
+}
+
+bool Patches::Fit(const Stage& stage) const {
+    const Land& land = stage.Ground;
+    return land.Least == _land.Least && land.Greatest == _land.Greatest && land.Roads == _land.Roads &&
+           land.Rivers == _land.Rivers && land.WaterLevel == _land.WaterLevel && samplesOf(land) == _samples &&
+           stage.ToSun == _toSun;
+}
+
+Patches::Changes Patches::Follow(const Stage& stage) {
+    Changes changes;
+    sort(stage.Props);
+    for (std::size_t patch = 0; patch < _patches.size(); ++patch)
+        if (_sorted[patch] != _patches[patch].Things) compare(patch, changes);
+    forDifferences(_land.Plots, stage.Ground.Plots,
+                   [&](const Land::Plot& plot) { changes.Ground.push_back(plot.Around().Grown(0.5f)); });
+    _land.Plots = stage.Ground.Plots;
+    return changes;
+}
+
+int Patches::patchOf(const Prop& prop) const {
+    const vec2 share = (FromAbove(prop.Place[3]) - _land.Least) / (_land.Greatest - _land.Least);
+    const glm::ivec2 cell = glm::clamp(glm::ivec2(share * vec2(_count)), glm::ivec2(0), _count - 1);
+    return cell.y * _count.x + cell.x;
+}
+
+void Patches::sort(const std::vector<Prop>& props) {
+    for (std::vector<Standing>& things : _sorted) things.clear();
+    _figures.clear();
+    _withMovingParts.clear();
+    _shaken.clear();
+    for (const Prop& prop : props) {
+        if (prop.IsFigure()) _figures.push_back(&prop);
+        else if (_sorted[patchOf(prop)].emplace_back(prop).HasMovingParts) _withMovingParts.push_back(&prop);
+    }
+    std::erase_if(_figures, [&](const Prop* prop) { return keepStanding(*prop); });
+}
+
+bool Patches::keepStanding(const Prop& moving) {
+    const int patch = patchOf(moving);
+    for (const Standing& stood : _patches[patch].Things) {
+        const bool isTheSame = stood.Look == &moving.Shape->Looks[moving.Look] && !stood.LiesOnGround &&
+                               glm::distance(stood.Place[3], moving.Place[3]) < WidestShake;
+        if (!isTheSame || moving.Opacity < 1 || has(_sorted[patch], stood)) continue;
+        _sorted[patch].push_back(stood);
+        _shaken.push_back({&moving, stood});
+        return true;
+    }
+    return false;
+}
+
+void Patches::compare(int index, Changes& changes) {
+    Patch& patch = _patches[index];
+    Area changed;
+    forDifferences(patch.Things, _sorted[index], [&](const Standing& thing) { changed.Add(thing.Shade(_toSun)); });
+    patch.Things = _sorted[index];
+    if (changed.IsEmpty()) return;  // only their order is new
+    patch.Shade.Add(changed);
+    changes.Patches.push_back(index);
+    changes.Ground.push_back(changed);
+}
+
+std::vector<const Standing*> Patches::Shading(const Area& area) const {
+    std::vector<const Standing*> things;
+    for (const Patch& patch : _patches) {
+        if (!patch.Shade.Touches(area)) continue;
+        for (const Standing& thing : patch.Things)
+            if (thing.Shade(_toSun).Touches(area)) things.push_back(&thing);
+    }
+    return things;
+}
+
+Sight::Sight(const glm::mat4& toPicture) {
+    const glm::mat4 rows = glm::transpose(toPicture);
+    for (int edge = 0; edge < 4; ++edge) _edges[edge] = rows[3] + (edge % 2 ? rows[edge / 2] : -rows[edge / 2]);
+}
+
+bool Sight::Sees(const Bounds& box) const {
+    return std::ranges::all_of(_edges, [&](const glm::vec4& edge) {
+        const vec3 innermost = glm::mix(box.Least, box.Greatest, glm::greaterThan(vec3(edge), vec3(0)));
+        return glm::dot(vec3(edge), innermost) + edge.w >= 0;
+    });
+}
+
+}

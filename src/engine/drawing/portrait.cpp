@@ -1,0 +1,34 @@
+#include "portrait.hpp"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace engine {
+
+using glm::mat4, glm::vec3, glm::vec4;
+
+Bounds Portrait::Arrange(Stage& stage, float widthToHeight) const {
+    constexpr float Margin = 1.09f, Distance = 60;
+    const vec3 up(0, 1, 0), toEye(0, std::sin(glm::radians(Pitch)), std::cos(glm::radians(Pitch)));
+    const mat4 place = glm::rotate(mat4(1), glm::radians(Turn), up);
+    const glm::mat3 toCamera = glm::lookAt(toEye, vec3(0), up);
+    const ModelLook& look = Shape->Looks[Look];
+    const std::vector<mat4> pose = Pose(look, Clip, Seconds);
+    Bounds room, seen;
+    for (std::size_t i = 0; i < pose.size(); ++i)
+        for (const MeshVertex& vertex : look.Parts[i].Vertices) {
+            const vec3 at = place * (pose[i] * vec4(vertex.Metres(), 1));
+            room.Add(at);
+            seen.Add(toCamera * at);
+        }
+    stage.Props = {{Shape, Look, place, Tint, Clip, -Seconds}};
+    stage.LookAt = (seen.Least + seen.Greatest) / 2.f * toCamera;
+    stage.Eye = stage.LookAt + toEye * Distance;
+    stage.Height = std::max({seen.Size().y, seen.Size().x / widthToHeight, 0.01f}) * Margin;
+    return room;
+}
+
+Pixels Photographer::Take(const Portrait&, glm::ivec2 size) {
+    return {size.x, size.y, std::vector<std::uint8_t>(std::size_t(size.x) * size.y * 4)};
+}
+
+}

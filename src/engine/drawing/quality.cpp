@@ -1,0 +1,58 @@
+#include "quality.hpp"
+
+#include <algorithm>
+#include <span>
+
+namespace engine {
+
+namespace {
+
+struct Step {
+    Quality::Level Detail;
+    float Scale;
+    float Budget;  // milliseconds that a picture may take
+};
+
+using enum Quality::Level;
+// 60 pictures a second with a GPU and 30 without, with room for the interface. Processors gain little from fewer
+// pixels.
+constexpr Step WithGpu[] = {{Normal, 1, 12}, {Normal, 0.75f, 14}, {Light, 0.75f, 14}, {Light, 0.6f, 1e9f}};
+constexpr Step WithoutGpu[] = {{Normal, 1, 29}, {Light, 1, 1e9f}};
+
+}
+
+QualityChooser::QualityChooser(std::optional<Quality::Level> wish) : _quality{wish.value_or(Normal)}, _isWished(wish) {}
+
+QualityChooser QualityChooser::ForShots(Quality::Level level) {
+    QualityChooser chooser(level);
+    chooser._quality.IsForShots = chooser._knowsDevice = true;
+    return chooser;
+}
+
+bool QualityChooser::WantsTime() {
+    constexpr int Seldom = 8;
+    return !_knowsDevice || (!_isWished && ++_pictures % Seldom == 0);
+}
+
+void QualityChooser::Note(Time time) {
+    _times.push_back(time);
+    if (_times.size() < PicturesToJudge) return;
+    std::ranges::sort(_times, {}, &Time::OnClock);
+    judge(_times[_times.size() / 2]);
+    _times.clear();
+}
+
+void QualityChooser::judge(Time usual) {
+    // Several processors at work, or one for longer than it takes to hand a picture to a GPU.
+    if (!_knowsDevice) _quality.IsWithoutGpu = usual.OnProcessors > std::min(1.3f * usual.OnClock, 20.f);
+    _knowsDevice = true;
+    if (_isWished) return;
+    const auto steps = _quality.IsWithoutGpu ? std::span<const Step>(WithoutGpu) : WithGpu;
+    const auto step = std::ranges::find_if(
+        steps, [&](const Step& step) { return step.Detail == _quality.Detail && step.Scale == _quality.Scale; });
+    if (usual.OnClock <= step->Budget) return;
+    _quality.Detail = step[1].Detail;
+    _quality.Scale = step[1].Scale;
+}
+
+}

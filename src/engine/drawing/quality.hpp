@@ -1,0 +1,46 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+// How much care goes into the picture of the world.
+struct Quality {
+    enum class Level { Normal, Light };  // light: coarser shadows and ground, no bloom, jagged while the camera moves
+
+    Level Detail = Level::Normal;
+    float Scale = 1;            // of the world's picture; the interface always has the full size
+    bool IsWithoutGpu = false;  // then the picture of all that stands is kept while the camera rests
+    bool IsForShots = false;    // nothing is left for later frames
+
+    bool IsLight() const { return Detail == Level::Light; }
+    bool operator==(const Quality&) const = default;
+};
+
+// Finds the best quality that the device draws quickly enough, from the time that whole pictures take. It only ever
+// steps down, so that the look does not flicker.
+class QualityChooser {
+public:
+    struct Time {
+        float OnClock, OnProcessors;  // milliseconds
+    };
+    static constexpr std::size_t PicturesToJudge = 20;
+
+    explicit QualityChooser(std::optional<Quality::Level> wish = {});  // a wish overrules it
+    static QualityChooser ForShots(Quality::Level level);
+
+    const Quality& Chosen() const { return _quality; }
+    bool WantsTime();  // of the next whole picture. Taking it stalls a GPU, so after the first ones it seldom does
+    void Note(Time time);
+
+private:
+    void judge(Time usual);
+
+    Quality _quality;
+    bool _isWished;
+    bool _knowsDevice = false;
+    int _pictures = 0;
+    std::vector<Time> _times;
+};
+
+}

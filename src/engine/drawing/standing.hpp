@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/scenery/stage.hpp"
+
+namespace engine {
+
+// A prop as far as it stands still: merged with its neighbours, with a shadow that is kept.
+struct Standing {
+    explicit Standing(const Prop& prop);
+
+    const Model* Shape;
+    const ModelLook* Look;
+    glm::mat4 Place;
+    glm::vec3 Tint;
+    bool HasMovingParts;  // then only its body stands still
+    bool LiesOnGround;
+
+    Area Shade(const glm::vec3& toSun) const;  // where the ground looks different because of it
+    bool operator==(const Standing&) const = default;
+};
+
+Area ShadeOf(const Bounds& box, const glm::vec3& toSun);  // the ground beneath a box and beneath its shadow
+
+// From where the camera sees things. It moves and zooms, but never turns, so their backs need not be drawn.
+struct Facing {
+    int Turn = 0;    // degrees around the upright, 0 from the front
+    int Spread = 0;  // to each side of that
+
+    static Facing Of(const Viewpoint& view, float widthToHeight);
+    std::uint16_t SidesOf(const glm::mat4& place) const;  // as in ModelPart::SeenFrom
+    bool operator==(const Facing&) const = default;
+};
+
+// A mesh that is larger than a model, around a place of the land.
+struct PatchMesh {
+    static constexpr float Unit = 2 * MeshVertex::Unit;
+
+    std::vector<MeshVertex> Vertices;
+    std::vector<std::uint32_t> Indices;
+
+    static void Put(MeshVertex& vertex, const glm::vec3& offset, const glm::vec3& normal);
+};
+
+// The stretch of a merged mesh that shows one thing.
+struct MergedThing {
+    Standing What;
+    Bounds Box = {};
+    std::uint32_t First = 0, Count = 0;  // indices
+};
+
+// Puts the things into one mesh, from left to right, so that those in view lie side by side.
+std::vector<MergedThing> Merge(std::vector<Standing> things, Facing facing, const glm::vec3& origin, PatchMesh& mesh);
+
+}
