@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/design.hpp"
+#include "engine/sound/mixer.hpp"
+
+// The player's two switches. They are saved with his kingdom.
+struct SoundSettings {
+    bool sound = true;
+    bool music = true;
+    DESCRIBE(SoundSettings, (sound, music))
+};
+
+// Plays the sounds and the music of the game, as far as the player wants to hear them. A clip that was left empty is
+// silent.
+class ISoundService {
+public:
+    virtual ~ISoundService() = default;
+
+    engine::Event<bool> OnSoundChange, OnMusicChange;
+
+    // Beside whatever else is heard, unless that is too much already.
+    virtual void PlayInstancedSound(const engine::SoundName& clip, const engine::Playback& how = {}) = 0;
+    virtual void PlaySound(const engine::SoundName& clip) = 0;  // always, and in place of the last one played this way
+    virtual void StopSound(const engine::SoundName& clip) = 0;
+
+    virtual void PlayMusic() = 0;
+    virtual void StopMusic() = 0;
+    virtual void PauseMusic() = 0;
+    virtual void FadeOutMusic(float seconds) = 0;
+    virtual void FadeInMusic(float seconds) = 0;
+    virtual void ChangeMusic(const engine::SoundName& clip) = 0;
+    virtual void ChangeMusicAfterSound(const engine::SoundName& sound, const engine::SoundName& music) = 0;
+
+    virtual bool Sound() const = 0;
+    virtual bool Music() const = 0;
+    virtual void SetSound(bool isOn) = 0;
+    virtual void SetMusic(bool isOn) = 0;
+    void ToggleSound();
+    void ToggleMusic();
+};
+
+// The clips that the game's rules ask for by their purpose.
+class SoundDatabase : public engine::Asset {
+public:
+    engine::SoundName DefaultMusic, FightMusic, UnitUpgrade, UICardDrop, MatchFound, FightWon, FightWon2, FightLost,
+        ChestEarned, CastleAttacked, CardMoved, LockBroken, CardUnlockable, LeagueDownHammer, ThudBright, ThudMedium,
+        ThudDark, LeagueUpMusic, LeagueUpSwoosh, LeagueUpHarp, RankUp, RankDown;
+
+private:
+    DESCRIBE(SoundDatabase,
+             (DefaultMusic, FightMusic, UnitUpgrade, UICardDrop, MatchFound, FightWon, FightWon2, FightLost,
+              ChestEarned, CastleAttacked, CardMoved, LockBroken, CardUnlockable, LeagueDownHammer, ThudBright,
+              ThudMedium, ThudDark, LeagueUpMusic, LeagueUpSwoosh, LeagueUpHarp, RankUp, RankDown))
+};

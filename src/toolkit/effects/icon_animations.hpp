@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/ui/particles.hpp"
+#include "flying_icons.hpp"
+
+class ISoundService;
+
+// One flight of icons. It stands where they start, and goes when it is over.
+class UIParticleAnimation : public engine::Component {
+public:
+    void Construct(ISoundService& soundService, UIParticleService& service);
+    void StartAnimation(const UIParticleAnimationData& data);
+
+protected:
+    virtual engine::Routine play() = 0;
+    const UIParticleAnimationTemplate& look() const { return *_animationData.Template; }
+    glm::vec2 endPosition() const;  // seen from its node
+    void land(int number);
+    void finish();
+
+    UIParticleAnimationData _animationData;
+    engine::Ref<engine::ParticleSystem> _particleSystem;
+    std::vector<engine::Ref<engine::ParticleSystem>> _flashes;  // played as the icons appear
+
+private:
+    ISoundService* _soundService = nullptr;
+    UIParticleService* _service = nullptr;
+    DESCRIBE(UIParticleAnimation, (_particleSystem, _flashes))
+};
+
+// The icons burst out, drift, and then fly into their target one after the other.
+class CollectUIParticleAnimation : public UIParticleAnimation {
+    struct Flight {
+        glm::vec2 From;
+        float Size;
+    };
+    engine::Routine play() override;
+    void steer(engine::Particle& icon, const Flight& flight, float share) const;
+    void sparkle(const engine::Ref<engine::ParticleSystem>& sparks, glm::vec2 position, int count) const;
+
+    float _delayPerParticle = 0.1f;
+    float _finalSizePercantage = 0.2f;
+    float _collectEffectStartTweenAtPercentage = 0.9f;  // of the template's lifetime
+    float _collectEffectMovementTweenDuration = 1.5f;
+    engine::Ease _flightEase = engine::Ease::Linear;
+    float _flightSwing = 0;  // how far the way bulges beyond where an icon has drifted, as a multiple of that drift
+    engine::Ref<engine::ParticleSystem> _trail, _landing;
+    int _sparksPerLanding = 5;
+    DESCRIBE(CollectUIParticleAnimation,
+             (_delayPerParticle, _finalSizePercantage, _collectEffectStartTweenAtPercentage,
+              _collectEffectMovementTweenDuration, _flightEase, _flightSwing, _trail, _landing, _sparksPerLanding),
+             UIParticleAnimation)
+};
+
+// A fountain of icons that goes nowhere, and so tells of no arrival.
+class ClaimRewardUIParticleAnimation : public UIParticleAnimation {
+    engine::Routine play() override;
+
+    float _lifeTimeInSeconds = 2.3f;
+    DESCRIBE(ClaimRewardUIParticleAnimation, (_lifeTimeInSeconds), UIParticleAnimation)
+};
+
+// A stream that is designed to rise by the height of the canvas, turned and shortened so that it meets its target.
+class TapUIParticleAnimation : public UIParticleAnimation {
+    engine::Routine play() override;
+    void aim(float durationFactor);
+
+    DESCRIBE(TapUIParticleAnimation, (), UIParticleAnimation)
+};

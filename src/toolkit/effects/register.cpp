@@ -1,0 +1,17 @@
+#include "engine/register.hpp"
+
+#include "engine/application.hpp"
+#include "icon_animations.hpp"
+#include "scene_effects.hpp"
+#include "shell/sound_service.hpp"
+#include "toolkit/layout/overlays.hpp"
+
+void RegisterEffects(engine::Design& design) {
+    design.Register<ScreenPositionSetter, ScreenCenterPositionSetter, OverlayUIToScreenPosition,
+                    OverlayUIToInventoryItemPosition, OverlayUIToProducerPosition, OverlayUIToRegionTownPosition>();
+    design.Register<UIParticleAnimationTemplate, UIParticlesAnimationViewModel, UIParticleSpawner, ParticleService,
+                    FlyingIconTarget, CollectUIParticleAnimation, ClaimRewardUIParticleAnimation,
+                    TapUIParticleAnimation>();
+    design.Register<OneTimeUIAnimation, OneTimeUIAnimations, ParticleSpawner, AnimationBasedParticleEmission,
+                    EmitParticlesAtPredifinedPositions, FeatureUnlockedParticleSystem>();
+}

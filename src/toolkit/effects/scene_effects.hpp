@@ -1,0 +1,88 @@
+#pragma once
+#include "engine/motion/animator.hpp"
+#include "engine/sound/sounds.hpp"
+#include "engine/ui/particles.hpp"
+#include "engine/world.hpp"
+
+class ISoundService;
+
+// Plays over the whole screen when something was used, and goes by itself.
+class OneTimeUIAnimation : public engine::Component {
+public:
+    enum class ConstructionOption { TimeWarpEffect, RetrainEfffect, PotionEffect };
+    BOOST_DESCRIBE_NESTED_ENUM(ConstructionOption, TimeWarpEffect, RetrainEfffect, PotionEffect)
+
+    engine::Event<> OnFinished;
+
+private:
+    void OnStart() override { Start(end()); }
+    engine::Routine end();
+
+    float _timeTillDestruct = 2;
+    engine::Ref<engine::Node> _base;
+    DESCRIBE(OneTimeUIAnimation, (_timeTillDestruct, _base))
+};
+
+// Knows those animations, and shows them beneath its node.
+class OneTimeUIAnimations : public engine::Component {
+public:
+    OneTimeUIAnimation& Create(OneTimeUIAnimation::ConstructionOption option) {
+        return _prefabs.at(option).Create(Owner());
+    }
+
+private:
+    std::map<OneTimeUIAnimation::ConstructionOption, engine::Template<OneTimeUIAnimation>> _prefabs;
+    DESCRIBE(OneTimeUIAnimations, (_prefabs))
+};
+
+// Shoots particles one by one so that each reaches a target as it dies. Places are those of its particle system.
+class ParticleSpawner : public engine::Component {
+public:
+    void Construct(engine::ParticleChance& chance) { _chance = &chance; }
+    void Spawn(glm::vec2 from, glm::vec2 to, int amount) { Start(shoot(from, to, amount)); }
+
+private:
+    engine::Routine shoot(glm::vec2 from, glm::vec2 to, int amount);
+
+    engine::ParticleChance* _chance = nullptr;
+    engine::Ref<engine::ParticleSystem> spawnerParticleSystem;
+    float duration = 1;
+    float radius = 100;
+    float size = 1;
+    float delay = 0.1f;
+    DESCRIBE(ParticleSpawner, (spawnerParticleSystem, duration, radius, size, delay))
+};
+
+// Emits in every frame as many particles as its curve says for that point of an animation's cycle.
+class AnimationBasedParticleEmission : public engine::Component {
+public:
+    void EvaluateCurvePosition(float position);
+
+private:
+    engine::Curve _emissionCurve;
+    engine::Ref<engine::ParticleSystem> ps;
+    DESCRIBE(AnimationBasedParticleEmission, (_emissionCurve, ps))
+};
+
+// Tells all those beneath its animator where in its cycle a state is.
+class EmitParticlesAtPredifinedPositions : public engine::StateBehaviour {
+    void OnEntered(engine::Animator& animator) override;
+    void OnUpdated(engine::Animator& animator, float rounds) override;
+
+    std::optional<std::vector<engine::Ref<AnimationBasedParticleEmission>>> _emitters;
+    float _previousPosition = 0;
+    DESCRIBE(EmitParticlesAtPredifinedPositions, (), engine::StateBehaviour)
+};
+
+// Celebrates, once, a part of the interface that has just been unlocked.
+class FeatureUnlockedParticleSystem : public engine::Component {
+public:
+    void Construct(ISoundService& soundService) { _soundService = &soundService; }
+    void StartParticleSystemAndDeleteAfterwards();
+
+private:
+    ISoundService* _soundService = nullptr;
+    engine::Ref<engine::ParticleSystem> _particleSystem;
+    engine::SoundName _audioClip;
+    DESCRIBE(FeatureUnlockedParticleSystem, (_particleSystem, _audioClip))
+};

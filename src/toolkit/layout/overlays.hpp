@@ -1,0 +1,55 @@
+#pragma once
+#include "foundation/config/kinds.hpp"
+#include "screen_positions.hpp"
+
+// Keeps a part of the interface on something that moves, after all of the frame's positions were told.
+class Overlay : public engine::Component {
+public:
+    void Construct(ScreenPositionsRepository& positions) { _positions = &positions; }
+
+protected:
+    virtual std::optional<glm::vec2> screenPosition() const = 0;  // none: it stays where it is
+    std::optional<glm::vec2> positionOf(const std::string& key) const;
+
+private:
+    void OnLateFrame(float) override;
+
+    const ScreenPositionsRepository* _positions = nullptr;
+    engine::Ref<engine::Node> _transformToPosition;
+    glm::vec2 _offset{0};  // pixels
+    DESCRIBE(Overlay, (_transformToPosition, _offset))
+};
+
+// On a named position. Where there are several of a name, the addition tells which: "3" for the third "ChestSlot".
+class OverlayUIToScreenPosition : public Overlay {
+    std::optional<glm::vec2> screenPosition() const override {
+        return positionOf(KeyOf(_screenPositionKey) + _addition);
+    }
+
+    ScreenPositionKey _screenPositionKey{};
+    std::string _addition;
+    DESCRIBE(OverlayUIToScreenPosition, (_screenPositionKey, _addition), Overlay)
+};
+
+class OverlayUIToInventoryItemPosition : public Overlay {
+    std::optional<glm::vec2> screenPosition() const override;
+
+    InventoryItemType _type{};
+    DESCRIBE(OverlayUIToInventoryItemPosition, (_type), Overlay)
+};
+
+// These follow something in the world, and wait in the lower left corner of the screen while that is not there.
+
+class OverlayUIToProducerPosition : public Overlay {
+    std::optional<glm::vec2> screenPosition() const override;
+
+    ProducerType _producer{};
+    DESCRIBE(OverlayUIToProducerPosition, (_producer), Overlay)
+};
+
+class OverlayUIToRegionTownPosition : public Overlay {
+    std::optional<glm::vec2> screenPosition() const override;
+
+    std::string _townLocationID;
+    DESCRIBE(OverlayUIToRegionTownPosition, (_townLocationID), Overlay)
+};

@@ -1,0 +1,18 @@
+#include "setup.hpp"
+
+#include "effects/flying_icons.hpp"
+#include "engine/ui/interface.hpp"
+
+void RegisterEffects(engine::Design& design);
+void RegisterSounds(engine::Design& design);
+
+void RegisterToolkit(engine::Design& design) {
+    RegisterEffects(design);
+    RegisterSounds(design);
+}
+
+void BindToolkit(engine::Container& application) {
+    application.Single<ScreenPositionsRepository>();
+    application.Single<UIActionsRepository>();
+    application.Single<UIParticleService>();
+}

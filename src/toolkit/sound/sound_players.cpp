@@ -1,0 +1,41 @@
+#include "sound_players.hpp"
+
+void InstancedSoundPlayer::Construct(engine::Sounds& sounds, engine::SoundChance& chance) {
+    _sounds = &sounds;
+    _chance = &chance;
+}
+
+void InstancedSoundPlayer::OnEnabled() {
+    if (!clips.empty()) Start(playHandful());
+}
+
+engine::Routine InstancedSoundPlayer::playHandful() {
+    const int count = _chance->Between(playAmount.x, playAmount.y);
+    co_await engine::Seconds(initialDelay);
+    for (int i = 0; i < count; ++i) {
+        const float delay = _chance->Between(playDelay.x, playDelay.y);
+        const engine::SoundName& clip = _chance->Pick(clips);
+        _soundService->PlayInstancedSound(clip);
+        co_await engine::Seconds(delay + _sounds->Seconds(clip) * nextSoundStartFactor);
+    }
+}
+
+void MusicPlayer::OnEnabled() {
+    _switching = _soundService->OnMusicChange.Subscribe({this, &MusicPlayer::follow});
+    follow(_soundService->Music());
+}
+
+void MusicPlayer::follow(bool isOn) {
+    if (isOn) _soundService->PlayMusic();
+    else _soundService->StopMusic();
+}
+
+void SwitchButtons::OnEnabled() {
+    _switching = (_soundService->*_switch.OnChange).Subscribe({this, &SwitchButtons::show});
+    show((_soundService->*_switch.Get)());
+}
+
+void SwitchButtons::show(bool isOn) {
+    _onButton->SetActive(!isOn);
+    _offButton->SetActive(isOn);
+}

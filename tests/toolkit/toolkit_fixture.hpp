@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/interface_fixture.hpp"
+#include "engine/ui/sprites.hpp"
+#include "listening_speaker.hpp"
+#include "shell/sound_service.hpp"
+#include "toolkit/setup.hpp"
+
+// A canvas with the toolkit's services and templates, and an ear.
+class ToolkitTest : public InterfaceTest {
+protected:
+    ToolkitTest() {
+        RegisterToolkit(_design);
+        _design.Load(SOURCE_FOLDER "/design/templates/toolkit");
+        _context.Get<engine::Sounds>().Load(SOURCE_FOLDER "/design");
+        _context.Single<engine::PictureDecoder>();
+        _context.Instance(_switches);
+        BindToolkit(_context);
+        BindSoundService(_context);
+        _context.Open();
+    }
+
+    engine::Container& _context = _world.Root().Context();
+    SoundSettings _switches;
+    ListeningSpeaker& _speaker = ListeningSpeaker::At(_context.Get<engine::Mixer>());
+};
