@@ -59,6 +59,8 @@ void Node::SetParent(Node& parent, Keep keep) {
     const glm::mat4 place = glm::inverse(parent.ToWorld()) * _parent->ToWorld() * _local.ToParent();
     parent.attach(detach());
     if (keep == Keep::PlaceInWorld) Place(Placement::Of(place));
+    if (_isWatched) parent.WatchMoves();
+    tellMoved();
     forEach([](Node& node) {
         if (node._context) node._context->MoveInto(&node._parent->Context());
     });
@@ -80,10 +82,22 @@ void Node::SetIndex(std::size_t index) {
 void Node::Place(const Placement& local) {
     _local = local;
     for (const auto& component : _components) component->OnPlaced();
+    tellMoved();
 }
 
 void Node::SetMotion(const Placement& motion) {
     _motion = motion == Placement() ? std::nullopt : std::optional(motion);
+    tellMoved();
+}
+
+void Node::WatchMoves() {
+    for (Node* node = this; node && !node->_isWatched; node = node->_parent) node->_isWatched = true;
+}
+
+void Node::tellMoved() {
+    if (!_isWatched) return;
+    for (const auto& component : _components) component->OnMoved();
+    for (const auto& child : _children) child->tellMoved();
 }
 
 glm::mat4 Node::ToWorld() const {

@@ -32,6 +32,7 @@ protected:
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
     virtual void OnPlaced() {}                // its node was given another place
+    virtual void OnMoved() {}                 // in the world, also with a node above; see Node::WatchMoves
     virtual void OnChild(Node& /*child*/) {}  // one came beneath its node, left it or changed its place there
 
     virtual int Order() const { return 0; }  // lower numbers start first and have their frame first
@@ -82,6 +83,7 @@ public:
     glm::mat4 ToWorld() const;
     glm::vec3 Position() const;  // in the world; of what is on the screen, in pixels from the lower left corner
     void MoveTo(const glm::vec3& position);
+    void WatchMoves();  // from now on its components get OnMoved
 
     bool IsActive() const;  // switched on, and everything above it, too
     void SetActive(bool active);
@@ -137,6 +139,7 @@ private:
     std::unique_ptr<Node> detach();
     std::unique_ptr<Component> detach(Component& component);
     void tellOf(Node& child);
+    void tellMoved();
     Container& openContext(Container* outer);
 
     World* _world;  // known to the root only
@@ -144,6 +147,7 @@ private:
     Placement _local;
     std::optional<Placement> _motion;
     bool _isActive = true;
+    bool _isWatched = false;  // this one, or one beneath it
     std::unique_ptr<Container> _context;
     std::vector<std::unique_ptr<Component>> _components;
     std::vector<std::unique_ptr<Node>> _children;

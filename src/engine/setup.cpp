@@ -14,12 +14,14 @@ void BindInterface(Container& context);
 void BindMotion(Container& context);
 void BindGraphics(Container& context);
 void BindParticles(Container& context);
+void BindScenery(Container& context);
 void BindSound(Container& context);
 void RegisterInterface(Design& design);
 void RegisterMotion(Design& design);
 void RegisterGraphics(Design& design);
 void RegisterParticles(Design& design);
 void RegisterSound(Design& design);
+void RegisterScenery(Design& design);
 
 // While the game is being made, changed files show in the next copy, and their mistakes in the log.
 class DesignWatch : public Hooks {
@@ -45,6 +47,7 @@ void BindServices(Container& context) {
     BindGraphics(context);
     BindParticles(context);
     BindSound(context);
+    BindScenery(context);
     context.Single<HttpClient>();
     context.Single<Preferences>();
     context.Single<DeviceInfo>();
@@ -59,6 +62,7 @@ void RegisterComponents(Design& design) {
     RegisterGraphics(design);
     RegisterParticles(design);
     RegisterSound(design);
+    RegisterScenery(design);
 }
 
 }

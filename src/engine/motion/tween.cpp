@@ -151,7 +151,7 @@ Tween MoveAlong(Node& node, std::vector<glm::vec3> points, float seconds) {
     return Progress(node, go, seconds);
 }
 
-static void lookTowards(Node& node, const glm::vec3& direction) {
+void LookTowards(Node& node, const glm::vec3& direction) {
     const glm::vec3 ahead = glm::inverse(node.Parent()->ToWorld()) * glm::vec4(direction, 0);
     if (ahead.x == 0 && ahead.z == 0) return;
     Placement place = node.Local();
@@ -165,7 +165,7 @@ Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond) 
     const Path path = pathFrom(node, std::move(points), Path::Kind::Smooth);
     const auto go = [path](Node& walker, float share) {
         const float from = std::min(share, 1 - Ahead);
-        lookTowards(walker, path.At(from + Ahead) - path.At(from));
+        LookTowards(walker, path.At(from + Ahead) - path.At(from));
         walker.MoveTo(path.At(share));
     };
     return Progress(node, go, path.Length() / metresASecond).By(Ease::Linear);

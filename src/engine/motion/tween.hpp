@@ -71,6 +71,8 @@ Tween ScaleTo(Node& node, const glm::vec3& scale, float seconds);
 Tween MoveAlong(Node& node, std::vector<glm::vec3> points, float seconds);        // straight from one to the next
 Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond);  // in one smooth line, looking ahead
 
+void LookTowards(Node& node, const glm::vec3& direction);  // turns its +z axis that way in the world, at once
+
 // One after the other, each with its own delay.
 Tween Sequence(std::vector<Tween> steps);
 

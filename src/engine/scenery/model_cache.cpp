@@ -1,7 +1,9 @@
 #include "model_cache.hpp"
 
+#include <unistd.h>
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
+
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -74,7 +76,7 @@ void WriteModelCache(const std::string& file, std::uint64_t stamp, BuiltModels& 
     Archive archive;
     archive.Pass(stamp);
     archive.Pass(models);
-    const std::string draft = file + ".new";  // nobody ever finds half a file
+    const std::string draft = file + "." + std::to_string(getpid());  // nobody ever finds half a file
     std::ofstream(draft, std::ios::binary).write(archive.Bytes().data(), archive.Bytes().size());
     std::filesystem::rename(draft, file);
 }

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/colour.hpp"
 #include "engine/log.hpp"
 #include "engine/parallel.hpp"
 #include "growth.hpp"
@@ -83,6 +84,9 @@ const Model& ModelLibrary::Get(const std::string& name) const {
     throw std::out_of_range("there is no model " + name);
 }
 
-glm::vec3 ModelLibrary::ColourOf(const std::string& name) const { return _palette.at(name); }
+glm::vec3 ModelLibrary::ColourOf(const std::string& name) const {
+    const std::optional<Colour> written = engine::ColourOf(name);
+    return written ? glm::vec3(*written) : _palette.at(name);
+}
 
 }

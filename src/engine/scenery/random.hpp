@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <glm/vec3.hpp>
 
 namespace engine {
 
@@ -18,5 +19,7 @@ public:
 private:
     std::uint32_t _state;
 };
+
+Random RandomAt(const glm::vec3& place);  // so that copies of one template differ by where they are
 
 }

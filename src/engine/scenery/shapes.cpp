@@ -23,6 +23,8 @@ float Scattered(const vec3& place) {
     return glm::fract(std::sin(glm::dot(glm::round(place * 50.f), vec3(12.9898f, 78.233f, 37.719f))) * 43758.5453f);
 }
 
+Random RandomAt(const vec3& place) { return Random(Scattered(place) * 1e9f); }
+
 void Add(Polygons& polygons, std::vector<vec3> corners, const vec3& outwards, float shade, bool isTrim) {
     const vec3 normal = NormalOf(corners);
     if (glm::dot(normal, outwards) < 0) std::ranges::reverse(corners);

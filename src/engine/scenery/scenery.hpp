@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/asset_name.hpp"
+#include "engine/describe.hpp"
+#include "engine/node.hpp"
+#include "stage.hpp"
+
+namespace engine {
+
+class Camera;
+class Collider;
+class Deck;
+class ModelView;
+class Passing;
+class Planting;
+class Terrain;
+
+using ModelName = AssetName<Model>;
+
+// A colour of the models' palette, or "#RRGGBB".
+struct ModelTint {
+    std::string Name;
+};
+
+// Lets the design data be checked for misspelt models and tints.
+void KnowModels(Design& design, const ModelLibrary& models);
+
+// The world as its components describe it. They tell what they change, so a frame costs nothing for what only stands.
+class Scenery {
+public:
+    Scenery(World& world, const ModelLibrary& models) : _world(world), _models(models) {}
+
+    const Stage* Current();           // as it is in this frame; none without a camera
+    Camera* MainCamera() const;       // of those that are on, the one that came last; or none
+    float HeightAt(glm::vec2 place);  // of what one stands or floats on there: land, water or a bridge
+    const ModelLibrary& Models() const { return _models; }
+    float Seconds() const;
+
+private:
+    friend class Camera;
+    friend class Collider;
+    friend class Deck;
+    friend class ModelView;
+    friend class Passing;
+    friend class Planting;
+    friend class Terrain;
+
+    void shapeLand();
+    void enter(ModelView& view);
+    void leave(ModelView& view);
+    void showPlantings();
+    void showChanges();
+    void lightChimneys();
+    Prop& propOf(const ModelView& view);
+
+    World& _world;
+    const ModelLibrary& _models;
+    Stage _stage;  // its props: first all that was planted, then one for each view
+
+    // What is switched on.
+    std::vector<Camera*> _cameras;
+    std::vector<Collider*> _colliders;
+    std::vector<Deck*> _decks;
+    std::vector<Passing*> _passing;
+    std::vector<Planting*> _plantings;
+    std::vector<Terrain*> _terrains;
+    std::vector<ModelView*> _views;
+
+    std::vector<ModelView*> _restless;  // changed a moment ago
+    bool _hasLandChanged = false, _havePlantingsChanged = false, _haveChimneysChanged = false;
+};
+
+// A component that is part of the world.
+class Scenic : public Component {
+public:
+    void Construct(Scenery& scenery) { _scenery = &scenery; }
+
+protected:
+    Scenery& scenery() const { return *_scenery; }
+
+private:
+    Scenery* _scenery = nullptr;
+    DESCRIBE(Scenic, ())
+};
+
+// What is put on the stage anew in every frame while it is on.
+class Passing : public Scenic {
+public:
+    virtual void AddTo(engine::Stage& stage) const = 0;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+}

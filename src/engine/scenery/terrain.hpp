@@ -1,0 +1,97 @@
+#pragma once
+#include "engine/motion/curve.hpp"
+#include "scenery.hpp"
+
+namespace engine {
+
+// Level ground in the middle, and hills that rise around it. Rivers have their valleys there.
+struct Hills {
+    glm::vec2 Centre{0};
+    glm::vec2 Level{20};  // half the width and depth of the level ground
+    float Rise = 25;      // metres from there until they have their height
+    float Height = 0;
+    float Width = 30;  // from one top to the next
+    DESCRIBE(Hills, (Centre, Level, Rise, Height, Width))
+};
+
+// The land. Its roads, rivers and plots and what is planted on it are components beneath its node; they stay where they
+// are when it is switched on. Of several terrains the last one counts.
+class Terrain : public Scenic {
+public:
+    Land Shape() const;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    glm::vec2 _least{-40}, _greatest{40};  // its corners in the world: x and z
+    float _waterLevel = -0.45f;
+    std::array<ModelTint, 2> _grass{{{"#8CBE48"}, {"#8CBE48"}}};  // the two run into each other in wide patches
+    Hills _hills;
+    DESCRIBE(Terrain, (_least, _greatest, _waterLevel, _grass, _hills), Scenic)
+};
+
+// A part of the land's shape or paint. It counts also while its node is switched off.
+class LandFeature : public Component {
+public:
+    virtual void AddTo(Land& land) const = 0;
+};
+
+// A smooth band through points: x and z, seen from its node.
+class Course : public LandFeature {
+public:
+    Land::Line Line() const;
+
+private:
+    std::vector<glm::vec2> _points;
+    float _width = 1.6f;
+    DESCRIBE(Course, (_points, _width))
+};
+
+class Road : public Course {
+    void AddTo(Land& land) const override { land.Roads.push_back(Line()); }
+    DESCRIBE(Road, (), Course)
+};
+
+class River : public Course {
+    void AddTo(Land& land) const override { land.Rivers.push_back(Line()); }
+    DESCRIBE(River, (), Course)
+};
+
+// One that nobody sees, for things to travel on.
+class Route : public Course {
+    void AddTo(Land&) const override {}
+    DESCRIBE(Route, (), Course)
+};
+
+// A mown piece of land around its node.
+class Plot : public LandFeature {
+    void AddTo(Land& land) const override;
+
+    glm::vec2 _size{4.5f};
+    float _corner = 0.5f;
+    DESCRIBE(Plot, (_size, _corner))
+};
+
+// What carries figures above the land: a bridge, a pier. Lies along the x axis of its node, and stays where it is.
+class Deck : public Scenic {
+public:
+    std::optional<float> HeightAt(glm::vec2 place) const;  // none beside it
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    glm::vec2 _size{1};
+    Curve _height;  // by the distance from its middle
+
+    glm::mat4 _toWorld{1}, _toLocal{1};
+    DESCRIBE(Deck, (_size, _height), Scenic)
+};
+
+// The x and z in the world of a point on the level of a node.
+glm::vec2 OnLand(const glm::mat4& toWorld, glm::vec2 point);
+float HeadingOf(const glm::mat4& toWorld);  // its turn around the upright axis, in radians
+float Swell(glm::vec2 place);               // 0 to 1, in soft irregular waves that are about 1 long
+
+}
