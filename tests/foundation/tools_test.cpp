@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "foundation/extensions.hpp"
 #include "foundation/formatting.hpp"
 #include "foundation/module_manager.hpp"
 #include "foundation/portraits.hpp"
@@ -45,6 +46,18 @@ TEST(TimeFormatting, GivesAllCountdownsOneLook) {
 }
 
 TEST(Format, FillsPlacesOnlyOnce) { EXPECT_EQ(Format("{1}{0} {2} {x} {", 0.25, "{0}"), "{0}0.25 {2} {x} {"); }
+
+TEST(Extensions, RoundFadeAndAuthorise) {
+    for (const auto& [value, step] : {std::pair(12.4f, 15), {10.2f, 10}, {2.5f, 5}, {0.5f, 0}})
+        EXPECT_EQ(RoundToNextNumberStep(value, 5), step) << value;
+    const engine::Colour faded = ChangeSaturation({1, 0, 0, 0.5f}, 0);
+    EXPECT_THAT((std::array{faded.r, faded.g, faded.b, faded.a}), Pointwise(FloatNear(1e-3f), {0.547f, 0.547f, 0.547f, 1.f}));
+
+    WWWHeaders headers;
+    headers.AddAuthorizationHeader("a", "b").AddCookieHeader("c");
+    EXPECT_EQ(headers.Table["Authorization"], "Basic YTpi");
+    EXPECT_THROW(headers.AddCookieHeader("d"), std::invalid_argument);
+}
 
 TEST(PortraitDatabase, AnswersInItsOwnOrder) {
     PortraitDatabase database;

@@ -38,7 +38,7 @@ static bool isActive(const std::string& meta) {
     return engine::Json::Parse(meta).Kind != engine::Json::Null && engine::FromJson<QuillopMetaInfo>(meta).active;
 }
 
-static ConfigLoadService::Versions activeVersions(const std::string& list) {
+static ConfigLoadService::Versions createActiveVersionsList(const std::string& list) {
     ConfigLoadService::Versions versions;
     for (const QuillopMetaInfo& meta : engine::FromJson<std::vector<QuillopMetaInfo>>(list))
         if (meta.active) versions.push_back(Version::FromString(meta.version));
@@ -71,7 +71,7 @@ void ConfigLoadService::GetMetaInfo(Version version, Callback<bool> onIsActive, 
 }
 
 void ConfigLoadService::GetVersionInfo(Callback<Versions> onActiveVersions, Callback<> onFailure) {
-    const auto [onResult, onError] = reading(activeVersions, "Version Error", onActiveVersions, onFailure);
+    const auto [onResult, onError] = reading(createActiveVersionsList, "Version Error", onActiveVersions, onFailure);
     _content.GetVersions(onResult, onError);
 }
 
