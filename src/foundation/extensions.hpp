@@ -9,8 +9,8 @@ namespace engine {
 class Component;
 }
 
-int RoundToNextNumberStep(float value, int numberStep);                // 12.4 in steps of 5 is 15, and 10.2 is 10
-engine::Colour ChangeSaturation(engine::Colour colour, float change);  // 0 is grey, 1 as it was; always opaque
+int RoundToNextNumberStep(float value, int numberStep);                      // 12.4 in steps of 5 is 15, and 10.2 is 10
+engine::Colour ChangeSaturation(engine::Colour colour, float change);        // 0 is grey, 1 as it was; always opaque
 void CallAfterOneFrame(engine::Component& host, engine::Callback<> action);  // at the end of this frame
 
 // The headers of a request. None can be added twice.

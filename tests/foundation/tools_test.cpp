@@ -51,7 +51,8 @@ TEST(Extensions, RoundFadeAndAuthorise) {
     for (const auto& [value, step] : {std::pair(12.4f, 15), {10.2f, 10}, {2.5f, 5}, {0.5f, 0}})
         EXPECT_EQ(RoundToNextNumberStep(value, 5), step) << value;
     const engine::Colour faded = ChangeSaturation({1, 0, 0, 0.5f}, 0);
-    EXPECT_THAT((std::array{faded.r, faded.g, faded.b, faded.a}), Pointwise(FloatNear(1e-3f), {0.547f, 0.547f, 0.547f, 1.f}));
+    EXPECT_THAT((std::array{faded.r, faded.g, faded.b, faded.a}),
+                Pointwise(FloatNear(1e-3f), {0.547f, 0.547f, 0.547f, 1.f}));
 
     WWWHeaders headers;
     headers.AddAuthorizationHeader("a", "b").AddCookieHeader("c");
