@@ -82,7 +82,7 @@ std::string Decrypt(std::string_view bytes, std::string_view key, std::string_vi
     const std::size_t padding = plain.empty() ? 0 : static_cast<unsigned char>(plain.back());
     require(padding > 0 && padding <= BlockSize(cipher), "the key is another one, or the text was damaged");
     require(plain.ends_with(std::string(padding, char(padding))), "the key is another one, or the text was damaged");
-    plain.resize(plain.size() - padding);
+    plain.erase(plain.size() - padding);
     return plain;
 }
 

@@ -1,7 +1,8 @@
 #pragma once
+#include <bitset>
 #include <deque>
 #include <glm/vec2.hpp>
-#include <set>
+#include <optional>
 #include <string>
 
 #include "container.hpp"
@@ -40,20 +41,36 @@ public:
     void MoveFinger(int finger, Touch::Stage stage, glm::vec2 position);
     void Type(const std::string& text);
 
-    glm::vec2 Mouse() const;
-    bool IsHeld(MouseButton button) const;
-    bool WasPressed(MouseButton button) const;  // in this frame
-    bool WasReleased(MouseButton button) const;
-    bool IsHeld(Key key) const;
-    bool WasPressed(Key key) const;
-    bool WasReleased(Key key) const;
-    float Wheel() const;
-    const std::vector<Touch>& Touches() const;
-    const std::string& Typed() const;
+    glm::vec2 Mouse() const { return _mouse; }
+    bool IsHeld(MouseButton button) const { return _held[switchOf(button)]; }
+    bool WasPressed(MouseButton button) const { return IsHeld(button) && _changed[switchOf(button)]; }  // in this frame
+    bool WasReleased(MouseButton button) const { return !IsHeld(button) && _changed[switchOf(button)]; }
+    bool IsHeld(Key key) const { return _held[switchOf(key)]; }
+    bool WasPressed(Key key) const { return IsHeld(key) && _changed[switchOf(key)]; }
+    bool WasReleased(Key key) const { return !IsHeld(key) && _changed[switchOf(key)]; }
+    float Wheel() const { return _wheel; }                          // notches in this frame
+    const std::vector<Touch>& Touches() const { return _touches; }  // the oldest first
+    const std::string& Typed() const { return _typed; }             // in this frame, after its keys
 
 private:
+    static constexpr std::size_t Buttons = 3, Switches = Buttons + std::size_t(Key::F12) + 1;
+    static std::size_t switchOf(MouseButton button) { return std::size_t(button); }
+    static std::size_t switchOf(Key key) { return Buttons + std::size_t(key); }
+
     void EarlyTick(float seconds) override;
     int Order() const override { return -1000; }  // before everybody who asks
+    bool flip(std::size_t which, bool isDown);
+    bool moveFinger(int finger, Touch::Stage stage, glm::vec2 position);
+
+    std::deque<std::function<bool()>> _reports;  // each tells whether this frame could still take it
+    glm::vec2 _mouse{0};
+    std::bitset<Switches> _held, _changed;
+    bool _hasClicked = false;  // in this frame, which then keeps the mouse where that was
+    float _wheel = 0;
+    std::vector<Touch> _touches;
+    std::string _typed;
 };
+
+std::optional<Key> KeyNamed(const std::string& name);  // "Escape", "A", "7", "F1"
 
 }

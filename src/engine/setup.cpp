@@ -5,6 +5,7 @@
 #include "design.hpp"
 #include "device_info.hpp"
 #include "files.hpp"
+#include "input.hpp"
 #include "net/http.hpp"
 #include "preferences.hpp"
 
@@ -42,6 +43,7 @@ private:
 };
 
 void BindServices(Container& context) {
+    context.Single<Input>();
     BindInterface(context);
     BindMotion(context);
     BindGraphics(context);

@@ -46,6 +46,9 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     require(SDL_Init(SDL_INIT_VIDEO) == 0, "there is no display to show the game on");
     _handles = std::make_unique<Handles>();
+    if (const std::string_view driver = SDL_GetCurrentVideoDriver();
+        isVisible && (driver == "offscreen" || driver == "dummy"))
+        throw std::runtime_error("there is no display to show the game on; it plays without one with --headless");
 
     if (isVisible) size = fitToDesktop(size);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

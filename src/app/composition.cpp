@@ -1,0 +1,30 @@
+#include "composition.hpp"
+
+#include "engine/application.hpp"
+#include "engine/device/pictures.hpp"
+#include "engine/secrets.hpp"
+#include "engine/setup.hpp"
+#include "engine/ui/sprites.hpp"
+#include "foundation/setup.hpp"
+#include "options.hpp"
+#include "toolkit/setup.hpp"
+
+void LoadDesign(engine::Design& design, const Options& options) {
+    engine::RegisterComponents(design);
+    RegisterFoundation(design);
+    RegisterToolkit(design);
+
+    design.Know<engine::Sprite>(engine::Sprites::NamesIn(options.Design / "sprites"));
+    for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
+}
+
+engine::Names CheckDesign(const engine::Design& design, const Options&) { return design.Check(); }
+
+void BindProgram(engine::Container& context, const Options& options) {
+    context.Instance(engine::Screen{.Size = options.Size, .OnResized = {}});
+    context.Instance(engine::Files(options.Data));
+    context.Instance(engine::Secrets(engine::SettingsFolder("stonefall")));
+    context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
+    engine::BindServices(context);
+    context.Get<engine::Sprites>().Load(options.Design / "sprites");
+}

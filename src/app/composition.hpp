@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/container.hpp"
+#include "engine/design.hpp"
+
+struct Options;
+
+// What the game is made of. Nothing is decided here.
+void LoadDesign(engine::Design& design, const Options& options);
+engine::Names CheckDesign(const engine::Design& design, const Options& options);  // all that is wrong
+void BindProgram(engine::Container& context, const Options& options);             // what outlives every scene

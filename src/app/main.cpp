@@ -1,0 +1,53 @@
+#include <fstream>
+#include <iostream>
+
+#include "composition.hpp"
+#include "engine/device/runner.hpp"
+#include "engine/scenes.hpp"
+#include "options.hpp"
+
+static void requireSound(const engine::Names& mistakes) {
+    for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
+    if (!mistakes.empty()) throw std::runtime_error("the design data have mistakes");
+}
+
+static void open(const std::string& scene, engine::World& world, engine::Runner& runner) {
+    engine::Scenes& scenes = world.Root().Context().Get<engine::Scenes>();
+    scenes.First = scene;
+    const engine::Pending loading = scenes.Load(scene);
+    while (!loading->IsDone) world.Step(0);
+    if (loading->Error) std::rethrow_exception(loading->Error);
+    runner.Frame();
+}
+
+static bool obey(const std::string& script, engine::World& world, engine::Runner& runner) {
+    engine::Driver driver(world, runner);
+    if (script == "-") return driver.Run(std::cin, std::cout);
+    std::ifstream file(script);
+    if (!file) throw std::runtime_error("the script " + script + " cannot be read");
+    return driver.Run(file, std::cout);
+}
+
+static bool play(const Options& options) {
+    engine::Design design;
+    LoadDesign(design, options);
+    requireSound(CheckDesign(design, options));
+    if (options.ChecksData) return std::cout << "the design data are sound\n", true;
+
+    using Kind = engine::Window::Kind;
+    engine::World world(design, [&](engine::Container& context) { BindProgram(context, options); });
+    engine::Runner runner(world, "Stonefall", options.IsHeadless ? Kind::InMemory : Kind::Visible);
+    open(options.Scene, world, runner);
+    const bool isObeyed = options.Script.empty() || obey(options.Script, world, runner);
+    if (!options.IsHeadless) runner.Run();
+    return isObeyed;
+}
+
+int main(int count, char** arguments) try {
+    const Options options({arguments + 1, arguments + count});
+    if (options.AsksForHelp) return std::cout << Options::Help(), 0;
+    return play(options) ? 0 : 1;
+} catch (const std::exception& error) {
+    std::cerr << "The game cannot run: " << engine::WithoutSecrets(error.what()) << '\n';
+    return 2;
+}

@@ -1,0 +1,67 @@
+#include "options.hpp"
+
+#include <algorithm>
+#include <iomanip>
+#include <sstream>
+
+#include "engine/driver/driver.hpp"
+#include "engine/files.hpp"
+#include "engine/spelling.hpp"
+
+namespace {
+
+using Text = const std::string&;
+
+struct Option {
+    std::string Name, Argument, Meaning;
+    void (*Take)(Options&, Text argument);
+};
+
+glm::ivec2 sizeOf(Text text) {
+    glm::ivec2 size{0};
+    char times = 0;
+    std::istringstream(text) >> size.x >> times >> size.y;
+    if (times == 'x' && std::min(size.x, size.y) >= 100 && std::max(size.x, size.y) <= 4096) return size;
+    throw std::runtime_error("a size is written like 540x960, with 100 to 4096 pixels a side");
+}
+
+const std::vector<Option> All{
+    {"--size", "WxH", "of the window, in pixels", [](Options& to, Text size) { to.Size = sizeOf(size); }},
+    {"--data", "DIR", "where the game keeps its files", [](Options& to, Text folder) { to.Data = folder; }},
+    {"--server", "ADDRESS", "instead of the game's own server", [](Options& to, Text address) { to.Server = address; }},
+    {"--scene", "NAME", "begin there", [](Options& to, Text scene) { to.Scene = scene; }},
+    {"--script", "FILE", "obey the commands below; - is the standard input",
+     [](Options& to, Text file) { to.Script = file; }},
+    {"--headless", "", "without a display, as fast as it can", [](Options& to, Text) { to.IsHeadless = true; }},
+    {"--design", "DIR", "other design data", [](Options& to, Text folder) { to.Design = folder; }},
+    {"--check-data", "", "only tell the mistakes in the design data", [](Options& to, Text) { to.ChecksData = true; }},
+    {"--development", "", "the build with the developer's help", [](Options&, Text) {}},  // ./play has seen to that
+    {"--help", "", "", [](Options& to, Text) { to.AsksForHelp = true; }}};
+
+}
+
+Options::Options(const std::vector<std::string>& arguments)
+    : Data(engine::DataFolder("stonefall")),
+      Design(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().parent_path() / "design") {
+    for (auto word = arguments.begin(); word != arguments.end(); ++word) {
+        const auto option = std::ranges::find(All, *word, &Option::Name);
+        if (option == All.end()) {
+            std::vector<std::string> names;
+            for (const Option& each : All) names.push_back(each.Name);
+            throw std::runtime_error(engine::TellUnknown("option", *word, names));
+        }
+        if (!option->Argument.empty() && ++word == arguments.end())
+            throw std::runtime_error(option->Name + " needs its " + option->Argument);
+        option->Take(*this, *word);
+    }
+    if (IsHeadless && Script.empty()) throw std::runtime_error("--headless needs a --script to play");
+}
+
+std::string Options::Help() {
+    std::ostringstream help;
+    help << "./play [OPTION...]\n";
+    for (const Option& option : All)
+        help << "  " << std::left << std::setw(20) << option.Name + " " + option.Argument << option.Meaning << '\n';
+    help << "\nA script has one command a line, and each is answered with a line:\n" << engine::Driver::Help();
+    return help.str();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <filesystem>
+#include <glm/vec2.hpp>
+#include <string>
+#include <vector>
+
+// What the command line asks of the game.
+struct Options {
+    explicit Options(const std::vector<std::string>& arguments);  // throws what is wrong with them
+    static std::string Help();
+
+    bool AsksForHelp = false;
+    bool ChecksData = false;
+    bool IsHeadless = false;
+    std::string Script;
+    std::filesystem::path Data;
+    std::filesystem::path Design;
+    std::string Server;  // none: the game starts its own
+    std::string Scene = "GrasSettingTownLayout0";
+    glm::ivec2 Size{540, 960};
+};

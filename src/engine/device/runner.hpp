@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/driver/driver.hpp"
+#include "window.hpp"
+
+namespace engine {
+
+class Display;
+class HttpClient;
+
+// Gives the world its frames. In a window they follow the clock, and slow drawing skips pictures. Without one they
+// come as fast as they can, and only what is asked for is drawn. A paused game gets none, but its real time goes on.
+class Runner : public Driver::Host {
+public:
+    Runner(World& world, std::string title, Window::Kind kind);
+    ~Runner() override;
+
+    Event<double> OnAhead;  // the game's real time has gained so many seconds more on the device's clock
+
+    void Run();  // until the game quits
+
+    void Frame() override;
+    void Shot(const std::string& file) override;
+    void MoveClock(double seconds) override;
+
+private:
+    void keepTime();
+    void hurry();
+    double lead() const;  // of the game's real time over the device's
+    Display& display();
+
+    World& _world;
+    Container& _services;
+    Application& _application;
+    const std::string _title;
+    const Window::Kind _kind;
+    std::unique_ptr<Display> _display;
+    double _start;  // by the device's clock
+    double _drawnAt = 0;
+};
+
+}

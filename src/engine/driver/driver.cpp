@@ -1,0 +1,269 @@
+#include "driver.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <iomanip>
+#include <sstream>
+
+#include "engine/application.hpp"
+#include "engine/input.hpp"
+#include "engine/spelling.hpp"
+#include "engine/ui/interface.hpp"
+#include "engine/world.hpp"
+
+namespace engine {
+
+static constexpr double Frame = World::FrameSeconds;
+static constexpr double TapPatience = 5, UntilPatience = 10;  // seconds
+static constexpr int GestureFrames = 15;
+
+// What follows the first word of a command.
+class Driver::Words {
+public:
+    explicit Words(const std::string& line) : _line(line) {}
+
+    bool IsEmpty() { return (_line >> std::ws).eof(); }
+    std::string Word() {
+        std::string word;
+        if (!(_line >> std::quoted(word))) throw std::runtime_error("a word is missing");
+        return word;
+    }
+    double Number() {
+        double number = 0;
+        if (!(_line >> number)) throw std::runtime_error("a number is missing");
+        return number;
+    }
+    double NumberOr(double otherwise) { return IsEmpty() ? otherwise : Number(); }
+    std::string Rest() {
+        std::string rest;
+        std::getline(_line >> std::ws, rest);
+        return rest;
+    }
+    bool Skip(const std::string& beginning) {
+        if (IsEmpty() || !_line.view().substr(_line.tellg()).starts_with(beginning)) return false;
+        _line.ignore(beginning.size());
+        return true;
+    }
+
+private:
+    std::istringstream _line;
+};
+
+struct Driver::Command {
+    std::string Name, Arguments, Meaning;
+    void (*Do)(Driver&, Words&, std::string& answer);
+};
+
+const std::vector<Driver::Command>& Driver::commands() {
+    using Answer = std::string&;
+    static const std::vector<Command> all{
+        {"tap", "NAME", "as soon as it can be reached", [](Driver& self, Words& words, Answer) { self.tap(words); }},
+        {"drag", "NAME DX DY", "pixels to the right and down",
+         [](Driver& self, Words& words, Answer) { self.drag(words); }},
+        {"press", "NAME or KEY", "whatever covers it; once more moves the held mouse",
+         [](Driver& self, Words& words, Answer) { self.hold(words.Word(), true); }},
+        {"release", "NAME or KEY", "there", [](Driver& self, Words& words, Answer) { self.hold(words.Word(), false); }},
+        {"wheel", "N", "notches upwards, where the mouse is",
+         [](Driver& self, Words& words, Answer) { self._input.TurnWheel(words.Number()), self.pass(Frame); }},
+        {"pinch", "FACTOR", "above 1 the fingers spread",
+         [](Driver& self, Words& words, Answer) { self.pinch(words); }},
+        {"type", "TEXT", "",
+         [](Driver& self, Words& words, Answer) { self._input.Type(words.Rest()), self.pass(Frame); }},
+        {"key", "KEY", "Escape, Enter, Left, A, 7, F1 ...",
+         [](Driver& self, Words& words, Answer) { self.key(words); }},
+        {"wait", "SECONDS", "", [](Driver& self, Words& words, Answer) { self.pass(words.Number()); }},
+        {"until", "NAME shown|gone|text=TEXT [SECONDS]", "text~TEXT: a part of it; \"quotes\" around blanks",
+         [](Driver& self, Words& words, Answer) { self.until(words); }},
+        {"text", "NAME", "what its labels say",
+         [](Driver& self, Words& words, Answer answer) {
+             answer = self._onlooker.TextOf(self._onlooker.Find(words.Word()));
+         }},
+        {"where", "NAME", "X,Y of its middle",
+         [](Driver& self, Words& words, Answer answer) {
+             const glm::ivec2 pixel = glm::round(self.middleOf(words.Word()));
+             answer = std::to_string(pixel.x) + "," + std::to_string(self._screen.Size.y - pixel.y);
+         }},
+        {"tree", "[NAME]", "what is switched off stands in brackets",
+         [](Driver& self, Words& words, Answer answer) {
+             answer = self._onlooker.TreeOf(words.IsEmpty() ? self._root : self._onlooker.Find(words.Word()));
+         }},
+        {"shot", "FILE.png", "", [](Driver& self, Words& words, Answer) { self._host.Shot(words.Rest()); }},
+        {"clock", "SECONDS", "moves the time of the game and of its own server on",
+         [](Driver& self, Words& words, Answer) {
+             self._host.MoveClock(std::max(words.Number(), 0.0)), self.pass(Frame);
+         }},
+        {"minimise", "", "", [](Driver& self, Words&, Answer) { self._application.Pause(true); }},
+        {"restore", "", "", [](Driver& self, Words&, Answer) { self._application.Pause(false), self.pass(Frame); }},
+        {"close", "", "the window, in the middle of whatever goes on",
+         [](Driver& self, Words&, Answer) { self._application.Quit(); }},
+        {"quit", "", "after one more frame",
+         [](Driver& self, Words&, Answer) { self.pass(Frame), self._application.Quit(); }}};
+    return all;
+}
+
+std::string Driver::Help() {
+    std::ostringstream help;
+    for (const Command& command : commands())
+        help << "  " << std::left << std::setw(44) << command.Name + " " + command.Arguments << command.Meaning << '\n';
+    help << "NAME is a node's name, a path like Shop/Row[2]/Buy, or a pixel X,Y from the upper left corner.\n";
+    return help.str();
+}
+
+Driver::Driver(World& world, Host& host)
+    : _host(host),
+      _application(world.Root().Context().Get<Application>()),
+      _input(world.Root().Context().Get<Input>()),
+      _screen(world.Root().Context().Get<Screen>()),
+      _root(world.Root()),
+      _onlooker(world, world.Root().Context().Get<Interface>(), _screen) {}
+
+bool Driver::Run(std::istream& script, std::ostream& answers) {
+    bool isFine = true;
+    for (std::string line; !_application.IsQuitting() && std::getline(script >> std::ws, line);) {
+        if (line.starts_with('#')) continue;
+        std::string answer;
+        try {
+            answer = obey(line);
+        } catch (const std::exception& error) {
+            answer = "failed: " + line + ": " + error.what();
+            isFine = false;
+        }
+        std::ranges::replace(answer, '\n', ' ');
+        answers << answer << std::endl;
+    }
+    return isFine;
+}
+
+std::string Driver::obey(const std::string& line) {
+    Words words(line);
+    const std::string name = words.Word();
+    std::vector<std::string> known;
+    for (const Command& command : commands()) {
+        known.push_back(command.Name);
+        if (command.Name != name) continue;
+        std::string answer = "ok";
+        command.Do(*this, words, answer);
+        return answer;
+    }
+    throw std::runtime_error(TellUnknown("command", name, known));
+}
+
+void Driver::tap(Words& words) {
+    _input.MoveMouse(reach(words.Word()));
+    pass(Frame);
+    _input.SetButton(MouseButton::Left, true);
+    pass(2 * Frame);
+    _input.SetButton(MouseButton::Left, false);
+    pass(Frame);
+}
+
+// Lets go while it still moves, as a thumb does.
+void Driver::drag(Words& words) {
+    const std::string target = words.Word();
+    const glm::vec2 way{words.Number(), -words.Number()}, start = reach(target);
+    _input.MoveMouse(start);
+    pass(Frame);
+    _input.SetButton(MouseButton::Left, true);
+    pass(Frame);
+    for (int step = 1; step <= GestureFrames; ++step) {
+        _input.MoveMouse(start + way * float(step) / float(GestureFrames));
+        pass(Frame);
+    }
+    _input.SetButton(MouseButton::Left, false);
+    pass(Frame);
+}
+
+void Driver::pinch(Words& words) {
+    const float factor = words.Number();
+    if (factor <= 0) throw std::runtime_error("the factor must be above 0");
+    const glm::vec2 middle = glm::vec2(_screen.Size) / 2.f;
+    const float start = _screen.Size.x * 0.4f / std::max(factor, 1.f);
+    const auto move = [&](Touch::Stage stage, float share) {
+        const glm::vec2 aside{start * std::lerp(1.f, factor, share), 0};
+        _input.MoveFinger(0, stage, middle - aside);
+        _input.MoveFinger(1, stage, middle + aside);
+        pass(Frame);
+    };
+    move(Touch::Stage::Began, 0);
+    for (int step = 1; step <= GestureFrames; ++step) move(Touch::Stage::Moved, float(step) / GestureFrames);
+    move(Touch::Stage::Ended, 1);
+}
+
+void Driver::key(Words& words) {
+    const std::string name = words.Word();
+    const auto key = KeyNamed(name);
+    if (!key) throw std::runtime_error("there is no key " + name);
+    _input.SetKey(*key, true);
+    _input.SetKey(*key, false);
+    pass(2 * Frame);
+}
+
+// A node that is shown goes before the key of the same name.
+void Driver::hold(const std::string& what, bool isDown) {
+    if (const auto key = KeyNamed(what); key && !_onlooker.Sees(what)) {
+        _input.SetKey(*key, isDown);
+    } else {
+        _input.MoveMouse(middleOf(what));
+        pass(Frame);
+        _input.SetButton(MouseButton::Left, isDown);
+    }
+    pass(Frame);
+}
+
+void Driver::until(Words& words) {
+    const std::string path = words.Word();
+    const bool isWhole = words.Skip("text="), isText = isWhole || words.Skip("text~");
+    const std::string wanted = words.Word();
+    if (!isText && wanted != "shown" && wanted != "gone") throw std::runtime_error("shown, gone or text=... is needed");
+
+    insist(words.NumberOr(UntilPatience), [&] {
+        if (isText) {
+            const std::string text = _onlooker.TextOf(_onlooker.Find(path));
+            if (isWhole ? text != wanted : text.find(wanted) == text.npos)
+                throw std::runtime_error("it says \"" + text + '"');
+        } else if (wanted == "gone") {
+            if (_onlooker.Sees(path)) throw std::runtime_error("it is still shown");
+        } else if (const Node& node = _onlooker.Find(path); !_onlooker.IsShown(node)) {
+            throw std::runtime_error(node.IsActive() ? "it is faded out or beside the screen" : "it is switched off");
+        }
+    });
+}
+
+static std::optional<glm::vec2> pixelOf(const std::string& target, const Screen& screen) {
+    glm::vec2 pixel;
+    char comma = 0;
+    if (!(std::istringstream(target) >> pixel.x >> comma >> pixel.y) || comma != ',') return {};
+    return glm::vec2(pixel.x, screen.Size.y - pixel.y);
+}
+
+glm::vec2 Driver::middleOf(const std::string& target) const {
+    const auto pixel = pixelOf(target, _screen);
+    return pixel ? *pixel : _onlooker.MiddleOf(_onlooker.Find(target));
+}
+
+// What slides in is tapped when it has nearly come to rest.
+glm::vec2 Driver::reach(const std::string& target) {
+    if (const auto pixel = pixelOf(target, _screen)) return *pixel;
+    glm::vec2 point{-100};
+    insist(TapPatience, [&] {
+        const glm::vec2 before = std::exchange(point, _onlooker.Reach(_onlooker.Find(target)));
+        if (glm::distance(before, point) > 2) throw std::runtime_error("it does not keep still");
+    });
+    return point;
+}
+
+void Driver::pass(double seconds) {
+    for (long frames = std::lround(seconds / Frame); frames > 0 && !_application.IsQuitting(); --frames) _host.Frame();
+}
+
+// Tries in every frame. The last objection is the answer.
+void Driver::insist(double seconds, const std::function<void()>& attempt) {
+    for (; seconds > 0 && !_application.IsQuitting(); seconds -= Frame) try {
+            return attempt();
+        } catch (const std::runtime_error&) {
+            _host.Frame();
+        }
+    attempt();
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include <iosfwd>
+
+#include "onlooker.hpp"
+
+namespace engine {
+
+class Application;
+class Input;
+
+// Plays the game by written commands, with the mouse, fingers and keys of a player.
+class Driver {
+public:
+    // Who runs the game.
+    class Host {
+    public:
+        virtual ~Host() = default;
+        virtual void Frame() = 0;
+        virtual void Shot(const std::string& file) = 0;
+        virtual void MoveClock(double seconds) = 0;
+    };
+
+    Driver(World& world, Host& host);
+    static std::string Help();
+
+    // Answers each line with one line, up to the end of the script or of the game. False if a command has failed.
+    bool Run(std::istream& script, std::ostream& answers);
+
+private:
+    class Words;
+    struct Command;
+    static const std::vector<Command>& commands();
+
+    std::string obey(const std::string& line);
+    void tap(Words& words);
+    void drag(Words& words);
+    void pinch(Words& words);
+    void key(Words& words);
+    void hold(const std::string& what, bool isDown);
+    void until(Words& words);
+
+    glm::vec2 middleOf(const std::string& target) const;
+    glm::vec2 reach(const std::string& target);
+    void pass(double seconds);
+    void insist(double seconds, const std::function<void()>& attempt);
+
+    Host& _host;
+    Application& _application;
+    Input& _input;
+    const Screen& _screen;
+    Node& _root;
+    Onlooker _onlooker;
+};
+
+}

@@ -1,0 +1,63 @@
+#include "engine/driver/driver.hpp"
+
+#include <sstream>
+
+#include "engine/input.hpp"
+#include "engine/ui/label.hpp"
+#include "interface_fixture.hpp"
+
+using namespace engine;
+
+class Drivers : public InterfaceTest, public Driver::Host {
+protected:
+    Drivers() {
+        _world.Root().Context().Single<PictureDecoder>();
+        Show(R"({ "name": "Row", "Rect": [0, 0, 200, 100], "Patch": {} },
+                { "name": "Row", "Rect": [0, 200, 200, 100], "Patch": {}, "children": [
+                    { "name": "Price", "Label": { "Text": "12 coins", "CatchesPointer": false } } ] },
+                { "name": "Buried", "Rect": [0, 400, 200, 100], "Patch": {} },
+                { "name": "Cover", "Rect": [0, 380, 400, 200], "Patch": {} },
+                { "name": "Faded", "CanvasGroup": { "Alpha": 0, "CatchesPointer": false } })");
+    }
+
+    void Frame() override {
+        Pass();
+        if (const Input& input = _world.Root().Context().Get<Input>(); input.WasPressed(MouseButton::Left))
+            _presses.push_back(input.Mouse());
+    }
+    void Shot(const std::string&) override {}
+    void MoveClock(double) override {}
+
+    std::string Say(const std::string& script) {
+        std::istringstream lines(script);
+        std::ostringstream answers;
+        _isFine = Driver(_world, *this).Run(lines, answers);
+        return answers.str();
+    }
+
+    bool _isFine = false;
+    std::vector<glm::vec2> _presses;
+};
+
+TEST_F(Drivers, TapWhereAPlayerWould) {
+    EXPECT_EQ(Say("tap Row\n\n# the second one\ntap Row[1]\ntap 7,10\ntext Row/Price\nuntil Price text=\"12 coins\""),
+              "ok\nok\nok\n12 coins\nok\n");
+    EXPECT_TRUE(_isFine);
+    EXPECT_THAT(_presses, testing::ElementsAre(glm::vec2(50, 935), glm::vec2(50, 835), glm::vec2(7, 950)));
+}
+
+TEST_F(Drivers, TellWhatTheyFoundInsteadAndGoOn) {
+    const std::pair<const char*, const char*> cases[] = {{"tap Buried", "a tap there goes to Canvas/Cover"},
+                                                         {"tap Covr", "is it Cover?"},
+                                                         {"until Faded shown 1", "faded out"},
+                                                         {"until Cover gone 1", "still shown"},
+                                                         {"until Price text~13 1", "it says \"12 coins\""},
+                                                         {"drag Row 5", "a number is missing"},
+                                                         {"tpa Row", "there is no command tpa"}};
+    for (const auto& [command, answer] : cases) {
+        EXPECT_THAT(Say(command + std::string("\nwait 0")),
+                    testing::AllOf(testing::HasSubstr(answer), testing::EndsWith("\nok\n")));
+        EXPECT_FALSE(_isFine);
+    }
+    EXPECT_TRUE(_presses.empty());
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include <cstdio>
+#include <filesystem>
+
+// A folder that is gone after the test.
+class Scratch {
+public:
+    Scratch();
+    ~Scratch();
+    std::filesystem::path operator/(const std::string& name) const { return _path / name; }
+    void Write(const std::string& name, const std::string& text) const;
+
+private:
+    std::filesystem::path _path;
+};
+
+// The real program, without a display, on a machine of its own: all that it keeps lies in that folder. The test fails
+// if a command does, or if an error reaches the engine's boundary.
+class Game {
+public:
+    explicit Game(const Scratch& machine, const std::vector<std::string>& options = {});
+    ~Game();
+
+    void Play(const std::string& script);         // a command a line
+    std::string Ask(const std::string& command);  // whatever the answer is
+
+    int End();    // as a closed window does; gives the exit status
+    void Kill();  // as a dead battery does
+    std::string Log() const;
+
+    bool MayCatchErrors = false;
+
+private:
+    std::filesystem::path _log;
+    int _process = 0;
+    std::FILE *_commands = nullptr, *_answers = nullptr;
+};

@@ -1,0 +1,38 @@
+#include "game.hpp"
+
+using testing::HasSubstr;
+
+TEST(TheProgram, FindsItsOwnDesignDataSound) {
+    const Scratch machine;
+    Game game(machine, {"--check-data"});
+    EXPECT_EQ(game.End(), 0) << game.Log();
+}
+
+TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
+    const Scratch machine;
+    std::filesystem::copy(SOURCE_FOLDER "/design", machine / "design", std::filesystem::copy_options::recursive);
+    machine.Write("design/scenes/faulty.json", R"({ "name": "Faulty", "Canvas": { "SortOder": 1 }, "children": [
+        { "name": "Key", "Imgae": {} }, { "name": "Coin", "Image": { "Sprite": "icons/diamnod" } },
+        { "name": "Bump", "Timeline": { "OnEnd": { "#Cion": "Play" } } } ] })");
+
+    Game game(machine, {"--check-data", "--design", machine / "design"});
+    EXPECT_EQ(game.End(), 2);
+    for (const char* told : {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?",
+                             "Coin/Image/Sprite", "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?"})
+        EXPECT_THAT(game.Log(), HasSubstr(told));
+}
+
+TEST(TheProgram, EndsWithOneSentenceWhenItCannotRun) {
+    const std::pair<std::vector<std::string>, const char*> cases[] = {
+        {{"--data", "/proc/nowhere"}, "cannot keep its files in /proc/nowhere"},
+        {{"--sceen", "Base"}, "is it --scene?"},
+        {{"--size", "0x0"}, "540x960"},
+        {{"--scene", "Nowhere"}, "Nowhere"}};
+    for (const auto& [options, sentence] : cases) {
+        const Scratch machine;
+        Game game(machine, options);
+        game.MayCatchErrors = true;
+        EXPECT_EQ(game.End(), 2);
+        EXPECT_THAT(game.Log(), HasSubstr(sentence));
+    }
+}
