@@ -3,10 +3,11 @@
 #include "engine/ciphers.hpp"
 #include "engine/encoding.hpp"
 #include "engine/hashes.hpp"
+#include "foundation/text_tools.hpp"
 
 using namespace engine;
 
-std::string CryptoHelper::CreateMD5(const std::string& text) { return ToHex(HashOf(text, Hash::Md5)); }
+std::string CryptoHelper::CreateMD5(const std::string& text) { return MD5Hash::GenerateString(text); }
 
 std::string CryptoHelper::GetSHA256Hash(const std::string& text) { return HashOf(text, Hash::Sha256); }
 

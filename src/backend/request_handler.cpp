@@ -31,7 +31,7 @@ struct RequestHandler::Exchange {
     Call Asked;
     double Seconds;
     std::shared_ptr<Outcome> Result = std::make_shared<Outcome>();
-    Reader Read = [](const Json&, Outcome&) { return true; };
+    Reader Read = [](const Json& answer, Outcome&) { return answer.Find("success")->Text == "true"; };
     enum { First, LoggingIn, Repeated } Stage = First;
     PendingAnswer Awaited = {};
 };
@@ -52,15 +52,16 @@ void RequestHandler::begin(Call call, std::shared_ptr<Outcome> outcome, Reader r
     start(std::make_shared<Exchange>(std::move(call), timeout, std::move(outcome), reader));
 }
 
-void RequestHandler::SendAndForget(Call call, Waiting waiting) {
+bool RequestHandler::SendAndForget(Call call, Waiting waiting) {
     using Clock = std::chrono::steady_clock;
     const auto exchange = std::make_shared<Exchange>(std::move(call), sendAndForgetTimeout);
     start(exchange);
     const auto secondsLeft = [began = Clock::now()] {
         return sendAndForgetTimeout - std::chrono::duration<double>(Clock::now() - began).count();
     };
-    if (waiting == Waiting::No) return;
+    if (waiting == Waiting::No) return false;
     while (exchange->Awaited && _http.Wait(exchange->Awaited, secondsLeft())) advance(exchange);
+    return exchange->Result->IsDone && !exchange->Result->Failure;
 }
 
 void RequestHandler::start(const Underway& exchange) {

@@ -54,9 +54,9 @@ public:
         return outcome;
     }
 
-    // Nobody hears how it ends. Who waits holds up the game for two seconds at most.
+    // Only who waits learns whether it has arrived, and he holds up the game for two seconds at most.
     enum class Waiting { No, UntilSent };
-    void SendAndForget(Call call, Waiting waiting);
+    bool SendAndForget(Call call, Waiting waiting);
 
 private:
     struct Exchange;

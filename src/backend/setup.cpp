@@ -11,6 +11,7 @@
 #include "engine/world.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/quillop_config.hpp"
+#include "foundation/restart.hpp"
 #include "save/older_save.hpp"
 #include "save/remote_match_repository.hpp"
 #include "save/save_game_loader.hpp"
@@ -20,7 +21,7 @@
 template <class... Services> static void bindAll(engine::Container& context) { (context.Single<Services>(), ...); }
 
 void BindBackend(engine::Container& context) {
-    bindAll<RequestHandler, Connection, TimeSyncService, RestartNeededSignal>(context);
+    bindAll<RequestHandler, Connection, TimeSyncService>(context);
     bindAll<AuthBackend, SocialBackend, TimeBackend, VersionInfoService, SaveGameService, MatchBackend,
             MatchFindingService, MatchManagementService, SeasonBackend, ChatConfigBackend>(context);
     bindAll<ProtectedPreferences, JWTUtil, BackendUser, BackendUserService, DeviceIdHandler, AuthenticationService,

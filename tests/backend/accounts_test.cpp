@@ -29,13 +29,13 @@ protected:
 
     void open(const std::string& device, const Reply& server) {
         game.reset();
-        game.emplace(Bindings(), folder.Path / device);
+        game.emplace(Bindings(), folder / device);
         game->Server.Replies = {{"PUT /user/create", {server}}, {"POST /user/login", {server}}};
         PlayerAuthenticator& login = get<PlayerAuthenticator>();
         login.OnLoginSuccess.Add([this] { journal.Write("in"); });
         login.OnLoginFailed.Add([this] { journal.Write("failed"); });
         login.OnWrongCredentials.Add([this] { journal.Write("refused"); });
-        get<RestartNeededSignal>().Add([this] { journal.Write("restart"); });
+        get<RestartsAskedFor>().OnRestart.Add([this] { journal.Write("restart"); });
         game->Settle();
     }
     std::string logIn() {
@@ -59,7 +59,7 @@ protected:
         return get<SocialUser>().SocialBackendUser->value_or(Credentials()).UserId;
     }
 
-    TestFolder folder;
+    Scratch folder;
     Journal journal;
     LogCapture log;
     std::optional<BareBackend> game;
@@ -99,7 +99,7 @@ TEST_F(Accounts, AreFoundInEitherStoreAlsoFromBeforeTheirProtection) {
         {"user.cry", R"({"_userId":"anna","_currentPin":"735190"})"},
     };
     for (const auto& [name, text] : stores) {
-        const Files device(folder.Path / name);
+        const Files device(folder / name);
         device.Write(name, text);
         EXPECT_EQ(start(name, welcome("anna")), "in:anna");
         EXPECT_THAT(device.Read(name), Not(testing::ContainsRegex("735190|plain-token")));
@@ -151,7 +151,7 @@ TEST_F(Accounts, AreSwitchedByARestartAndLeaveNoSecretReadable) {
     EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("anna")) << "the last save still belongs to her";
 
     std::ostringstream readable;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder.Path))
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder / ""))
         if (file.is_regular_file()) readable << std::ifstream(file.path()).rdbuf();
     EXPECT_THAT(readable.str(), HasSubstr("LOGINSERVICE_USER_PIN"));
     EXPECT_THAT(readable.str() + log.Text(), Not(HasSubstr("735190")));
@@ -179,7 +179,7 @@ TEST_F(Accounts, FollowThePlayerToANewDevice) {
 }
 
 TEST_F(Accounts, StartWithoutACloudThatFailsAndLeaveItsCopyAlone) {
-    const Files cloud(folder.Path / "cloud/saves");
+    const Files cloud(folder / "cloud/saves");
     cloud.Write("SocialBackendUser", "sealed:by somebody else");
     open("phone", welcome("anna"));
     signIn();
@@ -204,7 +204,7 @@ TEST_F(Accounts, ThatDifferFromTheCopyAreThePlayersChoice) {
     for (const auto& each : cases) {
         SCOPED_TRACE(&each - cases);
         game.reset();
-        std::filesystem::remove_all(folder.Path);
+        std::filesystem::remove_all(folder / "");
         start("phone", welcome("anna"));
         signIn();
         start("tablet", welcome("ben"));

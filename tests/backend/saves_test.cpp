@@ -110,7 +110,7 @@ struct Playing : TestBackend {
         Get<SaveProcessStartedSignal>().Add([this] { Told.Write("started"); });
         Get<SaveProcessFinishedSignal>().Add(
             [this](SaveResult r) { Told.Write(r == SaveResult::Failed ? "failed" : "saved"); });
-        Get<RestartNeededSignal>().Add([this] { Told.Write("restart"); });
+        Get<RestartsAskedFor>().OnRestart.Add([this] { Told.Write("restart"); });
         Syncer.IsChecking.addObserver([this] { Told.Write(Syncer.IsChecking ? "covered" : "free"); });
         Saves.OnSending.Add([this](const LocalData& data) { Told.Write("sent:" + data.Data.at("KingdomData")); });
         Clock.AutoResync = true;
@@ -154,7 +154,7 @@ TEST(Saving, IsShownOrSilentAndWaitsForTheEndOfAFight) {
     EXPECT_EQ(game.Outcome(), "sent:65 failed");
 }
 
-TEST(Saving, AtTheEndKeepsTheMomentOfThePauseAndOutlivesTheToken) {
+TEST(Saving, AtAPauseIsDoneBeforeTheGameStandsStillAlsoWithAnOldToken) {
     Playing game;
     game.Server.Replies = {{"POST /savegame", {{"", 401}, {}}},
                            {"POST /user/login", {{R"({"success":true,"token":"t"})"}}}};
@@ -163,9 +163,27 @@ TEST(Saving, AtTheEndKeepsTheMomentOfThePauseAndOutlivesTheToken) {
     EXPECT_EQ(game.Server.Asked(), "POST /savegame, POST /user/login, POST /savegame, POST /savegame");
     EXPECT_THAT(*game.Server.Sent[2].Body, HasSubstr(R"("SaveDate","saveGame":{"#content":)" +
                                                      ToJson((game.Began + TimeSpan::FromSeconds(10)).ToBinary())));
-    game.Pass(3600);
-    game.World.Root().Context().Close();
-    EXPECT_EQ(game.Told.Read(), "sent:10 sent:10");
+}
+
+TEST(Saving, AtTheEndIsLeftOutOnlyByAHiddenGameThatHasNothingNew) {
+    const struct {
+        void (*Before)(Application&);
+        Reply ToPauseSave;
+        const char* Outcome;
+    } cases[] = {
+        {[](Application&) {}, {}, "sent:3600"},  // a restart
+        {[](Application& game) { game.Close(); }, {}, "sent:0 sent:0"},
+        {[](Application& game) { game.Pause(true); }, {}, "sent:0"},
+        {[](Application& game) { game.Pause(true); }, lost, "sent:0 sent:0"},
+    };
+    for (const auto& each : cases) {
+        Playing game;
+        game.Server.Replies["POST /savegame"] = {each.ToPauseSave};
+        each.Before(game.Get<Application>());
+        game.Pass(3600);
+        game.World.Root().Context().Close();
+        EXPECT_EQ(game.Told.Read(), each.Outcome) << &each - cases;
+    }
 }
 
 TEST(Resuming, RestartsOnlyWhenAnotherDeviceHasPlayedOn) {

@@ -1,6 +1,4 @@
 #pragma once
-#include <unistd.h>
-
 #include <deque>
 
 #include "backend/accounts/backend_user.hpp"
@@ -15,7 +13,9 @@
 #include "engine/preferences.hpp"
 #include "engine/world.hpp"
 #include "foundation/quillop_config.hpp"
+#include "foundation/restart.hpp"
 #include "foundation/setup.hpp"
+#include "scratch.hpp"
 
 // Stands in for network and server: answers in the next frame what the test has told it to.
 class ScriptedHttp : public engine::HttpClient {
@@ -67,13 +67,12 @@ private:
     std::size_t _told = 0;
 };
 
-// A folder that goes with its test.
-struct TestFolder {
-    ~TestFolder() { std::filesystem::remove_all(Path); }
-    std::filesystem::path Path = mkdtemp((std::filesystem::temp_directory_path() / "test-XXXXXX").string().data());
+struct RestartsAskedFor : IRestartService {
+    void RestartApp() override { OnRestart(); }
+    engine::Event<> OnRestart;
 };
 
-// All but the network. Devices whose folders lie side by side share one cloud.
+// All but network and restart. Devices whose folders lie side by side share one cloud.
 inline void BindUpToBackend(engine::Container& context, const std::filesystem::path& device) {
     context.Instance(engine::Files(device));
     context.Instance(engine::Secrets(device.parent_path() / "keys"));
@@ -93,7 +92,8 @@ public:
         : World(Design, [&](engine::Container& context) {
               RegisterFoundation(Design);
               context.Single<ScriptedHttp, engine::HttpClient>();
-              BindUpToBackend(context, device.empty() ? _folder.Path / "device" : device);
+              context.Single<RestartsAskedFor, IRestartService>();
+              BindUpToBackend(context, device.empty() ? _folder / "device" : device);
               if (more) more(context);
           }) {
         Get<RequestHandler>().InitializeServer("http://127.0.0.1", 3000);
@@ -106,7 +106,7 @@ public:
     }
 
 private:
-    TestFolder _folder;
+    Scratch _folder;
 
 public:
     engine::Design Design;

@@ -1,6 +1,7 @@
 #include "account_switch.hpp"
 
 #include "backend/save/remote_save_load_service.hpp"
+#include "foundation/restart.hpp"
 
 using namespace engine;
 
@@ -21,7 +22,7 @@ void LoginService::onChecked() {
 void LoginService::Restart() {
     if (!IsSwitching || !AuthenticationService::IsAccepted(_check)) return;
     _stores.SavePendingSwitch(_account, _check->Answer.token);
-    _restart();
+    _restart.RestartApp();
 }
 
 void LoginService::Cancel() {
@@ -30,7 +31,7 @@ void LoginService::Cancel() {
 
 SocialBackendUserDifferenceHandler::SocialBackendUserDifferenceHandler(
     SocialUser& social, const BackendUser& user, BackendUserService& stores, AuthenticationService& authentication,
-    const PlayerAuthenticator& login, const RemoteSaveLoadService& saves, RestartNeededSignal& restart)
+    const PlayerAuthenticator& login, const RemoteSaveLoadService& saves, IRestartService& restart)
     : _social(social),
       _user(user),
       _stores(stores),
@@ -74,7 +75,7 @@ void SocialBackendUserDifferenceHandler::onChecked() {
     if (AuthenticationService::IsAccepted(check)) {
         if (_saves.IsLoaded() || !_login.IsLoggedIn()) {
             _stores.SavePendingSwitch(_copy, check->Answer.token);
-            return _restart();
+            return _restart.RestartApp();
         }
         _stores.SaveUserCredentials(_copy, check->Answer.token);
     }

@@ -1,13 +1,13 @@
 #pragma once
-#include "backend/restart_signal.hpp"
 #include "player_authenticator.hpp"
 
+class IRestartService;
 class RemoteSaveLoadService;
 
 // Takes the player to the account whose id and PIN he has typed: checks them, asks him, and restarts the game.
 class LoginService : public engine::Object {
 public:
-    LoginService(AuthenticationService& authentication, BackendUserService& stores, RestartNeededSignal& restart)
+    LoginService(AuthenticationService& authentication, BackendUserService& stores, IRestartService& restart)
         : _authentication(authentication), _stores(stores), _restart(restart) {}
 
     void AttemptLogin(const Credentials& account);
@@ -22,7 +22,7 @@ private:
 
     AuthenticationService& _authentication;
     BackendUserService& _stores;
-    RestartNeededSignal& _restart;
+    IRestartService& _restart;
     Credentials _account;
     Request<LoginResponse> _check;
 };
@@ -32,7 +32,7 @@ class SocialBackendUserDifferenceHandler : public engine::Object, public engine:
 public:
     SocialBackendUserDifferenceHandler(SocialUser& social, const BackendUser& user, BackendUserService& stores,
                                        AuthenticationService& authentication, const PlayerAuthenticator& login,
-                                       const RemoteSaveLoadService& saves, RestartNeededSignal& restart);
+                                       const RemoteSaveLoadService& saves, IRestartService& restart);
 
     Observable<bool> IsAsking;  // until he has given one of these two answers; a second one does not count
     void AdoptCloudAccount();
@@ -49,7 +49,7 @@ private:
     AuthenticationService& _authentication;
     const PlayerAuthenticator& _login;
     const RemoteSaveLoadService& _saves;
-    RestartNeededSignal& _restart;
+    IRestartService& _restart;
     Credentials _copy;
     Request<LoginResponse> _check;  // while it is under way
     std::vector<engine::Subscription> _watching;

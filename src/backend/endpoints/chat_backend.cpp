@@ -3,7 +3,7 @@
 #include "engine/record_members.hpp"
 
 struct ChatConfigRequest {
-    ChatConfig config;
+    ChatServer config;
     DESCRIBE(ChatConfigRequest, (config))
 };
 
@@ -13,10 +13,10 @@ Request<GetChatConfigResponse> ChatConfigBackend::GetChatConfig(const std::strin
 Request<GetChatConfigResponse> ChatConfigBackend::GetChatConfigs(const std::string& room) {
     return get("/chat/getAllChatConfigs", {{"room", room}});
 }
-Request<BaseResponse> ChatConfigBackend::AddChatConfig(const ChatConfig& config) {
+Request<BaseResponse> ChatConfigBackend::AddChatConfig(const ChatServer& config) {
     return put("/chat/addChatConfig", ChatConfigRequest{config});
 }
-Request<BaseResponse> ChatConfigBackend::RemoveChatConfig(const ChatConfig& config) {
+Request<BaseResponse> ChatConfigBackend::RemoveChatConfig(const ChatServer& config) {
     return send(RequestType::Delete, "/chat/removeChatConfig", ChatConfigRequest{config});
 }
 Request<ChatMessages> ChatConfigBackend::GetAllMessages(double timestamp, const std::string& room, int count) {

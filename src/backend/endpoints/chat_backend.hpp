@@ -22,11 +22,11 @@ struct ChatMessage {
 };
 
 // Which server has which rooms.
-struct ChatConfig {
+struct ChatServer {
     std::vector<std::string> rooms;
     std::string url;
     int port = 0;
-    DESCRIBE(ChatConfig, (rooms, url, port))
+    DESCRIBE(ChatServer, (rooms, url, port))
 };
 
 struct ChatMessages : BaseResponse {
@@ -34,7 +34,7 @@ struct ChatMessages : BaseResponse {
     DESCRIBE(ChatMessages, (messages), BaseResponse)
 };
 struct GetChatConfigResponse : BaseResponse {
-    std::vector<ChatConfig> configs;
+    std::vector<ChatServer> configs;
     DESCRIBE(GetChatConfigResponse, (configs), BaseResponse)
 };
 
@@ -45,8 +45,8 @@ public:
 
     Request<GetChatConfigResponse> GetChatConfig(const std::string& room);
     Request<GetChatConfigResponse> GetChatConfigs(const std::string& room);
-    Request<BaseResponse> AddChatConfig(const ChatConfig& config);
-    Request<BaseResponse> RemoveChatConfig(const ChatConfig& config);
+    Request<BaseResponse> AddChatConfig(const ChatServer& config);
+    Request<BaseResponse> RemoveChatConfig(const ChatServer& config);
     Request<ChatMessages> GetAllMessages(double timestamp, const std::string& room, int count);  // from then backwards
     Request<ChatMessages> GetMissedMessages(double timestamp, const std::string& room, int count);
 };

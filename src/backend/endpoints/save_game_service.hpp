@@ -44,9 +44,9 @@ public:
     template <class T> Request<SaveGameResponse> SaveGame(const std::string& key, const T& data) {
         return about<SaveGameResponse>(key, saving(key, textOf(data), Waiting::No));
     }
-    template <class T> void SaveGameSync(const std::string& key, const T& data, Waiting waiting) {
-        if (!isKey(key)) return engine::LogError(keyIsNull().message);
-        _requests.SendAndForget(saving(key, textOf(data), waiting), waiting);
+    template <class T> bool SaveGameSync(const std::string& key, const T& data, Waiting waiting) {
+        if (!isKey(key)) engine::LogError(keyIsNull().message);
+        return isKey(key) && _requests.SendAndForget(saving(key, textOf(data), waiting), waiting);
     }
     // Sends only what has changed.
     template <class T> Request<UpdateSaveGameResponse> UpdateGame(const std::string& key, const T& old, const T& now) {

@@ -15,6 +15,7 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _server(server),
       _repositories(repositories),
       _clock(clock),
+      _application(application),
       _processor(processor),
       _started(started),
       _pauses(application.OnPaused.Subscribe({this, &DataSaveHandler::onPaused})),
@@ -47,19 +48,20 @@ void DataSaveHandler::SetInFight(bool isInFight) {
 }
 
 void DataSaveHandler::onPaused(bool isPaused) {
-    _pausedAt.reset();
-    if (!isPaused) return;
-    _pausedAt = _clock.UtcNow();
-    saveAndWait();
+    _pausedAt = isPaused ? std::optional(_clock.UtcNow()) : std::nullopt;
+    _isHiddenAndSaved = isPaused && saveAndWait() && !_application.IsQuitting();
 }
 
-void DataSaveHandler::Dispose() { saveAndWait(); }
+// A window that was hidden for days has nothing new, and must not undo what was played elsewhere since.
+void DataSaveHandler::Dispose() {
+    if (!_isHiddenAndSaved) saveAndWait();
+}
 
-void DataSaveHandler::saveAndWait() {
-    if (!AllowSave) return;
+bool DataSaveHandler::saveAndWait() {
+    if (!AllowSave) return false;
     _server.SaveGameSync(SaveDateKey, lastPlayed().ToBinary(), Waiting::UntilSent);
     collect();
-    _saves.SaveSync(Waiting::UntilSent);
+    return _saves.SaveSync(Waiting::UntilSent);
 }
 
 void DataSaveHandler::collect() {

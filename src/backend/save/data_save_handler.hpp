@@ -39,7 +39,7 @@ private:
     void Dispose() override;
     engine::Routine saveSoon();
     void onPaused(bool isPaused);
-    void saveAndWait();
+    bool saveAndWait();
     void collect();
     engine::DateTime lastPlayed() const;
 
@@ -47,9 +47,11 @@ private:
     SaveGameService& _server;
     const Repositories& _repositories;
     const TimeSyncService& _clock;
+    const engine::Application& _application;
     AsyncProcessor& _processor;
     SaveProcessStartedSignal& _started;
     bool _isInFight = false;
     std::optional<engine::DateTime> _pausedAt;
+    bool _isHiddenAndSaved = false;
     engine::Subscription _pauses, _successes, _failures;
 };

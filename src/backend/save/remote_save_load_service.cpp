@@ -66,10 +66,11 @@ Request<SaveGameResponse> RemoteSaveLoadService::Save() {
     return saving.Then({this, &RemoteSaveLoadService::onSaved}, {this, &RemoteSaveLoadService::onSaveFailed});
 }
 
-void RemoteSaveLoadService::SaveSync(Waiting waiting) {
-    if (!mayUse("save")) return;
-    if (countSave()) _server.SaveGameSync(containerKey, _data, waiting);
-    else LogError(fallenBehind);
+bool RemoteSaveLoadService::SaveSync(Waiting waiting) {
+    if (!mayUse("save")) return false;
+    if (countSave()) return _server.SaveGameSync(containerKey, _data, waiting);
+    LogError(fallenBehind);
+    return false;
 }
 
 // A container that has missed saves of this run would undo them.

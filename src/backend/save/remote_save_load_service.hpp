@@ -31,7 +31,7 @@ public:
     bool HasUnhandledDeviceMismatchMessages = false;
 
     Request<SaveGameResponse> Save();
-    void SaveSync(Waiting waiting);  // raises neither of these
+    bool SaveSync(Waiting waiting);  // true if it has surely arrived; raises neither of these
     engine::Event<> OnSavingSucceeded;
     engine::Event<RequestError> OnSavingFailed;
     engine::Event<LocalData> OnSending;  // of both kinds

@@ -3,6 +3,7 @@
 #include "backend/time_sync_service.hpp"
 #include "engine/application.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/restart.hpp"
 
 using namespace engine;
 
@@ -11,7 +12,7 @@ static const TimeSpan restartOffset = TimeSpan::FromSeconds(60);
 
 SaveSyncer::SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server,
                        TimeSyncService& clock, Application& application, AsyncProcessor& processor,
-                       RestartNeededSignal& restart)
+                       IRestartService& restart)
     : _handler(handler),
       _saves(saves),
       _server(server),
@@ -63,7 +64,7 @@ Routine SaveSyncer::check() {
         isOutdated = !stored->Failure && stored->Answer.saveGame && _saves.IsOfAnotherDevice(*stored->Answer.saveGame);
     }
     IsChecking = false;
-    if (isOutdated) co_return _restart();
+    if (isOutdated) co_return _restart.RestartApp();
     holdSaves(false);
     _handler.SilentSave(DataSaveHandler::When::Now);
 }

@@ -1,14 +1,15 @@
 #pragma once
-#include "backend/restart_signal.hpp"
 #include "data_save_handler.hpp"
 #include "foundation/observable.hpp"
+
+class IRestartService;
 
 // After a long pause it finds out whether the player has played on elsewhere, and then restarts into that state. Until
 // it knows, nothing is saved over it.
 class SaveSyncer : public engine::Object, public engine::Hooks {
 public:
     SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server, TimeSyncService& clock,
-               engine::Application& application, AsyncProcessor& processor, RestartNeededSignal& restart);
+               engine::Application& application, AsyncProcessor& processor, IRestartService& restart);
 
     Observable<bool> IsChecking;  // meanwhile the game is covered
 
@@ -24,7 +25,7 @@ private:
     SaveGameService& _server;
     TimeSyncService& _clock;
     AsyncProcessor& _processor;
-    RestartNeededSignal& _restart;
+    IRestartService& _restart;
     engine::DateTime _timeOfOnPause;
     bool _holdsSaves = false;
     engine::Subscription _pauses, _synced, _syncFailed;

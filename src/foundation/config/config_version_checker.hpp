@@ -1,18 +1,12 @@
 #pragma once
 #include "config_loader.hpp"
 #include "engine/container.hpp"
+#include "foundation/restart.hpp"
 
 namespace engine {
 class Application;
 }
 class MessagingService;
-
-// Throws the running game away and starts it anew.
-class IRestartService {
-public:
-    virtual ~IRestartService() = default;
-    virtual void RestartApp() = 0;
-};
 
 // Restarts the game when the player comes back to it and its configuration is no longer the one to be played. It is a
 // service of the base scene.

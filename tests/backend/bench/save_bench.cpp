@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../test_backend.hpp"
+#include "backend/test_backend.hpp"
 #include "engine/record_members.hpp"
 
 using namespace engine;

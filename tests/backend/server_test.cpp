@@ -1,0 +1,136 @@
+// The backend over the real network client, against the real local server.
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "backend/accounts/player_authenticator.hpp"
+#include "backend/endpoints/chat_backend.hpp"
+#include "backend/endpoints/time_backend.hpp"
+#include "backend/save/data_save_handler.hpp"
+#include "backend/save/save_game_loader.hpp"
+#include "foundation/async_processor.hpp"
+#include "journal.hpp"
+#include "server/local_server.hpp"
+#include "test_backend.hpp"
+
+using namespace engine;
+
+namespace {
+
+class Served : public testing::Test {
+protected:
+    template <class T> T& get() { return game->Root().Context().Get<T>(); }
+
+    void serve(int port = 0) {
+        server.emplace(server::Options{.DataFolder = folder / "server",
+                                       .KeyFolder = folder / "keys",
+                                       .DesignFolder = SOURCE_FOLDER "/design",
+                                       .Port = port});
+    }
+    void start(const std::string& device) {
+        game.reset();
+        game.emplace(design, [&](Container& context) {
+            context.Single<HttpClient>();
+            context.Single<RestartsAskedFor, IRestartService>();
+            BindUpToBackend(context, folder / device);
+        });
+        get<RequestHandler>().InitializeServer("http://127.0.0.1", server->Port());
+        get<SocialService>().SignIn();
+        while (!get<SocialUser>().SignedIn || !get<SocialUser>().SocialBackendUserChecked) game->Step(0);
+        get<TimeSyncService>().SyncTime();
+        run(get<PlayerAuthenticator>().Login());
+        run(get<SaveGameLoader>().Load());
+        ASSERT_TRUE(get<TimeSyncService>().IsSynced() && saves().IsLoaded()) << log.Text();
+        game->Enliven(std::make_unique<Node>("Kingdom"), game->Root(), BindSaving);
+    }
+    void run(Routine routine) {
+        get<AsyncProcessor>().Start(std::move(routine));
+        settle();
+    }
+    void settle() {
+        do {
+            game->Step(0);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        } while (get<HttpClient>().IsBusy());
+    }
+    template <class T> T answerTo(const Request<T>& request) {
+        settle();
+        EXPECT_TRUE(!request->Failure && request->Answer.success) << log.Text();
+        return request->Answer;
+    }
+    RemoteSaveLoadService& saves() { return get<RemoteSaveLoadService>(); }
+
+    void SetUp() override {
+        RegisterFoundation(design);
+        serve();
+        start("phone");
+    }
+
+    Scratch folder;
+    LogCapture log;
+    Design design;
+    std::optional<server::LocalServer> server;
+    std::optional<World> game;
+};
+
+TEST_F(Served, ProgressOutlivesTheGameTheTokenAndTheServer) {
+    const std::string town = R"({"Name":"Mühle","Money":9007199254740993,"$version":"v1"})";
+    saves().SetText("Town", town);
+    server->MoveClock(TimeSpan::FromDays(31));
+    start("phone");
+    EXPECT_EQ(saves().GetText("Town"), town);
+    EXPECT_FALSE(saves().HasUnhandledDeviceMismatchMessages);
+    EXPECT_GT((get<TimeSyncService>().UtcNow() - DateTime::UtcNow()).TotalDays(), 30);
+
+    const int port = server->Port();
+    server.reset();
+    saves().SetText("Town", "larger");
+    const auto unheard = saves().Save();
+    settle();
+    EXPECT_EQ(unheard->Failure.value().errorType, RequestError::NetworkError);
+    serve(port);
+    start("tablet");
+    EXPECT_EQ(saves().GetText("Town"), "larger");
+    EXPECT_TRUE(saves().HasUnhandledDeviceMismatchMessages);
+    const auto date = answerTo(get<SaveGameService>().LoadGame<std::int64_t>(DataSaveHandler::SaveDateKey));
+    EXPECT_NEAR((get<TimeSyncService>().UtcNow() - DateTime::FromBinary(date.saveGame.value())).TotalSeconds(), 0, 60);
+}
+
+TEST_F(Served, EveryClientUnderstandsItsAnswers) {
+    const std::string me = get<BackendUser>().UserId();
+    const auto check = get<AuthenticationService>().IsUserValid({me, "1"});
+    answerTo(get<SocialBackend>().UpdateSocialProfile("Anna", "portrait", 7));
+    EXPECT_TRUE(AuthenticationService::IsRefused(check));
+    EXPECT_EQ(answerTo(get<AuthBackend>().GetProfile(me)).profile.level, 7);
+    EXPECT_EQ(answerTo(get<AuthBackend>().UpdateProfile({.userName = "Ann"})).user._id, me);
+    EXPECT_EQ(answerTo(get<VersionInfoService>().AuthorizedGet()).tokenData.userId, me);
+    answerTo(get<SocialBackend>().UpdateSocial("Google", "anna"));
+    EXPECT_EQ(answerTo(get<SocialBackend>().GetSocial("Google", "anna")).Pin(),
+              answerTo(get<AuthBackend>().GetPin()).pin);
+    answerTo(get<SocialBackend>().RemoveSocial("Google"));
+
+    MatchBackend& matches = get<MatchBackend>();
+    const std::string deck = R"({"Deck":[{"Id":"SmallAxe","Level":2}],"$version":"OpponentDeckData_v1"})";
+    answerTo(matches.UpdateGameData(deck));
+    EXPECT_EQ(answerTo(matches.GetGameData(me)).gameData, deck);
+    answerTo(matches.CancelMatch(answerTo(matches.FindMatch()).matchID));
+    EXPECT_GT(answerTo(matches.FinishMatch(answerTo(matches.FindMatch()).matchID, me)).match.scoreWinner, 0);
+    EXPECT_THAT(answerTo(matches.GetMatches(0, 1e14, 0, 10)).matches, testing::Not(testing::IsEmpty()));
+    EXPECT_EQ(answerTo(matches.GetRank(me)).ranks.at(0).chatRoom, me);
+    EXPECT_EQ(answerTo(matches.GetRanks(3, 2, 5)).ranks.at(0).rank, 2);
+
+    SeasonBackend& seasons = get<SeasonBackend>();
+    const int season = answerTo(seasons.GetCurrentSeason()).seasons.at(0).seasonID;
+    answerTo(seasons.AddScore(season, 40));
+    EXPECT_EQ(answerTo(seasons.GetRank(season)).rank.value().score, 40);
+    EXPECT_EQ(answerTo(seasons.GetRanks(season, 0, 1)).ranks.size(), 1);
+    EXPECT_EQ(answerTo(get<ChatConfigBackend>().GetAllMessages(1e14, "sfl", 3)).messages.at(2).room.name, "sfl");
+
+    LocalData changed = saves().Container();
+    changed.Data["a/b"] = "1";
+    answerTo(get<SaveGameService>().UpdateGame("LocalData", saves().Container(), changed));
+    EXPECT_EQ(answerTo(saves().LookAtStored()).saveGame.value().Data, changed.Data);
+    EXPECT_EQ(answerTo(get<SaveGameService>().DeleteGame("LocalData")).deletedEntries, 1);
+}
+
+}
