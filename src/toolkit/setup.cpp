@@ -3,10 +3,12 @@
 #include "effects/flying_icons.hpp"
 #include "engine/ui/interface.hpp"
 
+void RegisterCamera(engine::Design& design);
 void RegisterEffects(engine::Design& design);
 void RegisterSounds(engine::Design& design);
 
 void RegisterToolkit(engine::Design& design) {
+    RegisterCamera(design);
     RegisterEffects(design);
     RegisterSounds(design);
 }

@@ -1,0 +1,50 @@
+#include "camera_handler.hpp"
+
+#include "engine/application.hpp"
+#include "engine/scenery/camera.hpp"
+
+CameraHandler::CameraHandler(const CameraRig& rig) : _rig(rig) {
+    _listening.push_back(rig.Input.Dragging.Subscribe({this, &CameraHandler::onDragging}));
+    _listening.push_back(rig.Input.Zooming.Subscribe({this, &CameraHandler::onZooming}));
+    _listening.push_back(rig.Pointer.DragTargetDelta.Subscribe({this, &CameraHandler::onDragStep}));
+    _listening.push_back(rig.Pointer.ZoomDelta.Subscribe({this, &CameraHandler::onZoomStep}));
+}
+
+void CameraHandler::MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) {
+    if (seconds >= 0) _rig.Move.MoveTo(position, seconds, ease);
+}
+
+void CameraHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
+    if (seconds >= 0) _rig.Zoom.ZoomTo(zoom, seconds, ease);
+}
+
+// The end of a gesture always counts, so that the camera never stays beyond its borders.
+void CameraHandler::onDragging() {
+    if (mayMove() || !_rig.Input.Dragging) _rig.Move.SetDragging(_rig.Input.Dragging);
+}
+
+void CameraHandler::onZooming() {
+    if (mayZoom() || !_rig.Input.Zooming) _rig.Zoom.SetSnapToSoftBorder(!_rig.Input.Zooming);
+}
+
+void CameraHandler::onDragStep(const glm::vec3& step) {
+    if (mayMove()) _rig.Move.MoveBy(-step);
+}
+
+void CameraHandler::onZoomStep(float step) {
+    if (mayZoom()) _rig.Zoom.ZoomBy(step);
+}
+
+void CameraRigInstaller::Install(engine::Container& context) {
+    context.Instance(*_camera);
+    context.Instance(LookAtTarget{_camera->Owner().Parent()});
+    context.Instance(_inputSettings);
+    context.Instance(_pointerSettings);
+    context.Instance(_zoomSettings);
+    context.Instance(_moveSettings);
+    context.Single<InputHandler>();
+    context.Single<CameraPointerInputHandler>();
+    context.Single<CameraZoomHandler>();
+    context.Single<CameraMoveHandler>();
+    context.Single<CameraRig>();
+}

@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/motion/tween.hpp"
+#include "foundation/observable.hpp"
+
+class CameraMoveHandler;
+
+// The rectangle on the ground that the camera may look at.
+class CameraRectangularMoveArea : public engine::Component {
+public:
+    void Construct(CameraMoveHandler& move);
+
+    glm::vec3 Center{0};
+    glm::vec3 DirectionVector{0, 0, 1};
+    glm::vec2 Size{300};  // across that direction, and along it
+
+    bool DoesAreaContainPosition(const glm::vec3& position) const;
+    float DistanceToBorder(const glm::vec3& position) const;
+    glm::vec3 NextBorderPosition(const glm::vec3& position) const;
+    glm::vec3 GetInnerNormalOfNextBorderPosition(const glm::vec3& position) const;  // lies along the edge
+
+private:
+    glm::vec3 forward() const;
+    glm::vec3 right() const;
+    glm::vec2 onAxes(const glm::vec3& position) const;
+    glm::vec2 beyondEdges(const glm::vec3& position) const { return glm::abs(onAxes(position)) - Size / 2.f; }
+
+    DESCRIBE(CameraRectangularMoveArea, (Center, DirectionVector, Size))
+};
+
+// The node that the camera looks at, and hangs on.
+struct LookAtTarget {
+    engine::Ref<engine::Node> Node;
+};
+
+// Moves that node over the ground. A drag can pull it a little out of its area, against growing resistance; afterwards
+// it returns to the border.
+class CameraMoveHandler : public engine::Object, public engine::Hooks {
+public:
+    struct Settings {
+        bool MayMoveVerticle = true;  // or only along z
+        float TweenSpeed = 0.25f;     // seconds
+        float HardBorderOffset = 50;
+        engine::Ease DefaultTweenMode = engine::Ease::SineOut;
+        bool EnableBounceFromBorder = false;
+        float BorderHitSpeedReduction = 0.5f;
+        DESCRIBE(Settings, (MayMoveVerticle, TweenSpeed, HardBorderOffset, DefaultTweenMode, EnableBounceFromBorder,
+                            BorderHitSpeedReduction))
+    };
+    CameraMoveHandler(const Settings& settings, const LookAtTarget& target, engine::Tweens& tweens);
+
+    const Observable<glm::vec3>& TargetPosition() const { return _targetPosition; }
+
+    void SetMoveArea(const CameraRectangularMoveArea& area) { _moveArea = &area; }  // without one, steps do nothing
+    void MoveBy(glm::vec3 step);
+    // Steps count again when it has arrived, or when the next drag begins.
+    void MoveTo(const glm::vec3& position) { MoveTo(position, _settings.TweenSpeed, _settings.DefaultTweenMode); }
+    void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease);
+    void SetDragging(bool isDragging);
+
+private:
+    void LateTick(float seconds) override;
+    void setTarget(const glm::vec3& position, float seconds, engine::Ease ease);
+    void arrive() { _movingToTarget = false; }
+
+    const Settings& _settings;
+    engine::Ref<engine::Node> _lookAtTarget;
+    engine::Tweens& _tweens;
+    engine::Ref<const CameraRectangularMoveArea> _moveArea;
+    Observable<glm::vec3> _targetPosition;
+    glm::vec3 _intendedTargetPos;  // collects the steps of a frame
+    engine::Tween _currentTween;
+    bool _movingToTarget = false;
+    bool _snapToSoftBorder = false;  // from the end of a drag on
+    bool _targetWithinBorder = true;
+    std::vector<glm::vec3> _reflectionNormals;  // of the borders that the last throw has hit
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include <glm/vec3.hpp>
+
+#include "engine/container.hpp"
+#include "engine/describe.hpp"
+
+class InputHandler;
+namespace engine {
+class Camera;
+}
+
+// Turns gestures into steps of the camera: the ground follows the finger, and glides on when it is thrown.
+class CameraPointerInputHandler : public engine::Hooks {
+public:
+    struct Settings {
+        float ZoomFactor = 2;          // for each pixel that the fingers close; positive steps lead away
+        float WheelZoomFactor = -900;  // a notch of the wheel is a tenth
+        bool CameraZoomEnabled = true, CameraDragEnabled = true, InertinaEnabled = true;
+        float InertinaFactor = 0.9f;            // what is left of a throw after a frame
+        float InertinaMagnitudeBorder = 0.01f;  // metres a frame at which it ends
+        DESCRIBE(Settings, (ZoomFactor, WheelZoomFactor, CameraZoomEnabled, CameraDragEnabled, InertinaEnabled,
+                            InertinaFactor, InertinaMagnitudeBorder))
+    };
+    CameraPointerInputHandler(const Settings& settings, InputHandler& input, const engine::Camera& camera);
+
+    engine::Event<glm::vec3> DragTargetDelta;  // how far the ground was moved in this frame
+    engine::Event<float> ZoomDelta;
+
+private:
+    void Tick(float seconds) override;
+    void drag(glm::vec2 from, glm::vec2 to);
+    void zoom(float step);
+
+    const Settings& _settings;
+    const InputHandler& _input;
+    engine::Ref<const engine::Camera> _camera;
+    glm::vec3 _tickDelta{0}, _inertinaDragDelta{0};
+    engine::Subscription _pressed, _dragged, _turned, _pinched;
+};

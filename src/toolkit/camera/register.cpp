@@ -1,0 +1,6 @@
+#include "engine/register.hpp"
+
+#include "camera_handler.hpp"
+#include "engine/scenery/camera.hpp"
+
+void RegisterCamera(engine::Design& design) { design.Register<CameraRigInstaller, CameraRectangularMoveArea>(); }

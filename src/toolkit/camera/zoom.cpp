@@ -1,0 +1,66 @@
+#include "zoom.hpp"
+
+#include <glm/geometric.hpp>
+
+#include "engine/application.hpp"
+#include "engine/scenery/camera.hpp"
+
+// Beyond its keys a curve goes straight on.
+static float continuousCurveValue(const engine::Curve& curve, float at) {
+    constexpr float Step = 0.01f;
+    const float inside = std::clamp(at, curve.Keys.front().At, curve.Keys.back().At);
+    const float towardsInside = at < inside ? Step : -Step;
+    return curve(inside) + (curve(inside + towardsInside) - curve(inside)) * (at - inside) / towardsInside;
+}
+
+CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& camera, const engine::Screen& screen,
+                                     engine::Tweens& tweens)
+    : _settings(settings),
+      _camera(&camera),
+      _tweens(tweens),
+      _isLandscape(screen.Size.x > screen.Size.y),
+      _targetZoom(settings.InitialZoom) {
+    apply(_targetZoom);
+}
+
+glm::vec3 CameraZoomHandler::CalcualteCameraLocalPosition(float zoom) const {
+    const glm::vec3 distances = _isLandscape ? _settings.ZoomDistancesLandscape : _settings.ZoomDistancesPortait;
+    return {0, _settings.LookAtPositionOffset.y + distances.y * continuousCurveValue(_settings.ZoomCurveY, zoom),
+            _settings.LookAtPositionOffset.x + distances.z * continuousCurveValue(_settings.ZoomCurveZ, zoom)};
+}
+
+void CameraZoomHandler::ZoomBy(float step) {
+    const float delta = step / glm::length(_settings.ZoomDistancesLandscape), wanted = _targetZoom + delta;
+    const float overshoot = delta < 0 ? -wanted : wanted - 1;
+    const float border =
+        delta < 0 ? _settings.NormalizedHardBorderBottomOffset : _settings.NormalizedHardBorderTopOffset;
+    const float share = overshoot <= 0 ? 1 : std::max(1 - overshoot / border, 0.f);
+    ZoomTo(_targetZoom + share * delta);
+}
+
+void CameraZoomHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
+    if (_targetZoom == zoom) return;
+    _targetZoom = zoom;
+    _currentTween.Kill();
+    if (seconds <= 0) return apply(zoom);
+    _currentTween = engine::ChangeTo(*this, &CameraZoomHandler::currentZoom, &CameraZoomHandler::apply, zoom, seconds);
+    _tweens.Start(_currentTween.By(ease).Then({this, &CameraZoomHandler::snap}));
+}
+
+void CameraZoomHandler::SetSnapToSoftBorder(bool snaps) {
+    _snapToSoftBorder = snaps;
+    snap();
+}
+
+void CameraZoomHandler::snap() {
+    if (_snapToSoftBorder) ZoomTo(std::clamp(*_targetZoom, 0.f, 1.f));
+}
+
+void CameraZoomHandler::apply(float zoom) {
+    if (!_camera) return;
+    engine::Placement place = _camera->Owner().Local();
+    place.Position = CalcualteCameraLocalPosition(zoom);
+    _camera->Owner().Place(place);
+    _camera->LookAt(_camera->Owner().Parent()->Position());  // it hangs on its target, so no move changes the direction
+    _currentZoom = zoom;
+}

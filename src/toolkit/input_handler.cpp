@@ -1,0 +1,96 @@
+#include "input_handler.hpp"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/ui/interface.hpp"
+
+using engine::MouseButton;
+using Stage = engine::Touch::Stage;
+
+void InputHandler::Tick(float seconds) {
+    if (_press && (_press->Seconds += seconds) >= _settings.SinglePointerMaximalSelectionTime) _press->Tapped = {};
+    if (_input.Touches().size() != 2) _pinch.reset();
+    if (_input.Touches().empty()) followMouse();
+    else followFingers(_input.Touches());
+    followWheel(seconds);
+    if (!_pinch && _scrollingCountdown <= 0) Zooming = false;
+}
+
+void InputHandler::followMouse() {
+    if (std::exchange(_mouse, _input.Mouse()) != _mouse) move(_mouse);
+    if (_input.WasPressed(MouseButton::Left)) press(_mouse);
+    else if (!_input.IsHeld(MouseButton::Left)) release();
+}
+
+void InputHandler::followFingers(const std::vector<engine::Touch>& touches) {
+    const engine::Touch& first = touches.front();
+    if (touches.size() > 1) {
+        _press.reset();
+        Dragging = false;
+        if (touches.size() == 2) pinch(first.Position, touches[1].Position);
+    } else if (first.Now == Stage::Began) {
+        press(first.Position);
+    } else if (!_press) {  // it is left over from a pinch, and may go on to drag
+        SinglePointerPosition = first.Position;
+        _press = Press{first.Position, !PointerOverUI(), {}};
+    } else {
+        move(first.Position);
+        if (first.Now == Stage::Cancelled) _press->Tapped = {};
+        if (first.Now == Stage::Cancelled || first.Now == Stage::Ended) release();
+    }
+}
+
+void InputHandler::followWheel(float seconds) {
+    _scrollingCountdown -= seconds;
+    const float notches = _input.Wheel() != 0 && !isOverUI(_input.Mouse()) ? _input.Wheel() : 0;
+    const float wheel = notches / 10 + std::exchange(_buttonZoom, 0);
+    if (wheel == 0) return;
+    _scrollingCountdown = _settings.ScollingCancelTime;
+    Zooming = true;
+    WheelTurned(wheel);
+}
+
+void InputHandler::press(glm::vec2 place) {
+    SinglePointerPosition = place;
+    const bool isOnWorld = !PointerOverUI();
+    _press = Press{place, isOnWorld, isOnWorld ? frontAt(place) : nullptr};
+    SelectionPointerDown(place);
+}
+
+void InputHandler::move(glm::vec2 place) {
+    const glm::vec2 former = SinglePointerPosition;
+    SinglePointerPosition = place;
+    if (!_press || !_press->IsOnWorld || place == former) return;
+    _press->Distance += glm::distance(former, place);
+    if (_press->Distance > _settings.SinglePointerMaximalSelectionDistance) _press->Tapped = {};
+    if (glm::distance(_press->Start, place) >= _settings.DragThreshold) Dragging = true;
+    if (Dragging) Dragged(former, place);
+}
+
+void InputHandler::release() {
+    if (!_press) return;
+    engine::Node* const tapped = std::exchange(_press, {})->Tapped.Get();
+    Dragging = false;
+    if (tapped && tapped == frontAt(SinglePointerPosition)) ObjectSelected(tapped);
+}
+
+void InputHandler::pinch(glm::vec2 first, glm::vec2 second) {
+    const float distance = glm::distance(first, second);
+    if (!_pinch) _pinch = Pinch{distance, !isOverUI(second)};
+    const float closed = _pinch->Distance - distance;
+    if (!_pinch->IsOnWorld || (!Zooming && std::abs(closed) < _settings.DragThreshold)) return;
+    _pinch->Distance = distance;
+    Zooming = true;
+    Pinched(closed);
+}
+
+bool InputHandler::isOverUI(glm::vec2 place) const {
+    const auto isUI = [&](const engine::Hit& hit) { return _settings.UILayerMask >> hit.Layer & 1; };
+    return std::ranges::any_of(_interface.Under(place), isUI);
+}
+
+engine::Node* InputHandler::frontAt(glm::vec2 place) const {
+    const std::vector<engine::Hit> hits = _interface.Under(place);
+    return hits.empty() ? nullptr : hits.front().Where;
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/input.hpp"
+#include "engine/node.hpp"
+#include "foundation/observable.hpp"
+
+namespace engine {
+class Interface;
+}
+
+// What the player means with his mouse or his fingers, outside the interface: to select something, to drag the view, to
+// zoom. A gesture that begins on the interface is none of these. Places are pixels.
+class InputHandler : public engine::Hooks {
+public:
+    struct Settings {
+        float SinglePointerMaximalSelectionTime = 0.25f;
+        float SinglePointerMaximalSelectionDistance = 5;
+        unsigned UILayerMask = 32;
+        float DragThreshold = 0.5f;  // also of a swipe and of a pinch
+        float ScollingCancelTime = 0.1f;
+        DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask,
+                            DragThreshold, ScollingCancelTime))
+    };
+    InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface)
+        : _settings(settings), _input(input), _interface(interface) {}
+
+    Observable<glm::vec2> SinglePointerPosition;
+    engine::Event<glm::vec2> SelectionPointerDown;  // anywhere, also on the interface
+    engine::Event<engine::Node*> ObjectSelected;    // by every tap, also the same one again
+
+    Observable<bool> Dragging;
+    engine::Event<glm::vec2, glm::vec2> Dragged;  // from, to
+
+    Observable<bool> Zooming;
+    engine::Event<float> WheelTurned;  // a tenth for each notch upwards
+    engine::Event<float> Pinched;      // by how much the fingers have closed
+
+    bool PointerOverUI() const { return isOverUI(SinglePointerPosition); }
+    void ButtonZoom(float wheel) { _buttonZoom += wheel; }  // as if the wheel were turned, wherever the mouse is
+
+private:
+    // The mouse button or the only finger, while it is down.
+    struct Press {
+        glm::vec2 Start;
+        bool IsOnWorld;
+        engine::Ref<engine::Node> Tapped;  // as long as it can still be a tap
+        float Seconds = 0, Distance = 0;
+    };
+    struct Pinch {
+        float Distance;
+        bool IsOnWorld;
+    };
+
+    void Tick(float seconds) override;
+    int Order() const override { return -100; }  // before the camera
+    void followMouse();
+    void followFingers(const std::vector<engine::Touch>& touches);
+    void followWheel(float seconds);
+    void press(glm::vec2 place);
+    void move(glm::vec2 place);
+    void release();
+    void pinch(glm::vec2 first, glm::vec2 second);
+    bool isOverUI(glm::vec2 place) const;
+    engine::Node* frontAt(glm::vec2 place) const;
+
+    const Settings& _settings;
+    const engine::Input& _input;
+    const engine::Interface& _interface;
+    std::optional<Press> _press;
+    std::optional<Pinch> _pinch;
+    glm::vec2 _mouse{0};
+    float _buttonZoom = 0;
+    float _scrollingCountdown = 0;
+};

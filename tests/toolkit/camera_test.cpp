@@ -1,0 +1,178 @@
+#include <glm/geometric.hpp>
+
+#include "engine/interface_fixture.hpp"
+#include "engine/scenery/camera.hpp"
+#include "toolkit/camera/camera_handler.hpp"
+#include "toolkit/setup.hpp"
+
+using engine::MouseButton;
+using Stage = engine::Touch::Stage;
+
+MATCHER_P(IsNear, wanted, "") {
+    *result_listener << "is " << arg.x << ", " << arg.y << ", " << arg.z;
+    return glm::distance(arg, wanted) < 0.01f;
+}
+
+// The default rig over a ground with one house; the top 100 pixels of the screen are interface.
+class Cameras : public InterfaceTest {
+protected:
+    void Build(const std::string& settings = "") {
+        RegisterToolkit(_design);
+        _design.Add(R"({ "name": "Field", "CameraRectangularMoveArea": {}, "GroundCollider": {},
+            "CameraRigInstaller": { "_camera": "#Eye" )" +
+                        settings + R"( }, "children": [
+            { "name": "Target", "children": [ { "name": "Eye", "Camera": { "Far": 3000 } } ] },
+            { "name": "House", "SphereCollider": { "Radius": 20 } } ] })",
+                    "field");
+        Show(R"({ "name": "Header", "Rect": { "top": 0, "height": 200 }, "Patch": {} })");
+        _context =
+            &_world.Make("Field", _world.Root(), [](engine::Container& context) { context.Single<CameraHandler>(); })
+                 .Context();
+        _taps = _context->Get<InputHandler>().ObjectSelected.Subscribe(
+            [this](engine::Node* node) { _tapped.push_back(node->Name); });
+    }
+    CameraZoomHandler& Zoom() { return _context->Get<CameraZoomHandler>(); }
+    CameraMoveHandler& Move() { return _context->Get<CameraMoveHandler>(); }
+    glm::vec3 Target() { return Move().TargetPosition(); }
+
+    void Mouse(glm::vec2 place, bool isDown, int frames = 1) {
+        _input.MoveMouse(place);
+        _input.SetButton(MouseButton::Left, isDown);
+        Pass(frames);
+    }
+    void Fingers(Stage stage, float distance) {
+        for (const int finger : {0, 1}) _input.MoveFinger(finger, stage, {100 + finger * distance, 400});
+        Pass();
+    }
+
+    engine::Input& _input = _world.Root().Context().Get<engine::Input>();
+    engine::Container* _context = nullptr;
+    std::vector<std::string> _tapped;
+    engine::Subscription _taps;
+};
+
+TEST_F(Cameras, StandAboveAndBehindTheirTargetAlsoBeyondTheEnds) {
+    Build();
+    EXPECT_THAT(Find("Eye").Position(), IsNear(glm::vec3(0, 370, 260)));
+    const std::pair<float, glm::vec3> cases[] = {
+        {0, {0, 50, 100}}, {1, {0, 850, 500}}, {1.1f, {0, 930, 540}}, {-0.05f, {0, 10, 80}}};
+    for (const auto& [zoom, place] : cases) EXPECT_THAT(Zoom().CalcualteCameraLocalPosition(zoom), IsNear(place));
+}
+
+TEST_F(Cameras, ResistZoomingBeyondTheEndsButNotComingBack) {
+    Build();
+    const float cases[][3] = {{0.4f, 0.2f, 0.6f},     {0.4f, 1, 0.4f},         {0.95f, 0.1f, 1},
+                              {1.05f, -0.02f, 1.03f}, {-0.03f, 0.01f, -0.02f}, {-0.03f, -0.01f, -0.032f}};
+    for (const auto [from, share, to] : cases) {
+        Zoom().ZoomTo(from, 0, {});
+        Zoom().ZoomBy(share * 894.43f);
+        EXPECT_NEAR(*Zoom().TargetZoom(), to, 1e-4) << from << " by " << share;
+    }
+}
+
+TEST_F(Cameras, FollowASteadyPinchBeyondTheEndAndSpringBack) {
+    Build();
+    Fingers(Stage::Began, 400);
+    for (float distance = 395; distance > 20; distance -= 5) Fingers(Stage::Moved, distance);
+    Pass(90);
+    EXPECT_THAT(*Zoom().CurrentZoom(), testing::AllOf(testing::Gt(1.05f), testing::Le(1.1f)));
+    Fingers(Stage::Ended, 25);
+    Pass(90);
+    EXPECT_EQ(*Zoom().CurrentZoom(), 1);
+    EXPECT_TRUE(_tapped.empty());
+}
+
+TEST_F(Cameras, KnowTheBordersOfTheirArea) {
+    Build();
+    const auto& area = Get<CameraRectangularMoveArea>("Field");
+    const struct {
+        glm::vec3 Place;
+        bool IsInside;
+        glm::vec3 Border;
+    } cases[] = {{{150, 7, -150}, true, {150, 7, -150}}, {{160, 5, 0}, false, {150, 5, 0}},
+                 {{160, 0, 170}, false, {150, 0, 150}},  {{140, 0, 10}, true, {150, 0, 10}},
+                 {{0, 0, 0}, true, {0, 0, -150}},        {{-150.1f, 0, 0}, false, {-150, 0, 0}}};
+    for (const auto& [place, isInside, border] : cases) {
+        EXPECT_EQ(area.DoesAreaContainPosition(place), isInside);
+        EXPECT_THAT(area.NextBorderPosition(place), IsNear(border));
+    }
+}
+
+TEST_F(Cameras, ResistStepsThatEndOutsideAndReturnWhenLetGo) {
+    Build();
+    const float cases[][3] = {{100, 20, 120}, {140, 20, 156}, {170, -5, 166.5f}, {180, 20, 180}};
+    for (const auto [from, step, to] : cases) {
+        Move().MoveTo({from, 0, 0}, 0, {});
+        Move().SetDragging(true);
+        Move().MoveBy({step, 0, 0});
+        Pass();
+        EXPECT_THAT(Target(), IsNear(glm::vec3(to, 0, 0)));
+    }
+    Move().SetDragging(false);
+    Pass(30);
+    EXPECT_THAT(Find("Target").Position(), IsNear(glm::vec3(150, 0, 0)));
+}
+
+TEST_F(Cameras, BounceOffTheBorderAtHalfTheSpeed) {
+    Build(R"(, "_moveSettings": { "EnableBounceFromBorder": true })");
+    Move().SetDragging(false);
+    Move().MoveBy({160, 0, 0});
+    Move().MoveBy({30, 0, 0});
+    Pass(3);
+    Move().MoveBy({10, 0, 5});
+    Pass();
+    EXPECT_THAT(Target(), IsNear(glm::vec3(145, 0, 2.5f)));
+}
+
+TEST_F(Cameras, AreCaughtInFlightWhereTheyAre) {
+    Build();
+    Move().MoveTo({100, 0, 0}, 1, engine::Ease::Linear);
+    Move().MoveBy({0, 0, 9});
+    Pass(30);
+    Move().SetDragging(true);
+    Move().MoveBy({1, 0, 0});
+    Pass(60);
+    EXPECT_THAT(Find("Target").Position(), IsNear(glm::vec3(51, 0, 0)));
+}
+
+TEST_F(Cameras, KeepTheGroundUnderTheFingerAndGlideOnOnlyWhenThrown) {
+    Build();
+    const auto drag = [&](int restingFrames) {
+        Mouse({270, 480}, true);
+        for (float x = 271; x <= 290; ++x) Mouse({x, 480}, true);
+        Pass(restingFrames);
+        const float before = Target().x;
+        Mouse({290, 480}, false, 120);
+        return Target().x - before;
+    };
+    EXPECT_EQ(drag(1), 0);
+    EXPECT_NEAR(Get<engine::Camera>("Eye").ToScreen({0, 0, 0})->x, 290, 0.1);
+    const float step = Target().x / 20;
+    EXPECT_NEAR(drag(0) / step, 8.8, 0.2);
+}
+
+TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
+    Build();
+    const struct {
+        glm::vec2 Down, Up;
+        int Frames;
+        std::vector<std::string> Tapped;
+    } cases[] = {{{270, 480}, {270, 480}, 2, {"House"}}, {{270, 480}, {270, 480}, 2, {"House"}},
+                 {{50, 200}, {53, 200}, 2, {"Field"}},   {{50, 200}, {56, 200}, 2, {}},
+                 {{50, 200}, {50, 200}, 16, {}},         {{50, 900}, {50, 900}, 2, {}}};
+    for (const auto& [down, up, frames, tapped] : cases) {
+        Mouse(down, true, frames);
+        Mouse(up, false, 120);
+        EXPECT_EQ(std::exchange(_tapped, {}), tapped);
+    }
+
+    const glm::vec3 before = Target();
+    _input.TurnWheel(1);
+    Mouse({50, 900}, true);
+    Mouse({50, 500}, true);
+    EXPECT_EQ(Target(), before);
+    EXPECT_EQ(*Zoom().TargetZoom(), 0.4f);
+    _input.TurnWheel(1);
+    Pass();
+    EXPECT_NEAR(*Zoom().TargetZoom(), 0.3f, 0.01);
+}
