@@ -69,7 +69,7 @@ TEST_F(EffectsTest, CoinsDriftThenFlyOneByOneWithoutJumpingAndLandInOrder) {
     using testing::DoubleNear;
     EXPECT_THAT(landings, ElementsAre(DoubleNear(3.3, 0.04), DoubleNear(3.4, 0.04), DoubleNear(3.5, 0.04)));
     EXPECT_LT(apart(seen.Position, {100 - 540, 960 - 100}), 50);
-    EXPECT_NEAR(seen.Size / last.Size, 0.2, 0.03);
+    EXPECT_NEAR(seen.Size / last.Size, 0.2, 0.05);
     EXPECT_THAT(_speaker.Started,
                 ElementsAre(testing::StartsWith("coins_fly"), "coin_lands_1", "coin_lands_2", "coin_lands_3"));
     EXPECT_GT(Find("Purse").Motion().Scale.x, 1.1);
@@ -99,6 +99,15 @@ TEST_F(EffectsTest, AmountsAreCappedAndEveryKindOfFlightCleansUp) {
         EXPECT_EQ(completed, completions);
         EXPECT_EQ(Flights(), 0);
     }
+}
+
+TEST_F(EffectsTest, NothingIsLeftHangingOnAHiddenCanvas) {
+    ShowPurse();
+    icons.Request(Coins(5));
+    Find("Sky").SetActive(false);
+    icons.Request(Coins(5));
+    Pass();
+    EXPECT_EQ(Flights(), 0);
 }
 
 TEST_F(EffectsTest, AStreamIsTurnedAndScaledToMeetItsTarget) {

@@ -67,7 +67,7 @@ Voice Mixer::Play(const SoundName& name, const Playback& how) {
         std::make_shared<Voice::State>(++_voicesSoFar, *sound, sound->Variants[variant], how, bool(how.Place));
     if (last && now - last->At < Rules.RepeatedWithin && !Rules.KindOf(*sound).IsTuned) {
         voice->Pitch += _random.Between(-1, 1) * Rules.PitchSpread;
-        voice->Chance += _random.Between(-1, 1) * Rules.VolumeSpread;
+        voice->Chance -= _random.Next() * Rules.VolumeSpread;
     }
     follow(*voice);  // its place may be gone by the end of the frame
     _last[sound->Family] = {now, variant};
@@ -93,10 +93,9 @@ bool Mixer::makeRoom(const Sound& sound, const Playback& how, const Last* last) 
         if (voice->How.IsCounted && (!least || rankOf(voice->Of) < rankOf(least->Of))) least = voice.get();
     }
     if (alike > 0 && _world.Clock().Real - last->At < Rules.LeastApart) return false;
-    if (alike >= Rules.MostOfOne) {  // the oldest has nearly died away
+    if (alike > 0 && alike >= Rules.MostOfOne) {  // the oldest has nearly died away
         const auto isAlike = [&](const auto& voice) { return !voice->IsStopped && voice->Of.Family == sound.Family; };
-        least = std::ranges::find_if(_voices, isAlike)->get();
-        least->IsStopped = true;
+        (*std::ranges::find_if(_voices, isAlike))->IsStopped = true;
         return makeRoom(sound, how, last);
     }
     if (!how.IsCounted || counted < Rules.MostAtOnce) return true;

@@ -89,7 +89,6 @@ void ParticleSystem::move(Particle& particle, float seconds) const {
 }
 
 void ParticleSystem::Paint(Painter& painter, glm::vec2) {
-    constexpr float EdgeOn = 0.14f;  // of its width: a coin is not paper
     const engine::Sprite* sprite = _sprites->Find(Sprite.Name);
     const glm::vec2 shape = sprite ? sprite->Size / std::max(sprite->Size.x, sprite->Size.y) : glm::vec2(1);
     const glm::vec2 origin = -Rect::Of(Owner())->LowerLeft();
@@ -102,7 +101,7 @@ void ParticleSystem::Paint(Painter& painter, glm::vec2) {
         const SheetPlace place = sprite ? _sprites->Draw(*sprite, glm::ceil(shape * pixels), false) : SheetPlace();
 
         const glm::vec2 middle = origin + particle.Position;
-        const float width = std::max(std::abs(towards(particle.Flip).x), EdgeOn);
+        const float width = std::lerp(0.25f, 1.f, std::abs(towards(particle.Flip).x));  // a coin has an edge
         const glm::vec2 right = towards(particle.Turn) * (shape.x * size * width / 2);
         const glm::vec2 up = towards(particle.Turn + 90) * (shape.y * size / 2);
         const glm::vec2 from = place.LowerLeft, to = place.UpperRight;

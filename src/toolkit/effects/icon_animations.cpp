@@ -14,7 +14,7 @@ void UIParticleAnimation::Construct(ISoundService& soundService, UIParticleServi
 }
 
 void UIParticleAnimation::StartAnimation(const UIParticleAnimationData& data) {
-    if (!IsOn()) return Owner().Destroy();  // on a hidden canvas it would never end
+    if (!IsOn()) return OnDisabled();
     _animationData = data;
     _particleSystem->Sprite = look().ParticleMaterial;
     Owner().MoveTo({data.ScreenSpaceStartPosition, 0});
@@ -83,7 +83,7 @@ void CollectUIParticleAnimation::steer(Particle& icon, const Flight& flight, flo
     const auto sparksUpTo = [&](glm::vec2 place) { return int(glm::distance(flight.From, place) / SparkSpacing); };
     const glm::vec2 bulge = flight.From * _flightSwing * (4 * way * (1 - way));
     const glm::vec2 before = std::exchange(icon.Position, glm::mix(flight.From, end, way) + bulge);
-    icon.Size = flight.Size * std::lerp(1.f, _finalSizePercantage, way);
+    icon.Size = flight.Size * std::lerp(1.f, _finalSizePercantage, engine::Eased(_flightEase, way));
     if (sparksUpTo(icon.Position) != sparksUpTo(before)) sparkle(_trail, before, 1);
 }
 

@@ -22,6 +22,8 @@ protected:
     std::vector<engine::Ref<engine::ParticleSystem>> _flashes;  // played as the icons appear
 
 private:
+    void OnDisabled() override { Owner().Destroy(); }  // it would never end
+
     ISoundService* _soundService = nullptr;
     UIParticleService* _service = nullptr;
     DESCRIBE(UIParticleAnimation, (_particleSystem, _flashes))
