@@ -1,12 +1,14 @@
 #include "composition.hpp"
 
 #include "engine/application.hpp"
+#include "engine/device/loudspeaker.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/secrets.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/sprites.hpp"
 #include "foundation/setup.hpp"
 #include "options.hpp"
+#include "shell/sound_service.hpp"
 #include "toolkit/setup.hpp"
 
 void LoadDesign(engine::Design& design, const Options& options) {
@@ -15,6 +17,7 @@ void LoadDesign(engine::Design& design, const Options& options) {
     RegisterToolkit(design);
 
     design.Know<engine::Sprite>(engine::Sprites::NamesIn(options.Design / "sprites"));
+    design.Know<engine::Sound>(engine::Sounds::NamesIn(options.Design));
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
 }
 
@@ -27,4 +30,10 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
+    context.Get<engine::Sounds>().Load(options.Design);
+    if (!options.IsHeadless) context.Get<engine::Mixer>().Connect(engine::OpenSpeaker());
+
+    BindToolkit(context);
+    context.Single<SoundSettings>();
+    BindSoundService(context);
 }
