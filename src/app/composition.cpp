@@ -3,6 +3,7 @@
 #include "engine/application.hpp"
 #include "engine/device/loudspeaker.hpp"
 #include "engine/device/pictures.hpp"
+#include "engine/platform/local_game_services.hpp"
 #include "engine/secrets.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/sprites.hpp"
@@ -27,6 +28,8 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Instance(engine::Screen{.Size = options.Size, .OnResized = {}});
     context.Instance(engine::Files(options.Data));
     context.Instance(engine::Secrets(engine::SettingsFolder("stonefall")));
+    context.Instance(engine::CloudFolder{options.Cloud});
+    context.Single<engine::LocalGameServices, engine::GameServices>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
     context.Get<engine::Sprites>().Load(options.Design / "sprites");

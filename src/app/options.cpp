@@ -33,6 +33,7 @@ const std::vector<Option> All{
     {"--script", "FILE", "obey the commands below; - is the standard input",
      [](Options& to, Text file) { to.Script = file; }},
     {"--headless", "", "without a display, as fast as it can", [](Options& to, Text) { to.IsHeadless = true; }},
+    {"--cloud", "DIR", "shared by the devices of one player", [](Options& to, Text folder) { to.Cloud = folder; }},
     {"--design", "DIR", "other design data", [](Options& to, Text folder) { to.Design = folder; }},
     {"--check-data", "", "only tell the mistakes in the design data", [](Options& to, Text) { to.ChecksData = true; }},
     {"--development", "", "the build with the developer's help", [](Options&, Text) {}},  // ./play has seen to that
@@ -42,7 +43,8 @@ const std::vector<Option> All{
 
 Options::Options(const std::vector<std::string>& arguments)
     : Data(engine::DataFolder("stonefall")),
-      Design(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().parent_path() / "design") {
+      Design(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().parent_path() / "design"),
+      Cloud(engine::DataFolder("stonefall-cloud")) {
     for (auto word = arguments.begin(); word != arguments.end(); ++word) {
         const auto option = std::ranges::find(All, *word, &Option::Name);
         if (option == All.end()) {

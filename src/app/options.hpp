@@ -15,6 +15,7 @@ struct Options {
     std::string Script;
     std::filesystem::path Data;
     std::filesystem::path Design;
+    std::filesystem::path Cloud;
     std::string Server;  // none: the game starts its own
     std::string Scene = "GrasSettingTownLayout0";
     glm::ivec2 Size{540, 960};
