@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/application.hpp"
-#include "engine/ciphers.hpp"
 #include "engine/date_time.hpp"
 #include "engine/device_info.hpp"
 #include "engine/files.hpp"
@@ -12,6 +11,7 @@
 #include "foundation/quillop_config.hpp"
 #include "foundation/text_tools.hpp"
 #include "journal.hpp"
+#include "scratch.hpp"
 
 using namespace testing;
 
@@ -76,7 +76,6 @@ struct Game : IRestartService {
         repository.OnMaxConfigVersionChanged.Add(
             [this] { told.Write("texts:" + repository.MaxConfigVersion()->ToString()); });
     }
-    ~Game() override { std::filesystem::remove_all(folder); }
     void RestartApp() override { told.Write("restart"); }
 
     std::string Load() {
@@ -91,8 +90,8 @@ struct Game : IRestartService {
 
     LogCapture log;
     Journal told;
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / engine::NewGuid();
-    engine::Files files{folder};
+    const Scratch folder;
+    engine::Files files{folder / "game"};
     engine::Application application;
     engine::DeviceInfo device = [] {
         engine::DeviceInfo made;
@@ -215,7 +214,8 @@ TEST(QuillopBackend, KnowsItsAddressesAndDropsStoppedRequests) {
 TEST(QuillopConfig, TakesItsSecretsFromTheDeploymentsFile) {
     Game game;
     EXPECT_EQ(QuillopConfig::Load(game.folder / "none.json").apiKey, "");
-    game.files.Write("deployment.json", R"({"apiKey": "k", "ratingUrl": "https://help.example/{0}/app_feedback/{1}"})");
+    game.folder.Write("deployment.json",
+                      R"({"apiKey": "k", "ratingUrl": "https://help.example/{0}/app_feedback/{1}"})");
     const QuillopConfig settings = QuillopConfig::Load(game.folder / "deployment.json");
     game.device.Language = "fr";
     game.device.Id = "abc";

@@ -1,8 +1,5 @@
 #include "config_version_checker.hpp"
 
-#include "engine/application.hpp"
-#include "foundation/messaging_service.hpp"
-
 ConfigVersionChecker::ConfigVersionChecker(engine::Application& application, MessagingService& messages,
                                            IRestartService& restarts, ConfigService& config, ConfigLoadService& service)
     : _restarts(restarts),
