@@ -48,3 +48,4 @@ endforeach()
 add_dependencies(server_tests kingdom_server)
 
 add_dependencies(play_tests kingdom)
+add_test(NAME sources.EveryGlobalTypeHasANameOfItsOwn COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)

@@ -7,6 +7,8 @@
 #include "engine/secrets.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/sprites.hpp"
+#include "foundation/config/config_check.hpp"
+#include "foundation/module_manager.hpp"
 #include "foundation/setup.hpp"
 #include "options.hpp"
 #include "shell/sound_service.hpp"
@@ -22,7 +24,11 @@ void LoadDesign(engine::Design& design, const Options& options) {
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
 }
 
-engine::Names CheckDesign(const engine::Design& design, const Options&) { return design.Check(); }
+engine::Names CheckDesign(const engine::Design& design, const Options& options) {
+    engine::Names mistakes = CheckConfigsIn(options.Design / "config");
+    std::ranges::move(design.Check(), std::back_inserter(mistakes));
+    return mistakes;
+}
 
 void BindProgram(engine::Container& context, const Options& options) {
     context.Instance(engine::Screen{.Size = options.Size, .OnResized = {}});
@@ -32,6 +38,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::LocalGameServices, engine::GameServices>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
+    context.Single<ModuleManager>();
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
     context.Get<engine::Sounds>().Load(options.Design);
     if (!options.IsHeadless) context.Get<engine::Mixer>().Connect(engine::OpenSpeaker());

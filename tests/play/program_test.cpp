@@ -14,11 +14,14 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     machine.Write("design/scenes/faulty.json", R"({ "name": "Faulty", "Canvas": { "SortOder": 1 }, "children": [
         { "name": "Key", "Imgae": {} }, { "name": "Coin", "Image": { "Sprite": "icons/diamnod" } },
         { "name": "Bump", "Timeline": { "OnEnd": { "#Cion": "Play" } } } ] })");
+    machine.Write("design/config/faulty.json",
+                  R"({ "managerConfig": { "managerUseCosts": { "expression": "2*y" } } })");
 
     Game game(machine, {"--check-data", "--design", machine / "design"});
     EXPECT_EQ(game.End(), 2);
     for (const char* told : {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?",
-                             "Coin/Image/Sprite", "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?"})
+                             "Coin/Image/Sprite", "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?",
+                             "faulty.json: managerConfig/managerUseCosts", "there is no function y"})
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 

@@ -1,12 +1,9 @@
 #pragma once
 #include "config_loader.hpp"
+#include "engine/application.hpp"
 #include "engine/container.hpp"
+#include "foundation/messaging_service.hpp"
 #include "foundation/restart.hpp"
-
-namespace engine {
-class Application;
-}
-class MessagingService;
 
 // Restarts the game when the player comes back to it and its configuration is no longer the one to be played. It is a
 // service of the base scene.
