@@ -1,7 +1,6 @@
 #include "composition.hpp"
 
 #include "engine/application.hpp"
-#include "engine/device/loudspeaker.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/platform/local_game_services.hpp"
 #include "engine/secrets.hpp"
@@ -41,7 +40,6 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<ModuleManager>();
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
     context.Get<engine::Sounds>().Load(options.Design);
-    if (!options.IsHeadless) context.Get<engine::Mixer>().Connect(engine::OpenSpeaker());
 
     BindToolkit(context);
     context.Single<SoundSettings>();

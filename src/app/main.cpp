@@ -2,8 +2,10 @@
 #include <iostream>
 
 #include "composition.hpp"
+#include "engine/device/loudspeaker.hpp"
 #include "engine/device/runner.hpp"
 #include "engine/scenes.hpp"
+#include "engine/sound/mixer.hpp"
 #include "options.hpp"
 
 static void requireSound(const engine::Names& mistakes) {
@@ -37,6 +39,7 @@ static bool play(const Options& options) {
     using Kind = engine::Window::Kind;
     engine::World world(design, [&](engine::Container& context) { BindProgram(context, options); });
     engine::Runner runner(world, "Stonefall", options.IsHeadless ? Kind::InMemory : Kind::Visible);
+    if (!options.IsHeadless) world.Root().Context().Get<engine::Mixer>().Connect(engine::OpenSpeaker());
     open(options.Scene, world, runner);
     const bool isObeyed = options.Script.empty() || obey(options.Script, world, runner);
     if (!options.IsHeadless) runner.Run();

@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
@@ -141,12 +143,22 @@ private:
     float _limiterGain = 1;  // belongs to the thread that mixes
 };
 
+// The system's sound libraries print many lines about a missing device, which would bury the one that matters.
+bool openDeviceQuietly() {
+    const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDERR_FILENO);
+    const bool isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+                        Mix_OpenAudioDevice(FramesASecond, AUDIO_F32SYS, 2, FramesAtOnce, nullptr, 0) == 0;
+    dup2(errors, STDERR_FILENO);
+    close(errors);
+    close(nowhere);
+    return isOpen;
+}
+
 }
 
 std::unique_ptr<Speaker> OpenSpeaker() {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-        Mix_OpenAudioDevice(FramesASecond, AUDIO_F32SYS, 2, FramesAtOnce, nullptr, 0) == 0)
-        return std::make_unique<Loudspeaker>();
+    if (openDeviceQuietly()) return std::make_unique<Loudspeaker>();
     LogWarning(std::string("there is no sound device, so the game is silent: ") + SDL_GetError());
     return std::make_unique<Speaker>();
 }
