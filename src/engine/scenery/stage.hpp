@@ -44,9 +44,9 @@ struct Land {
     std::vector<Plot> Plots;
     float WaterLevel = -0.45f;
     // These three are called on several threads.
-    std::function<float(glm::vec2)> Shore;  // distance to the sea, negative in it; may be left out
-    std::function<float(glm::vec2)> Hill;   // height of the dry land
-    std::function<glm::vec3(glm::vec2)> Grass;
+    std::function<float(glm::vec2)> Shore = {};  // distance to the sea, negative in it; may be left out
+    std::function<float(glm::vec2)> Hill = {};   // height of the dry land
+    std::function<glm::vec3(glm::vec2)> Grass = {};
 
     // Distances in metres, negative inside.
     float ToRoad(glm::vec2 place) const;

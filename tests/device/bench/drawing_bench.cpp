@@ -1,0 +1,104 @@
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include <filesystem>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/device/window.hpp"
+#include "engine/device/world/photographer.hpp"
+#include "engine/device/world/world_renderer.hpp"
+#include "engine/scenery/random.hpp"
+
+using namespace engine;
+using glm::vec2, glm::vec3;
+using enum Quality::Level;
+
+namespace {
+
+const glm::ivec2 Size{540, 960};
+
+const ModelLibrary& models() {
+    static const ModelLibrary library = [] {
+        ModelLibrary loaded;
+        loaded.Load(SOURCE_FOLDER "/design/models", std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache"));
+        return loaded;
+    }();
+    return library;
+}
+
+// Nine buildings along paved streets, a river, twenty walkers, and woods around them. The mill is its first prop.
+Stage town() {
+    Stage stage;
+    stage.Eye = {0, 28, 32};
+    stage.CloudShadow = 0.38f;
+    Land& land = stage.Ground = {{-35, -45}, {35, 35}, {}, {{{{-35, 9}, {35, 14}}, 2.7f}}, {}};
+    for (const float at : {-3.2f, 3.2f}) {
+        land.Roads.push_back({{{-35, at}, {35, at}}, 1.7f});
+        land.Roads.push_back({{{at, -45}, {at, 7}}, 1.7f});
+    }
+    Random random(5);
+    const auto put = [&](const char* name, vec2 at, float turn, const char* clip = "") {
+        const Model& model = models().Get(name);
+        const glm::mat4 place = glm::translate(glm::mat4(1), vec3(at.x, 0, at.y));
+        stage.Props.push_back({&model, model.Looks.size() > 1, glm::rotate(place, glm::radians(turn), vec3(0, 1, 0)), model.Tint, clip});
+    };
+    for (const char* name : {"mill", "bakery", "house", "well", "townhall", "farm", "church", "woodcutter", "sawmill"}) {
+        const vec2 at = (vec2(land.Plots.size() % 3, land.Plots.size() / 3) - 1.f) * 6.4f;
+        land.Plots.push_back({at, vec2(2.25f), 0, 0.5f});
+        put(name, at, -34, "idle");
+        stage.Chimneys.push_back({{at.x, 3, at.y}, 0.5f});
+    }
+    for (int i = 0; i < 20; ++i) put("walker", {random.Between(-8, 8), i % 2 ? -3.2f : 3.2f}, 90, "walk");
+    for (int i = 0; i < 9000; ++i) {
+        const vec2 at(random.Between(-33, 33), random.Between(-43, 22));
+        const float turn = random.Between(0, 360);
+        const bool isInTown = glm::length(at) < 15;
+        if (land.ToWater(at) < 0.6f) continue;
+        if (isInTown) put(land.ToRoad(at) < 0 ? "slab1" : "tuft", at, turn);
+        else if (i % 7 == 0 && land.ToRoad(at) > 0.7f) put(i % 2 ? "oak" : "pine", at, turn);
+    }
+    return stage;
+}
+
+// One picture after the other, each waited for, with something done before each.
+void draw(benchmark::State& state, Quality::Level level, void (*change)(Stage&, int frame)) {
+    const Window window("", Size, Window::Kind::InMemory);
+    Stage stage = town();
+    WorldRenderer renderer{QualityChooser(level)};
+    for (int frame = 0; frame < 100; ++frame) renderer.Draw(stage, Size);  // until it knows the device and all is painted
+    int frame = 0;
+    for (auto _ : state) {
+        stage.Seconds += 1 / 60.f;
+        change(stage, frame++);
+        renderer.Draw(stage, Size);
+        glFinish();
+    }
+}
+
+void rest(Stage&, int) {}
+void glide(Stage& stage, int frame) { stage.Eye.x = stage.LookAt.x = std::sin(frame * 0.05f); }
+void rebuild(Stage& stage, int frame) { stage.Props[0].Look = frame % 3; }
+void bounce(Stage& stage, int frame) {
+    stage.Props[0].Moves = true;
+    stage.Props[0].Place[1].y = 1 + 0.1f * std::sin(frame * 0.3f);
+}
+
+void portrait(benchmark::State& state) {
+    const Window window("", Size, Window::Kind::InMemory);
+    DevicePhotographer photographer;
+    const Portrait mill{&models().Get("mill"), 2};
+    photographer.Take(mill, {128, 128});
+    for (auto _ : state) benchmark::DoNotOptimize(photographer.Take(mill, {128, 128}));
+}
+
+void byTheClock(benchmark::internal::Benchmark* run) { run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(60); }
+
+}
+
+BENCHMARK_CAPTURE(draw, normal_camera_moves, Normal, glide)->Apply(byTheClock);
+BENCHMARK_CAPTURE(draw, normal_camera_rests, Normal, rest)->Apply(byTheClock);
+BENCHMARK_CAPTURE(draw, normal_building_bounces, Normal, bounce)->Apply(byTheClock);
+BENCHMARK_CAPTURE(draw, normal_building_grows, Normal, rebuild)->Apply(byTheClock);
+BENCHMARK_CAPTURE(draw, light_camera_moves, Light, glide)->Apply(byTheClock);
+BENCHMARK_CAPTURE(draw, light_camera_rests, Light, rest)->Apply(byTheClock);
+BENCHMARK(portrait)->Apply(byTheClock);
