@@ -31,6 +31,8 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
 
 void BindProgram(engine::Container& context, const Options& options) {
     context.Instance(engine::Screen{.Size = options.Size, .OnResized = {}});
+    context.Instance(options.IsHeadless ? engine::QualityChooser::ForShots(options.Quality)
+                                        : engine::QualityChooser(options.Quality));
     context.Instance(engine::Files(options.Data));
     context.Instance(engine::Secrets(engine::SettingsFolder("stonefall")));
     context.Instance(engine::CloudFolder{options.Cloud});

@@ -25,8 +25,16 @@ glm::ivec2 sizeOf(Text text) {
     throw std::runtime_error("a size is written like 540x960, with 100 to 4096 pixels a side");
 }
 
+engine::Quality::Level qualityOf(Text text) {
+    if (text == "normal") return engine::Quality::Level::Normal;
+    if (text == "light") return engine::Quality::Level::Light;
+    throw std::runtime_error("the quality is normal or light");
+}
+
 const std::vector<Option> All{
     {"--size", "WxH", "of the window, in pixels", [](Options& to, Text size) { to.Size = sizeOf(size); }},
+    {"--quality", "LEVEL", "normal or light, instead of what suits the device",
+     [](Options& to, Text level) { to.Quality = qualityOf(level); }},
     {"--data", "DIR", "where the game keeps its files", [](Options& to, Text folder) { to.Data = folder; }},
     {"--server", "ADDRESS", "instead of the game's own server", [](Options& to, Text address) { to.Server = address; }},
     {"--scene", "NAME", "begin there", [](Options& to, Text scene) { to.Scene = scene; }},

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/drawing/quality.hpp"
+
 // What the command line asks of the game.
 struct Options {
     explicit Options(const std::vector<std::string>& arguments);  // throws what is wrong with them
@@ -19,4 +21,5 @@ struct Options {
     std::string Server;  // none: the game starts its own
     std::string Scene = "GrasSettingTownLayout0";
     glm::ivec2 Size{540, 960};
+    std::optional<engine::Quality::Level> Quality;  // none: the game chooses
 };

@@ -21,7 +21,8 @@ protected:
     DrawnWorld() {
         const std::filesystem::path folder = testing::TempDir() + "drawn_world_" + std::to_string(getpid());
         std::filesystem::create_directories(folder);
-        std::ofstream(folder / "palette.json") << R"({ "tint": ["#FFFFFF", "tint"] })";
+        std::ofstream(folder / "palette.json")
+            << R"({ "tint": ["#FFFFFF", "tint"], "wood": "#B97A45", "timber": "#8A4E2E" })";
         std::ofstream(folder / "tower.json") << R"({ "shapes": [{ "box": [2, 5, 2], "tap": 0.2, "c": "tint" }] })";
         _models.Load(folder, folder / "cache");
         std::filesystem::remove_all(folder);
@@ -31,8 +32,10 @@ protected:
         _stage.Props = {towerAt({-3, 0, 1})};
     }
 
-    Prop towerAt(vec3 place) const { return {&_models.Get("tower"), 0, glm::translate(glm::mat4(1), place), {1, 0, 0}}; }
-    static WorldRenderer fresh() { return WorldRenderer(QualityChooser::ForShots(Quality::Level::Normal)); }
+    Prop towerAt(vec3 place) const {
+        return {&_models.Get("tower"), 0, glm::translate(glm::mat4(1), place), {1, 0, 0}};
+    }
+    static WorldRenderer fresh() { return WorldRenderer(QualityChooser::ForShots()); }
     Pixels shotBy(WorldRenderer&& renderer) { return shotBy(renderer); }
     Pixels shotBy(WorldRenderer& renderer) {
         renderer.Draw(_stage, Size);
@@ -76,9 +79,15 @@ TEST_F(DrawnWorld, LooksAfterEachChangeAsIfItWereLaidOutAnew) {
     WorldRenderer renderer = fresh();
     Pixels before = shotBy(renderer);
     const std::pair<const char*, std::function<void()>> steps[] = {
-        {"built at the corner of four patches", [&] { _stage.Props.push_back(towerAt({-0.5f, 0, 0.5f})); }},
+        {"built at the corner of four patches",
+         [&] {
+             _stage.Props.push_back(towerAt({-0.5f, 0, 0.5f}));
+         }},
         {"pulled down", [&] { _stage.Props.erase(_stage.Props.begin()); }},
-        {"a lawn", [&] { _stage.Ground.Plots = {{{3, -4}, {2, 2}, 0, 0.5f}}; }},
+        {"a lawn",
+         [&] {
+             _stage.Ground.Plots = {{{3, -4}, {2, 2}, 0, 0.5f}};
+         }},
         {"another land", [&] { _stage.Ground.Roads.clear(); }},
     };
     for (const auto& [what, change] : steps) {

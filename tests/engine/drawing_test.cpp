@@ -3,6 +3,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/drawing/ground.hpp"
+#include "engine/drawing/model_image.hpp"
 #include "engine/drawing/patches.hpp"
 #include "engine/drawing/quality.hpp"
 
@@ -17,7 +18,9 @@ Model signpost() {
     ModelPart body{"body"};
     for (const vec3 corner : {vec3(-0.5f, 0, 0), vec3(0.5f, 0, 0), vec3(0, 2, 0)}) {
         const glm::ivec3 units = corner / MeshVertex::Unit;
-        body.Vertices.push_back({{short(units.x), short(units.y), short(units.z), 0}, {0, 0, 127, std::int8_t(Surface::Tint)}, {200, 200, 200, 255}});
+        body.Vertices.push_back({{short(units.x), short(units.y), short(units.z), 0},
+                                 {0, 0, 127, std::int8_t(Surface::Tint)},
+                                 {200, 200, 200, 255}});
     }
     body.Indices = {0, 1, 2, 1, 0, 2};
     body.SeenFrom = {1 << 0, 1 << 8};
@@ -57,7 +60,11 @@ TEST_F(PatchedLand, RenewsOnlyThePatchesThatAChangeTouches) {
     } steps[] = {
         {"nothing", [](Props&) {}, {}},
         {"grows", [](Props& props) { props[1].Look = 1; }, {1}},
-        {"is painted", [](Props& props) { props[2].Tint = {1, 0, 0}; }, {2}},
+        {"is painted",
+         [](Props& props) {
+             props[2].Tint = {1, 0, 0};
+         },
+         {2}},
         {"comes", [](Props& props) { props.push_back(signpostAt(6, 2)); }, {0}},
         {"other order", [](Props& props) { std::swap(props[0], props[3]); }, {}},
         {"is put elsewhere", [](Props& props) { props[0] = signpostAt(99, 99); }, {0, 2}},
@@ -116,10 +123,14 @@ TEST_F(PatchedLand, WhatPassesALookalikeDoesNotTakeItsPlace) {
 TEST_F(PatchedLand, DoesNotFitAnotherLand) {
     void (*const changes[])(Stage&) = {
         [](Stage& other) { other.Ground.Greatest.x += 1; },
-        [](Stage& other) { other.Ground.Roads = {{{{0, 0}, {1, 1}}, 1}}; },
+        [](Stage& other) {
+            other.Ground.Roads = {{{{0, 0}, {1, 1}}, 1}};
+        },
         [](Stage& other) { other.Ground.Hill = [](vec2 place) { return place.x / 10; }; },
         [](Stage& other) { other.Ground.Grass = [](vec2) { return vec3(1, 1, 0); }; },
-        [](Stage& other) { other.ToSun = {0, 1, 0}; },
+        [](Stage& other) {
+            other.ToSun = {0, 1, 0};
+        },
     };
     EXPECT_TRUE(patches.Fit(stage));
     for (const auto& change : changes) {
@@ -135,8 +146,9 @@ TEST(Merging, KeepsWhatFacesTheCameraFromLeftToRight) {
     flattened.Place = glm::scale(flattened.Place, vec3(0));
     const vec3 origin(20, 0, 0);
     PatchMesh mesh;
-    const auto things = Merge({Standing(red), Standing(signpostAt(21, 3, 90)), Standing(flattened), Standing(signpostAt(18, 3))},
-                              Facing{0, 12}, origin, mesh);
+    const auto things =
+        Merge({Standing(red), Standing(signpostAt(21, 3, 90)), Standing(flattened), Standing(signpostAt(18, 3))},
+              Facing{0, 12}, origin, mesh);
     ASSERT_THAT(things, SizeIs(2));
     ASSERT_THAT(mesh.Indices, SizeIs(6));
     EXPECT_FLOAT_EQ(things[0].Box.Least.x, 17.5f);
@@ -187,7 +199,7 @@ TEST(Grounds, AreSurveyedAlikeFromBothSidesOfAnEdge) {
 TEST(Sights, SeeWhatReachesIntoThePicture) {
     const Sight sight(Viewpoint{{0, 0, 10}, {0, 0, 0}, 90}.ToPicture(0.5f));  // 10 m wide and 20 m high at the origin
     const std::pair<Bounds, bool> cases[] = {
-        {{{-1, -1, 0}, {1, 1, 0}}, true},  {{{4.9f, 0, 0}, {9, 1, 0}}, true},  {{{5.1f, 0, 0}, {9, 1, 0}}, false},
+        {{{-1, -1, 0}, {1, 1, 0}}, true},    {{{4.9f, 0, 0}, {9, 1, 0}}, true},    {{{5.1f, 0, 0}, {9, 1, 0}}, false},
         {{{0, -20, 0}, {1, -11, 0}}, false}, {{{-99, -99, 0}, {99, 99, 0}}, true}, {{{-1, -1, 20}, {1, 1, 21}}, false},
     };
     for (const auto& [box, isSeen] : cases) EXPECT_EQ(sight.Sees(box), isSeen) << box.Least.x << ", " << box.Least.y;
@@ -216,4 +228,22 @@ TEST(Qualities, AreChosenByHowLongPicturesTake) {
                 chooser.Note(i % 5 == 0 ? QualityChooser::Time{900, 900} : time);  // a few hitches do not count
         EXPECT_EQ(chooser.Chosen(), expected) << device;
     }
+}
+
+TEST(Portraits, AreTakenOnceForEachLookAndSizeAndWaitForTheirTurn) {
+    struct Counting : Photographer {
+        int Taken = 0;
+        Pixels Take(const Portrait&, glm::ivec2 size) override { return ++Taken, Pixels{size.x, size.y}; }
+    } photographer;
+    Sheets sheets;
+    Portraits portraits(sheets);
+    const Portrait plain{&Signpost}, red{&Signpost, 0, {1, 0, 0}};
+    const auto widths = [&] {
+        portraits.Allow(photographer, 2);
+        return std::vector{portraits.Of(plain, {40, 40}).Picture.Width, portraits.Of(red, {40, 40}).Picture.Width,
+                           portraits.Of(plain, {40, 40}).Picture.Width, portraits.Of(plain, {80, 40}).Picture.Width};
+    };
+    EXPECT_THAT(widths(), ElementsAre(40, 40, 40, 1));
+    EXPECT_THAT(widths(), ElementsAre(40, 40, 40, 80));
+    EXPECT_EQ(photographer.Taken, 3);
 }

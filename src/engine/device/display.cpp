@@ -1,7 +1,8 @@
 #include "display.hpp"
 
-#include <epoxy/gl.h>
+#include <climits>
 
+#include "engine/drawing/model_image.hpp"
 #include "engine/ui/interface.hpp"
 
 namespace engine {
@@ -10,17 +11,24 @@ Display::Display(const std::string& title, Window::Kind kind, Container& service
     : _screen(services.Get<Screen>()),
       _interface(services.Get<Interface>()),
       _sheets(services.Get<Sheets>()),
+      _scenery(services.Get<Scenery>()),
+      _portraits(services.Get<Portraits>()),
       _window(title, _screen.Size, kind),
+      _worldRenderer(services.Get<QualityChooser>()),
       _interfaceRenderer(_sheets) {}
 
 void Display::Draw() {
+    constexpr int PortraitsInFrame = 2;
     _sheets.Tidy();
+    _portraits.Allow(_photographer, _worldRenderer.Chosen().IsForShots ? INT_MAX : PortraitsInFrame);
     Guard(typeid(_interface), [&] { _interface.Paint(_painter); });
-
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    Guard(typeid(_worldRenderer), [&] { drawWorld(); });
     _interfaceRenderer.Draw(_painter, _screen.Size);
+}
+
+void Display::drawWorld() {
+    if (const Stage* stage = _scenery.Current()) _worldRenderer.Draw(*stage, _screen.Size);
+    else _worldRenderer.DrawNothing();
 }
 
 }

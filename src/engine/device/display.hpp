@@ -1,11 +1,15 @@
 #pragma once
 #include "interface_renderer.hpp"
 #include "window.hpp"
+#include "world/photographer.hpp"
+#include "world/world_renderer.hpp"
 
 namespace engine {
 
 class Container;
 class Interface;
+class Portraits;
+class Scenery;
 
 // The window, and all that draws into it.
 class Display {
@@ -16,10 +20,16 @@ public:
     void Draw();
 
 private:
+    void drawWorld();
+
     const Screen& _screen;
     Interface& _interface;
     Sheets& _sheets;
+    Scenery& _scenery;
+    Portraits& _portraits;
     Window _window;
+    WorldRenderer _worldRenderer;
+    DevicePhotographer _photographer;
     Painter _painter;
     InterfaceRenderer _interfaceRenderer;
 };

@@ -19,7 +19,8 @@ void Portraits::Allow(Photographer& photographer, int newPictures) {
 
 const Sprite& Portraits::Of(const Portrait& portrait, glm::ivec2 pixels) {
     std::list<Taken>& alike = _taken[{portrait.Shape, pixels.x, pixels.y}];
-    if (const auto known = std::ranges::find(alike, portrait, &Taken::Shown); known != alike.end()) return known->Picture;
+    if (const auto known = std::ranges::find(alike, portrait, &Taken::Shown); known != alike.end())
+        return known->Picture;
     if (!_photographer || _allowed <= 0) return _nothing;
     --_allowed;
     Pixels picture = _photographer->Take(portrait, pixels);
@@ -38,7 +39,8 @@ void ModelImage::Construct(Portraits& portraits, const ModelLibrary& models) {
 Portrait ModelImage::portrait() const {
     const engine::Model& model = _models->Get(Model.Name);
     const int look = std::clamp<int>(Stage, 1, model.Looks.size()) - 1;
-    return {&model, look, Accent.Name.empty() ? model.Tint : _models->ColourOf(Accent.Name), Clip, Seconds, Turn, Pitch};
+    return {&model, look, Accent.Name.empty() ? model.Tint : _models->ColourOf(Accent.Name), Clip, Seconds,
+            Turn,   Pitch};
 }
 
 void ModelImage::Paint(Painter& painter, glm::vec2 size) {

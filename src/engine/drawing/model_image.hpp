@@ -36,7 +36,7 @@ public:
     void Construct(Portraits& portraits, const ModelLibrary& models);
 
     ModelName Model;
-    int Stage = 1;    // of its growth; beyond the model's last one it shows that
+    int Stage = 1;     // of its growth; beyond the model's last one it shows that
     ModelTint Accent;  // for what the model leaves to its "tint"; left out: its own
     std::string Clip = "idle";
     float Seconds = 0.2f;  // into the clip

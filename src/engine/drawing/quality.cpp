@@ -23,8 +23,8 @@ constexpr Step WithoutGpu[] = {{Normal, 1, 29}, {Light, 1, 1e9f}};
 
 QualityChooser::QualityChooser(std::optional<Quality::Level> wish) : _quality{wish.value_or(Normal)}, _isWished(wish) {}
 
-QualityChooser QualityChooser::ForShots(Quality::Level level) {
-    QualityChooser chooser(level);
+QualityChooser QualityChooser::ForShots(std::optional<Quality::Level> wish) {
+    QualityChooser chooser(wish.value_or(Normal));
     chooser._quality.IsForShots = chooser._knowsDevice = true;
     return chooser;
 }

@@ -27,7 +27,7 @@ public:
     static constexpr std::size_t PicturesToJudge = 20;
 
     explicit QualityChooser(std::optional<Quality::Level> wish = {});  // a wish overrules it
-    static QualityChooser ForShots(Quality::Level level);
+    static QualityChooser ForShots(std::optional<Quality::Level> wish = {});
 
     const Quality& Chosen() const { return _quality; }
     bool WantsTime();  // of the next whole picture. Taking it stalls a GPU, so after the first ones it seldom does

@@ -2,6 +2,7 @@
 
 #include "camera.hpp"
 #include "engine/application.hpp"
+#include "engine/drawing/model_image.hpp"
 #include "planting.hpp"
 #include "terrain.hpp"
 #include "views.hpp"
@@ -21,12 +22,14 @@ void KnowModels(Design& design, const ModelLibrary& models) {
 void BindScenery(Container& context) {
     context.Single<ModelLibrary>();
     context.Single<Scenery>();
+    context.Single<Portraits>();
 }
 
 void RegisterScenery(Design& design) {
     design.Register<ModelView, ModelEffect, SelectionRing, Daylight, Camera, BoxCollider, SphereCollider,
                     GroundCollider>();
     design.Register<Terrain, Road, River, Route, Plot, Deck, Scatter, PlantedRow>();
+    design.Register<ModelImage>();
 
     design.Animated.Add<ModelView>("look", &ModelView::Look, &ModelView::SetLook);
     design.Animated.Add<ModelView>("tint", &ModelView::Tint, &ModelView::SetTint);

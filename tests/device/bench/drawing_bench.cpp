@@ -20,7 +20,8 @@ const glm::ivec2 Size{540, 960};
 const ModelLibrary& models() {
     static const ModelLibrary library = [] {
         ModelLibrary loaded;
-        loaded.Load(SOURCE_FOLDER "/design/models", std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache"));
+        loaded.Load(SOURCE_FOLDER "/design/models",
+                    std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache"));
         return loaded;
     }();
     return library;
@@ -40,9 +41,11 @@ Stage town() {
     const auto put = [&](const char* name, vec2 at, float turn, const char* clip = "") {
         const Model& model = models().Get(name);
         const glm::mat4 place = glm::translate(glm::mat4(1), vec3(at.x, 0, at.y));
-        stage.Props.push_back({&model, model.Looks.size() > 1, glm::rotate(place, glm::radians(turn), vec3(0, 1, 0)), model.Tint, clip});
+        stage.Props.push_back(
+            {&model, model.Looks.size() > 1, glm::rotate(place, glm::radians(turn), vec3(0, 1, 0)), model.Tint, clip});
     };
-    for (const char* name : {"mill", "bakery", "house", "well", "townhall", "farm", "church", "woodcutter", "sawmill"}) {
+    for (const char* name :
+         {"mill", "bakery", "house", "well", "townhall", "farm", "church", "woodcutter", "sawmill"}) {
         const vec2 at = (vec2(land.Plots.size() % 3, land.Plots.size() / 3) - 1.f) * 6.4f;
         land.Plots.push_back({at, vec2(2.25f), 0, 0.5f});
         put(name, at, -34, "idle");
@@ -65,7 +68,8 @@ void draw(benchmark::State& state, Quality::Level level, void (*change)(Stage&, 
     const Window window("", Size, Window::Kind::InMemory);
     Stage stage = town();
     WorldRenderer renderer{QualityChooser(level)};
-    for (int frame = 0; frame < 100; ++frame) renderer.Draw(stage, Size);  // until it knows the device and all is painted
+    for (int frame = 0; frame < 100; ++frame)
+        renderer.Draw(stage, Size);  // until it knows the device and all is painted
     int frame = 0;
     for (auto _ : state) {
         stage.Seconds += 1 / 60.f;
@@ -91,7 +95,9 @@ void portrait(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(photographer.Take(mill, {128, 128}));
 }
 
-void byTheClock(benchmark::internal::Benchmark* run) { run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(60); }
+void byTheClock(benchmark::internal::Benchmark* run) {
+    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(60);
+}
 
 }
 

@@ -25,6 +25,9 @@ WorldRenderer::WorldRenderer(QualityChooser chooser) : _chooser(std::move(choose
 void WorldRenderer::DrawNothing() {
     constexpr int AWhile = 600;  // the town is still there after a look at a panel that fills the screen
     if (++_picturesWithoutWorld == AWhile) _world.reset();
+    LeaveToInterface();
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void WorldRenderer::prepareFor(const Stage& stage) {

@@ -11,7 +11,7 @@ public:
     explicit WorldRenderer(QualityChooser chooser);
 
     void Draw(const Stage& stage, glm::ivec2 screen);
-    void DrawNothing();  // when the world has not been seen for a while, its memory is given back
+    void DrawNothing();  // but black. When the world has not been seen for a while, its memory is given back
     const Quality& Chosen() const { return _chooser.Chosen(); }
 
 private:
