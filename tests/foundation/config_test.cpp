@@ -86,7 +86,8 @@ TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {
         {"\"GrasTown3\"", "\"GrassTown3\"", "GrasSettingTown4/layout/there is no value \"GrassTown3\""},
         {"\"DefaultWell\"", "\"DefaultMill\"", "GrasTown0/producers/Well: DefaultMill belongs to another producer"},
         {"\"_producerType\": \"Farm\"", "\"_producerType\": \"Sawmill\"",
-         "GrasTown1/producers/Mill: its requirements for level 1 can never be met"},
+         "GrasTown1/producers: their requirements go in a circle: Mill needs Sawmill 5 needs Woodcutter 5 needs "
+         "Bakery 5 needs Mill 5"},
         {"\"startMoney\": 100", "\"startMoney\": 89", "GrasSettingTownBoss/template/startMoney: it buys no producer"},
         {"\"startMoney\"", "\"startMony\"",
          "GrasSettingTown1/template: there is no member startMony; is it startMoney?"},

@@ -152,9 +152,21 @@ private:
                     if (level > 0 && !std::ranges::all_of(needs, isMet)) limit = std::min(limit, level - 1);
                 hasRisen |= std::exchange(reached[type], limit) != limit;
             }
-        for (const auto& [type, level] : reached)
-            if (level != unlimited)
-                (place / NameOf(type)).Mistake(Format("its requirements for level {0} can never be met", level + 1));
+        const auto held = std::ranges::find_if(reached, [](const auto& entry) { return entry.second != unlimited; });
+        if (held == reached.end()) return;
+
+        // Many may be held back; only the circle in which their waiting ends is told.
+        const auto needOf = [&](ProducerType type) {
+            const auto& needs = producerOf(town.producers.at(type))->_producerLevelRequirements;
+            return *std::ranges::find_if_not(needs.at(reached.at(type) + 1), isMet);
+        };
+        ProducerType type = held->first;
+        std::set<ProducerType> passed;
+        while (passed.insert(type).second) type = needOf(type)._producerType;
+        std::string circle = NameOf(type);
+        for (passed.clear(); passed.insert(type).second; type = needOf(type)._producerType)
+            circle += Format(" needs {0} {1}", NameOf(needOf(type)._producerType), needOf(type)._requiredLevel);
+        place.Mistake("their requirements go in a circle: " + circle);
     }
 
     void checkSpot(const Place& place, const RegionTownConfig& spot) const {
