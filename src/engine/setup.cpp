@@ -7,6 +7,7 @@
 #include "files.hpp"
 #include "input.hpp"
 #include "net/http.hpp"
+#include "net/socket_io.hpp"
 #include "preferences.hpp"
 
 namespace engine {
@@ -51,6 +52,7 @@ void BindServices(Container& context) {
     BindSound(context);
     BindScenery(context);
     context.Single<HttpClient>();
+    context.Single<SocketIo>();
     context.Single<Preferences>();
     context.Single<DeviceInfo>();
 #ifdef DEVELOPMENT

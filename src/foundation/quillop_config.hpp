@@ -26,7 +26,7 @@ struct QuillopConfig {
 
     std::string contentUrl = "http://127.0.0.1:8470";  // configurations and translations
     std::string uploadUrl = contentUrl + "/api/project/config/import/json";
-    std::string newsUrl = contentUrl + "/news";
+    std::string newsUrl = contentUrl;
     std::string newsTestUrl = newsUrl;
     bool testNews = true;
     std::string paymentUrl = contentUrl + "/mobile/mobilepay.php";

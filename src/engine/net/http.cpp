@@ -1,6 +1,5 @@
 #include "http.hpp"
 
-#include <arpa/inet.h>
 #include <curl/curl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -8,6 +7,7 @@
 #include <algorithm>
 #include <atomic>
 
+#include "address.hpp"
 #include "engine/application.hpp"
 
 namespace engine {
@@ -34,24 +34,9 @@ struct HttpClient::Transfer {
     Clock::time_point Began = Clock::now(), ToldFrom = {};
 };
 
-static std::string partOf(const std::string& address, CURLUPart part) {
-    const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), &curl_url_cleanup);
-    char* text = nullptr;
-    if (!curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0)) curl_url_get(parts.get(), part, &text, 0);
-    const std::unique_ptr<char, void (*)(void*)> held(text, &curl_free);
-    return text ? text : "";
-}
-
-static bool isOnThisMachine(const std::string& address) {
-    const std::string host = partOf(address, CURLUPART_HOST);
-    in_addr number;
-    const bool isNumber = inet_pton(AF_INET, host.c_str(), &number) == 1;
-    return host == "localhost" || host == "[::1]" || (isNumber && ntohl(number.s_addr) >> 24 == 127);
-}
-
 bool HasNetworkTo(const std::string& address) {
     ifaddrs* first = nullptr;
-    if (isOnThisMachine(address)) return true;
+    if (Address(address).IsOnThisMachine()) return true;
     if (getifaddrs(&first)) return false;
     const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> held(first, &freeifaddrs);
     for (const ifaddrs* each = first; each; each = each->ifa_next) {
@@ -133,7 +118,7 @@ private:
 
     void start(const std::shared_ptr<Transfer>& transfer) {
         const HttpRequest& request = transfer->Request;
-        const bool isLocal = isOnThisMachine(request.Address);
+        const bool isLocal = Address(request.Address).IsOnThisMachine();
         CURL* const easy = transfer->Easy = curl_easy_init();
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
 
