@@ -46,6 +46,6 @@ foreach(folder ${folders})
     endif()
 endforeach()
 add_dependencies(server_tests kingdom_server)
-
+target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit
 add_dependencies(play_tests kingdom)
 add_test(NAME sources.EveryGlobalTypeHasANameOfItsOwn COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)

@@ -136,7 +136,9 @@ void Rivals::attackThoseAway(Moment when) {
 }
 
 void Rivals::say(const Rival& rival, const std::string& room, Moment when) {
-    _chat.Post({{rival.Id, rival.Name, rival.Picture}, {room}, any(_seeds.Life.Messages), when});
+    const LifeSeed& life = _seeds.Life;
+    const std::string& text = any(room == life.PublicRoom ? life.PublicMessages : life.PrivateMessages);
+    _chat.Post({{rival.Id, rival.Name, rival.Picture}, {room}, text, when});
 }
 
 }

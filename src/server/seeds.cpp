@@ -42,8 +42,9 @@ Seeds::Seeds(const fs::path& designFolder, const fs::path& settingsFile)
         for (const auto& range : {league.Scores, league.KingdomLevels, league.CardLevels})
             require(range.size() == 2, "Scores, KingdomLevels and CardLevels as [lowest, highest]");
     }
-    require(!Life.Donations.empty() && !Life.Messages.empty() && !Life.Portraits.empty(),
-            "Donations, Messages and Portraits");
+    require(!Life.Donations.empty() && !Life.PublicMessages.empty() && !Life.PrivateMessages.empty() &&
+                !Life.Portraits.empty(),
+            "Donations, PublicMessages, PrivateMessages and Portraits");
     require(Life.HoursBetweenAttacks >= 1 && Season.Days > 0, "HoursBetweenAttacks and the Days of a season");
 }
 

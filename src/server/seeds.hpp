@@ -44,12 +44,12 @@ struct LifeSeed {
     double HoursBetweenAttacks = 0;                                       // on a player who is away
     std::vector<int> Donations;
     std::string PublicRoom;
-    std::vector<std::string> Messages;
+    std::vector<std::string> PublicMessages, PrivateMessages;  // ids of texts and emojis that such rooms offer
     std::vector<NameSeed> Names;
     std::vector<std::string> Portraits;
     std::vector<CharacterSeed> Characters;
     DESCRIBE(LifeSeed, (FightsPerHour, DonationsPerHour, MessagesPerHour, HoursBetweenAttacks, Donations, PublicRoom,
-                        Messages, Names, Portraits, Characters))
+                        PublicMessages, PrivateMessages, Names, Portraits, Characters))
 };
 
 struct SeasonSeed {

@@ -3,6 +3,8 @@
 #include <set>
 
 #include "caller.hpp"
+#include "server/seeds.hpp"
+#include "shipped_config.hpp"
 
 using testing::AllOf;
 using testing::Ge;
@@ -31,6 +33,8 @@ struct Rivalry : testing::Test, ServerWithPlayer {
         return player("POST /user/addSeasonScore",
                       R"({"seasonID":)" + season + R"(,"score":)" + std::to_string(amount) + '}');
     }
+
+    const Config config = ShippedConfig().Numbers;
 };
 
 TEST_F(Rivalry, HasAClockThatMovesForGood) {
@@ -48,15 +52,15 @@ TEST_F(Rivalry, HasAClockThatMovesForGood) {
 
 TEST_F(Rivalry, RanksEverybodyAlikeInListsAndAlone) {
     EXPECT_EQ(rankOf(player.Id)["league"] + ' ' + rankOf(player.Id)["score"], "3 1200");
-    const int floors[] = {100'000, 1750, 1500, 1300, 0};
+    const LeagueLocalizeConfig& leagues = config.leagueLocalizeConfig;
     std::set<std::string> names;
     for (int number = 0; number < 4; ++number) {
         const std::vector<Said> ranks = league(number);
         ASSERT_GT(ranks.size(), 10);
-        double above = floors[number] - 1;
+        double above = number == 0 ? 100'000 : leagues.ThresholdOf(number - 1) - 1;
         for (int place = 0; const Said& each : ranks) {
             EXPECT_EQ(each.Number("rank"), place++);
-            EXPECT_THAT(each.Number("score"), AllOf(Ge(floors[number + 1]), Le(above)));
+            EXPECT_THAT(each.Number("score"), AllOf(Ge(leagues.ThresholdOf(number)), Le(above)));
             EXPECT_EQ(rankOf(each["chatRoom"]).Text, each.Text);
             EXPECT_TRUE(names.insert(each["userName"]).second);
             above = each.Number("score");
@@ -66,23 +70,39 @@ TEST_F(Rivalry, RanksEverybodyAlikeInListsAndAlone) {
     }
 }
 
-TEST_F(Rivalry, HasRivalsWhoseDecksAndPicturesExist) {
-    const engine::Files sprites(options.DesignFolder / "sprites");
-    Restart();
+TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
+    const auto portraits = Said{200, engine::Files(options.DesignFolder).Read("settings/portraits.json")}.Each(
+        "PortraitDatabase/Portraits");
+    server.emplace(options);  // on another port, which the addresses of pictures must follow
+    player.Address = server->Address();
     for (int number = 0; number < 4; ++number) {
         for (const Said& rival : league(number)) {
             if (rival["chatRoom"] == player.Id) continue;
-            const Said deck{200, player("GET /user/getGameData?userID=" + rival["chatRoom"])["gameData"]};
-            EXPECT_EQ(deck.Each("Deck").size(), 8);
-            for (const Said& card : deck.Each("Deck")) {
-                EXPECT_TRUE(sprites.Has("units/" + card["Id"] + ".svg")) << card["Id"];
+            const auto deck =
+                Said{200, player("GET /user/getGameData?userID=" + rival["chatRoom"])["gameData"]}.Each("Deck");
+            EXPECT_EQ(deck.size(), 8);
+            for (const Said& card : deck) {
+                EXPECT_TRUE(config.unitLevelDataConfig._unitLevelData.Find(card["Id"])) << card["Id"];
                 EXPECT_THAT(card.Number("Level"), AllOf(Ge(0), Le(8)));
             }
             const std::string picture = rival["imageURL"];
             if (picture.starts_with("http")) EXPECT_EQ(Caller(picture)("GET ").Text.substr(1, 3), "PNG");
-            else EXPECT_TRUE(sprites.Has("portraits/" + picture + ".svg")) << picture;
+            else
+                EXPECT_EQ(std::ranges::count(portraits, picture, [](const Said& each) { return each["Id"]; }), 1)
+                    << picture;
         }
     }
+}
+
+TEST_F(Rivalry, SaysOnlyWhatItsRoomsOffer) {
+    const server::LifeSeed life = server::Seeds(options.DesignFolder, {}).Life;
+    const auto withEmojis = [&](std::vector<std::string> texts) {
+        for (const int emoji : config.chatConfig.emojis) texts.push_back(std::to_string(emoji));
+        return texts;
+    };
+    EXPECT_THAT(life.PrivateMessages, testing::IsSubsetOf(withEmojis(config.chatConfig.messages)));
+    EXPECT_THAT(life.PublicMessages,
+                testing::IsSubsetOf(withEmojis(config.chatConfig.overrideMessages.at(life.PublicRoom))));
 }
 
 TEST_F(Rivalry, MovesPointsOnceForEachMatchAndOnlyForItsChallenger) {
