@@ -1,7 +1,7 @@
 # What can be started: the game, its server, its tests, its benchmarks.
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS src/app/*.cpp)
 add_executable(kingdom ${sources})
-target_link_libraries(kingdom PRIVATE ${below} device)
+target_link_libraries(kingdom PRIVATE ${below} device server)
 
 add_executable(kingdom_server src/server/main.cpp)
 target_compile_definitions(kingdom_server PRIVATE DESIGN_FOLDER="${CMAKE_SOURCE_DIR}/design")

@@ -34,7 +34,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Instance(options.IsHeadless ? engine::QualityChooser::ForShots(options.Quality)
                                         : engine::QualityChooser(options.Quality));
     context.Instance(engine::Files(options.Data));
-    context.Instance(engine::Secrets(engine::SettingsFolder("stonefall")));
+    context.Instance(engine::Secrets(options.Settings));
     context.Instance(engine::CloudFolder{options.Cloud});
     context.Single<engine::LocalGameServices, engine::GameServices>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();

@@ -7,6 +7,7 @@
 #include "engine/scenes.hpp"
 #include "engine/sound/mixer.hpp"
 #include "options.hpp"
+#include "server_in_use.hpp"
 
 static void requireSound(const engine::Names& mistakes) {
     for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
@@ -37,9 +38,14 @@ static bool play(const Options& options) {
     if (options.ChecksData) return std::cout << "the design data are sound\n", true;
 
     using Kind = engine::Window::Kind;
-    engine::World world(design, [&](engine::Container& context) { BindProgram(context, options); });
+    ServerInUse server(options);
+    engine::World world(design, [&](engine::Container& context) {
+        context.Instance(server.Settings());
+        BindProgram(context, options);
+    });
     engine::Runner runner(world, "Stonefall", options.IsHeadless ? Kind::InMemory : Kind::Visible);
     if (!options.IsHeadless) world.Root().Context().Get<engine::Mixer>().Connect(engine::OpenSpeaker());
+    runner.OnAhead.Add({&server, &ServerInUse::MoveClock});
     open(options.Scene, world, runner);
     const bool isObeyed = options.Script.empty() || obey(options.Script, world, runner);
     if (!options.IsHeadless) runner.Run();

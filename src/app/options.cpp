@@ -52,7 +52,8 @@ const std::vector<Option> All{
 Options::Options(const std::vector<std::string>& arguments)
     : Data(engine::DataFolder("stonefall")),
       Design(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().parent_path() / "design"),
-      Cloud(engine::DataFolder("stonefall-cloud")) {
+      Cloud(engine::DataFolder("stonefall-cloud")),
+      Settings(engine::SettingsFolder("stonefall")) {
     for (auto word = arguments.begin(); word != arguments.end(); ++word) {
         const auto option = std::ranges::find(All, *word, &Option::Name);
         if (option == All.end()) {

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/device_info.hpp"
+#include "engine/net/address.hpp"
 #include "engine/record_members.hpp"
 #include "text_tools.hpp"
 
@@ -12,6 +13,17 @@ QuillopConfig QuillopConfig::Load(const std::filesystem::path& file) try {
     return engine::FromJson<QuillopConfig>(std::string(std::istreambuf_iterator<char>(stream), {}));
 } catch (const engine::JsonError& error) {
     throw engine::JsonError(file.string() + ": " + error.what());
+}
+
+void QuillopConfig::UseServer(const std::string& address) {
+    if (engine::Address(address).Host.empty())
+        throw std::invalid_argument("the address of a server is written like http://127.0.0.1:8470");
+    backendUrl = address.substr(0, address.find_last_not_of('/') + 1);
+    const QuillopConfig served = ServedBy(backendUrl);
+    for (const auto url :
+         {&QuillopConfig::contentUrl, &QuillopConfig::uploadUrl, &QuillopConfig::newsUrl, &QuillopConfig::newsTestUrl,
+          &QuillopConfig::paymentUrl, &QuillopConfig::paymentTestUrl, &QuillopConfig::ratingUrl})
+        this->*url = served.*url;
 }
 
 int QuillopConfig::UserID(const engine::DeviceInfo& device) { return MD5Hash::GenerateInt(device.Id); }

@@ -14,6 +14,7 @@ class DeviceInfo;
 struct QuillopConfig {
     static QuillopConfig Load(const std::filesystem::path& file);  // which need not exist
     static QuillopConfig ServedBy(const std::string& address) { return {.contentUrl = address}; }  // all services
+    void UseServer(const std::string& address);  // for all services and as the game's backend; the keys stay
 
     int gameId = 128;
     int serverId = 1;
@@ -32,6 +33,8 @@ struct QuillopConfig {
     std::string paymentUrl = contentUrl + "/mobile/mobilepay.php";
     std::string paymentTestUrl = paymentUrl;
     std::string ratingUrl = contentUrl + "/{0}/app_feedback/{1}";
+
+    std::string backendUrl = {};  // if there is one, it counts instead of those of the configuration
 
     std::string apiKey = {};
     std::string conversionKey = {};

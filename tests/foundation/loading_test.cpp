@@ -102,7 +102,7 @@ struct Game : IRestartService {
     ContentService service{application};
     QuillopBackend content{service, settings, device};
     MessagingService messages;
-    ConfigRepository repository{files};
+    ConfigRepository repository{files, settings};
     ConfigService config{repository};
     ConfigLoadService versions{content, device};
     ConfigLoader loader{versions, content, repository};
@@ -222,6 +222,18 @@ TEST(QuillopConfig, TakesItsSecretsFromTheDeploymentsFile) {
     EXPECT_EQ(settings.apiKey, "k");
     EXPECT_EQ(settings.FeedBackUrl(game.device), "https://help.example/fr/app_feedback/128");
     EXPECT_EQ(settings.UserID(game.device), 1739587184);
+}
+
+TEST(QuillopConfig, PutsTheServerInUseIntoTheConfigurationButNotIntoItsFile) {
+    Game game;
+    game.settings.UseServer("http://127.0.0.1:40123/");
+    EXPECT_EQ(game.content.ProjectUrl(), "http://127.0.0.1:40123/api/project/0123abcd");
+    game.repository.Save(ContentService::DocumentOf("1.3.0"));
+    const BackendConfig& inUse = game.repository.Document().backendConfig;
+    for (const ServerConfig& entry : {inUse.liveConfig, inUse.stagingConfig})
+        EXPECT_EQ(entry.ServiceUrl(), "http://127.0.0.1:40123");
+    const QuillopConfig usual;
+    EXPECT_EQ(ConfigRepository(game.files, usual).Document().backendConfig.liveConfig.serverPort, 8470);
 }
 
 TEST(EncryptionService, WritesSaltStartVectorAndWholeBlocks) {

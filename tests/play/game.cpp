@@ -11,18 +11,6 @@
 
 namespace fs = std::filesystem;
 
-static std::string newName(const fs::path& folder, const std::string& beginning) {
-    return folder / (beginning + "-XXXXXX");
-}
-
-Scratch::Scratch() : _path(mkdtemp(newName(fs::temp_directory_path(), "play").data())) {}
-Scratch::~Scratch() { fs::remove_all(_path); }
-
-void Scratch::Write(const std::string& name, const std::string& text) const {
-    fs::create_directories((_path / name).parent_path());
-    std::ofstream(_path / name) << text;
-}
-
 Game::Game(const Scratch& machine, const std::vector<std::string>& options) {
     std::vector<std::string> words{fs::canonical("/proc/self/exe").replace_filename("kingdom"), "--headless",
                                    "--script", "-"};
@@ -31,7 +19,7 @@ Game::Game(const Scratch& machine, const std::vector<std::string>& options) {
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
 
-    std::string logName = newName(machine / "", "log");
+    std::string logName = machine / "log-XXXXXX";
     const int log = mkostemp(logName.data(), O_CLOEXEC);
     _log = logName;
     int commands[2], answers[2];

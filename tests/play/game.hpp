@@ -4,17 +4,7 @@
 #include <cstdio>
 #include <filesystem>
 
-// A folder that is gone after the test.
-class Scratch {
-public:
-    Scratch();
-    ~Scratch();
-    std::filesystem::path operator/(const std::string& name) const { return _path / name; }
-    void Write(const std::string& name, const std::string& text) const;
-
-private:
-    std::filesystem::path _path;
-};
+#include "scratch.hpp"
 
 // The real program, without a display, on a machine of its own: all that it keeps lies in that folder. The test fails
 // if a command does, or if an error reaches the engine's boundary.

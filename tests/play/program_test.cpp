@@ -30,6 +30,7 @@ TEST(TheProgram, EndsWithOneSentenceWhenItCannotRun) {
         {{"--data", "/proc/nowhere"}, "cannot keep its files in /proc/nowhere"},
         {{"--sceen", "Base"}, "is it --scene?"},
         {{"--size", "0x0"}, "540x960"},
+        {{"--server", "8470"}, "http://127.0.0.1:8470"},
         {{"--scene", "Nowhere"}, "Nowhere"}};
     for (const auto& [options, sentence] : cases) {
         const Scratch machine;

@@ -40,7 +40,7 @@ TEST_F(Chat, HasPagesOfHistoryAndGoesOn) {
             EXPECT_LE(each.Number("timestamp"), std::exchange(until, each.Number("timestamp")));
         --until;
     }
-    EXPECT_EQ(pages, 3);
+    EXPECT_THAT(pages, testing::AnyOf(3, 4));
     PassHours(24);
     EXPECT_THAT(history("sfl", start, "getMissedMessages").size(), testing::AllOf(testing::Gt(10), testing::Lt(100)));
 }

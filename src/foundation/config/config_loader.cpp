@@ -3,12 +3,18 @@
 #include "engine/device_info.hpp"
 #include "engine/record_members.hpp"
 #include "foundation/quillop_backend.hpp"
+#include "foundation/quillop_config.hpp"
 
 using engine::Callback;
 using engine::LogInfo;
 
 const Config& ConfigRepository::Document() {
-    if (!_document) _document = Config::FromJson(loadText());
+    if (_document) return *_document;
+    _document = Config::FromJson(loadText());
+    if (!_settings.backendUrl.empty()) {  // never in the file, for the game's own server has another port at each start
+        const ServerConfig inUse{_settings.backendUrl, -1, "", _settings.backendUrl, 0};
+        _document->backendConfig = {inUse, inUse};
+    }
     return *_document;
 }
 

@@ -7,11 +7,13 @@ namespace engine {
 class DeviceInfo;
 }
 class QuillopBackend;
+struct QuillopConfig;
 
 // The configuration that the device has stored, and the versions that this run has settled on.
 class ConfigRepository : public EncryptedFile, public IConfigSource {
 public:
-    explicit ConfigRepository(const engine::Files& files) : EncryptedFile(files, "file.json") {}
+    ConfigRepository(const engine::Files& files, const QuillopConfig& settings)
+        : EncryptedFile(files, "file.json"), _settings(settings) {}
 
     const Config& Document() override;  // read once, and once more after every Save
     void Save(const Config& config);
@@ -23,6 +25,7 @@ public:
     engine::Event<> OnCurrentConfigVersionChanged, OnMaxConfigVersionChanged;  // also if it stays the same
 
 private:
+    const QuillopConfig& _settings;
     std::optional<Config> _document;
     std::optional<Version> _current, _max;
 };

@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+
+#include "engine/application.hpp"
+#include "engine/net/http.hpp"
+#include "foundation/quillop_config.hpp"
+#include "server/local_server.hpp"
+
+struct Options;
+
+// What the game plays against: a server of its own, unless the command line or the deployment names another one. It
+// outlives the world, whose last save it must take.
+class ServerInUse {
+public:
+    explicit ServerInUse(const Options& options);
+
+    const QuillopConfig& Settings() const { return _settings; }
+    void MoveClock(double seconds);  // of another server only if it is on this machine and allows it
+
+private:
+    QuillopConfig _settings;
+    std::optional<server::LocalServer> _own;
+    engine::Application _caller;  // the world's client would slow headless play down while it waits for an answer
+    engine::HttpClient _http{_caller};
+};
