@@ -3,6 +3,7 @@
 #include "engine/application.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/platform/local_game_services.hpp"
+#include "engine/scenery/scenery.hpp"
 #include "engine/secrets.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/sprites.hpp"
@@ -12,14 +13,17 @@
 #include "options.hpp"
 #include "shell/sound_service.hpp"
 #include "toolkit/setup.hpp"
+#include "town_view/setup.hpp"
 
 void LoadDesign(engine::Design& design, const Options& options) {
     engine::RegisterComponents(design);
     RegisterFoundation(design);
     RegisterToolkit(design);
+    RegisterTownView(design);
 
     design.Know<engine::Sprite>(engine::Sprites::NamesIn(options.Design / "sprites"));
     design.Know<engine::Sound>(engine::Sounds::NamesIn(options.Design));
+    engine::KnowModels(design, options.Design / "models");
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
 }
 
@@ -42,6 +46,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<ModuleManager>();
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
     context.Get<engine::Sounds>().Load(options.Design);
+    context.Get<engine::ModelLibrary>().Load(options.Design / "models", options.ModelCache);
 
     BindToolkit(context);
     context.Single<SoundSettings>();

@@ -49,11 +49,14 @@ const std::vector<Option> All{
 
 }
 
+static std::filesystem::path programFolder() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
+
 Options::Options(const std::vector<std::string>& arguments)
     : Data(engine::DataFolder("stonefall")),
-      Design(std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().parent_path() / "design"),
+      Design(programFolder().parent_path().parent_path() / "design"),
       Cloud(engine::DataFolder("stonefall-cloud")),
-      Settings(engine::SettingsFolder("stonefall")) {
+      Settings(engine::SettingsFolder("stonefall")),
+      ModelCache(programFolder() / "models.cache") {
     for (auto word = arguments.begin(); word != arguments.end(); ++word) {
         const auto option = std::ranges::find(All, *word, &Option::Name);
         if (option == All.end()) {

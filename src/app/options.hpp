@@ -18,8 +18,9 @@ struct Options {
     std::filesystem::path Data;
     std::filesystem::path Design;
     std::filesystem::path Cloud;
-    std::filesystem::path Settings;  // the key of the secrets, and the deployment's values
-    std::string Server;              // none: the game starts its own
+    std::filesystem::path Settings;    // the key of the secrets, and the deployment's values
+    std::filesystem::path ModelCache;  // beside the program
+    std::string Server;                // none: the game starts its own
     std::string Scene = "GrasSettingTownLayout0";
     glm::ivec2 Size{540, 960};
     std::optional<engine::Quality::Level> Quality;  // none: the game chooses

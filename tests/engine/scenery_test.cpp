@@ -24,8 +24,8 @@ protected:
         std::ofstream(folder / "puff.json") << R"({ "shapes": [], "burst": [{ "use": "tree", "n": 3, "life": 0.4 }] })";
         ModelLibrary& models = _world.Root().Context().Get<ModelLibrary>();
         models.Load(folder, folder / "cache");
+        KnowModels(_design, folder);
         std::filesystem::remove_all(folder);
-        KnowModels(_design, models);
     }
 
     void Build(const std::string& children) {

@@ -95,7 +95,6 @@ public:
     const Model* Find(const std::string& name) const;
     glm::vec3 ColourOf(const std::string& name) const;  // of the palette, or "#RRGGBB"
     const std::map<std::string, Model>& All() const { return _models; }
-    const std::map<std::string, glm::vec3>& Palette() const { return _palette; }
 
 private:
     std::map<std::string, Model> _models;

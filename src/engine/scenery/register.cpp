@@ -1,5 +1,8 @@
 #include "engine/register.hpp"
 
+#include <filesystem>
+#include <fstream>
+
 #include "camera.hpp"
 #include "engine/application.hpp"
 #include "engine/drawing/model_image.hpp"
@@ -14,9 +17,11 @@ void Read(Reader& reader, const Value& value, ModelTint& target) {
     if (!ColourOf(value.Text)) reader.ExpectKnown(value, typeid(ModelTint));
 }
 
-void KnowModels(Design& design, const ModelLibrary& models) {
-    design.Know<Model>(KeysOf(models.All()));
-    design.Know<ModelTint>(KeysOf(models.Palette()));
+void KnowModels(Design& design, const std::string& folder) {
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (file.path().extension() == ".json") design.Know<Model>({file.path().stem()});
+    std::ifstream palette(folder + "/palette.json");
+    design.Know<ModelTint>(KeysOf(ParseValue({std::istreambuf_iterator(palette), {}}, "palette.json").Parts));
 }
 
 void BindScenery(Container& context) {

@@ -22,7 +22,7 @@ struct ModelTint {
 };
 
 // Lets the design data be checked for misspelt models and tints.
-void KnowModels(Design& design, const ModelLibrary& models);
+void KnowModels(Design& design, const std::string& folder);
 
 // The world as its components describe it. They tell what they change, so a frame costs nothing for what only stands.
 class Scenery {

@@ -1,0 +1,29 @@
+#include "travellers.hpp"
+
+#include <glm/common.hpp>
+
+#include "engine/motion/tween.hpp"
+
+void Traveller::OnCreated() {
+    std::vector<glm::vec3> points;
+    const float height = Owner().Position().y;
+    for (const glm::vec2& point : _course->Line().Points) points.emplace_back(point.x, height, point.y);
+    _way.emplace(points, engine::Path::Kind::Smooth);
+    _isRound = points.front() == points.back();
+    OnFrame(0);
+}
+
+glm::vec3 Traveller::placeAt(float metres) const {
+    const float share = _share + metres / _way->Length();
+    glm::vec3 place = _way->At(_isRound ? glm::fract(share) : share);
+    if (_isOnGround) place.y = scenery().HeightAt({place.x, place.z});
+    return place;
+}
+
+void Traveller::OnFrame(float seconds) {
+    if (!_way) return;
+    _share = glm::fract(_share + _speed * seconds / _way->Length());
+    const glm::vec3 front = placeAt(_length / 2), back = placeAt(-_length / 2);
+    Owner().MoveTo((front + back) / 2.f);
+    engine::LookTowards(Owner(), front - back);
+}
