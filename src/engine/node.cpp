@@ -19,6 +19,7 @@ void Component::followNode() {
     if (isActive && _stage == Stage::Ready) {
         _stage = Stage::Created;
         Guard(typeid(*this), [&] { OnCreated(); });
+        return followNode();  // it may have switched its node off
     }
     const bool isOn = isActive && _isEnabled && _stage >= Stage::Created;
     if (std::exchange(_isOn, isOn) == isOn) return;

@@ -86,6 +86,7 @@ public:
     void WatchMoves();  // from now on its components get OnMoved
 
     bool IsActive() const;  // switched on, and everything above it, too
+    bool IsSwitchedOn() const { return _isActive; }
     void SetActive(bool active);
 
     // Goes at the end of the frame. From now on every Ref to the node, or to what is beneath it, reads as none.

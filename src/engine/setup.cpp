@@ -13,12 +13,14 @@
 namespace engine {
 
 void BindInterface(Container& context);
+void BindControls(Container& context);
 void BindMotion(Container& context);
 void BindGraphics(Container& context);
 void BindParticles(Container& context);
 void BindScenery(Container& context);
 void BindSound(Container& context);
 void RegisterInterface(Design& design);
+void RegisterControls(Design& design);
 void RegisterMotion(Design& design);
 void RegisterGraphics(Design& design);
 void RegisterParticles(Design& design);
@@ -51,6 +53,7 @@ void BindServices(Container& context) {
     BindParticles(context);
     BindSound(context);
     BindScenery(context);
+    BindControls(context);
     context.Single<HttpClient>();
     context.Single<SocketIo>();
     context.Single<Preferences>();
@@ -67,6 +70,7 @@ void RegisterComponents(Design& design) {
     RegisterParticles(design);
     RegisterSound(design);
     RegisterScenery(design);
+    RegisterControls(design);
 }
 
 }

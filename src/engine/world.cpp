@@ -29,6 +29,7 @@ World::~World() {
 void World::Step(double seconds) {
     _time.Frame += 1;
     _time.Real += seconds;
+    _time.RealStep = seconds;
     seconds *= _time.Scale;
     _time.Now += seconds;
 

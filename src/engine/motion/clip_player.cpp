@@ -16,6 +16,10 @@ Puppet::Joint& Puppet::Find(const Clip::Track& track) {
     return _joints[name] = {*handle, handle->Get()};
 }
 
+void Puppet::Relax() {
+    for (auto& [name, joint] : _joints) joint.Pull = joint.Pull.value_or(joint.Rest);
+}
+
 void Puppet::Move() {
     for (auto& [name, joint] : _joints)
         if (const auto pull = std::exchange(joint.Pull, {})) joint.Handle.Set(*pull);
@@ -31,14 +35,16 @@ void Puppet::make(const Clip::Call& call, const Node& node) const {
     else LogError(node.Name + " lacks what a clip calls: " + call.Operation);
 }
 
-void ClipPlayer::Begin(const Clip* clip) {
+void ClipPlayer::Begin(const Clip* clip, From from) {
     _clip = clip;
     _seconds = 0;
     _tracks.clear();
     if (!clip) return;
     for (const Clip::Track& track : clip->Tracks) {
         Puppet::Joint& joint = _puppet.Find(track);
-        _tracks.push_back({&track, &joint, joint.Pull ? *joint.Pull : joint.Handle.Get()});
+        const auto& keys = track.Amounts.Keys;
+        const bool skipsFirst = from == From::WhereItIs && keys.size() > 1 && keys[0].At == 0;
+        _tracks.push_back({&track, &joint, joint.Pull ? *joint.Pull : joint.Handle.Get(), skipsFirst});
     }
     show();
     callBetween(-1, 0);
@@ -65,8 +71,8 @@ void ClipPlayer::show() {
     if (Weight <= 0) return;
     const float length = _clip->Length();
     const float at = _clip->Loops && length > 0 ? float(std::fmod(_seconds, length)) : float(_seconds);
-    for (const auto& [track, joint, start] : _tracks) {
-        const auto& first = track->Amounts.Keys.front();
+    for (const auto& [track, joint, start, firstKey] : _tracks) {
+        const auto& first = track->Amounts.Keys[firstKey];
         const Properties::Amount amount =
             at < first.At ? glm::mix(start, first.Value, Eased(first.By, at / first.At)) : track->Amounts(at);
         joint->Pull = glm::mix(joint->Pull.value_or(joint->Rest), amount, Weight);

@@ -16,6 +16,7 @@ public:
 
     Joint& Find(const Clip::Track& track);
     void Call(const Clip::Call& call) { _calls.push_back(&call); }
+    void Relax();  // with the next move, what no clip has asked for goes back to rest
     void Move();  // does what the clips have asked for since the last time
 
 private:
@@ -34,7 +35,8 @@ public:
 
     float Weight = 1;  // how far it covers what was asked for before; with 0 it makes no calls
 
-    void Begin(const Clip* clip);  // none: time passes, and nothing moves
+    enum class From { FirstKeys, WhereItIs };  // the second lets it take over from another clip without a jump
+    void Begin(const Clip* clip, From from = From::FirstKeys);  // none: time passes, and nothing moves
     void Advance(float seconds);
     void Seek(float seconds);  // makes no calls
     float Rounds() const;      // that were played: 0.5 in the middle of the first
@@ -45,6 +47,7 @@ private:
         const Clip::Track* Of;
         Puppet::Joint* Joint;
         Properties::Amount Start;
+        std::size_t FirstKey;
     };
     void show();
     void callBetween(double after, double until);

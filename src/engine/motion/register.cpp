@@ -127,8 +127,7 @@ void Read(Reader& reader, const Value& value, Controller& target) {
     }
 }
 
-// A clip can only move and call what is there.
-static void checkClip(Reader& reader, const Value& user, const Clip& clip, Node& root) {
+void CheckClip(Reader& reader, const Value& user, const Clip& clip, Node& root) {
     const Design& design = reader.Source();
     const auto find = [&](const std::string& name) {
         Node* node = name.empty() ? &root : root.Find(name);
@@ -149,12 +148,12 @@ static void checkClip(Reader& reader, const Value& user, const Clip& clip, Node&
 
 static void Read(Reader& reader, const Value& value, Animator& target) {
     Read<Animator>(reader, value, target);
-    for (const Clip* clip : target.AllClips()) checkClip(reader, value, *clip, target.Owner());
+    for (const Clip* clip : target.AllClips()) CheckClip(reader, value, *clip, target.Owner());
 }
 
 static void Read(Reader& reader, const Value& value, Timeline& target) {
     Read<Timeline>(reader, value, target);
-    if (target.Clip) checkClip(reader, value, *target.Clip, target.Owner());
+    if (target.Clip) CheckClip(reader, value, *target.Clip, target.Owner());
 }
 
 void BindMotion(Container& context) { context.Single<Tweens>(); }

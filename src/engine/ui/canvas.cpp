@@ -46,6 +46,11 @@ glm::mat3 Canvas::ToPixels() const {
     return {scale, 0, 0, 0, scale, 0, seen->x, seen->y, 1};
 }
 
+CanvasGroup& CanvasGroup::In(Node& node) {
+    CanvasGroup* group = node.Get<CanvasGroup>();
+    return group ? *group : node.Add<CanvasGroup>();
+}
+
 void Block::Keep(Rect& rect, int axis) {
     const Rect* canvas = rect.Above();
     if (!canvas) return;

@@ -56,13 +56,15 @@ private:
 class CanvasGroup : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Group = this; }
+    static CanvasGroup& In(Node& node);  // made if it is missing
 
     float Alpha = 1;
     bool IsInteractable = true;  // its controls can be used
     bool CatchesPointer = true;  // or what lies behind it gets the pointer
+    bool IsGrey = false;         // its pictures and the edges of its texts
 
 private:
-    DESCRIBE(CanvasGroup, (Alpha, IsInteractable, CatchesPointer))
+    DESCRIBE(CanvasGroup, (Alpha, IsInteractable, CatchesPointer, IsGrey))
 };
 
 // Everything beneath is cut off at the edges of this rectangle.

@@ -23,6 +23,13 @@ struct Image::Piece {
     }
 };
 
+const Sprite* Image::shown() const { return _sprites->Find(Instead.Name.empty() ? Sprite.Name : Instead.Name); }
+bool Image::isGrey(const Painter& painter) const { return (IsGrey || painter.IsGrey) && Instead.Name.empty(); }
+
+SpriteName Image::Variant(const std::string& ending) const {
+    return {_sprites->IsFrame(Sprite.Name + ending) ? Sprite.Name + ending : ""};
+}
+
 glm::vec2 Image::PreferredSize(float) {
     const engine::Sprite* sprite = shown();
     return sprite ? sprite->Size : glm::vec2(0);
@@ -48,7 +55,7 @@ void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& 
         if (leastBorders[axis] > 0) scale = std::min(scale, size[axis] / leastBorders[axis]);
 
     const float sharpness = painter.Sharpness;
-    const SheetPlace& place = _sprites->Draw(frame, wholePixels(frame.Size * scale * sharpness), IsGrey);
+    const SheetPlace& place = _sprites->Draw(frame, wholePixels(frame.Size * scale * sharpness), isGrey(painter));
     const glm::vec4 borders = glm::round(frame.Borders * scale * sharpness);  // pixels
 
     const glm::vec2 texel = (place.UpperRight - place.LowerLeft) / glm::vec2(place.Size);
@@ -71,7 +78,7 @@ void Image::paintPicture(Painter& painter, const Area& all, const engine::Sprite
     glm::vec2 shown = size;
     if (Fit == PictureFit::Kept) shown = picture.Size * std::min(size.x / picture.Size.x, size.y / picture.Size.y);
     if (Fit == PictureFit::Tiled) shown = picture.Size;
-    const SheetPlace& place = _sprites->Draw(picture, wholePixels(shown * painter.Sharpness), IsGrey);
+    const SheetPlace& place = _sprites->Draw(picture, wholePixels(shown * painter.Sharpness), isGrey(painter));
     shown = glm::vec2(place.Size) / painter.Sharpness;
     const auto pieceAt = [&](glm::vec2 lowerLeft) -> Piece {
         return {place.Sheet, lowerLeft, lowerLeft + shown, place.LowerLeft, place.UpperRight};

@@ -22,15 +22,19 @@ public:
     float Fill = 1;        // the share of it that is shown
     FillSide FillFrom = FillSide::Left;
 
+    SpriteName Instead;  // a control puts this in the place of the sprite while it is pressed or off; it is never grey
+    SpriteName Variant(const std::string& ending) const;  // the frame that is named like its own but for that, or none
+
     void Paint(Painter& painter, glm::vec2 size) override;
     glm::vec2 PreferredSize(float width) override;
 
 protected:
-    virtual const engine::Sprite* shown() const { return _sprites->Find(Sprite.Name); }
+    virtual const engine::Sprite* shown() const;
 
 private:
     struct Area;
     struct Piece;
+    bool isGrey(const Painter& painter) const;
     void paintFrame(Painter& painter, const Area& all, const engine::Sprite& frame) const;
     void paintPicture(Painter& painter, const Area& all, const engine::Sprite& picture) const;
     void add(Painter& painter, const Area& all, const Piece& piece) const;

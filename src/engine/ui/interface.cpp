@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "control.hpp"
 #include "engine/application.hpp"
 #include "graphic.hpp"
 #include "painter.hpp"
@@ -41,7 +42,8 @@ static glm::vec4 edgesOf(const glm::mat3& toPixels, glm::vec2 lowerLeft, glm::ve
 static bool touches(const glm::vec4& a, const glm::vec4& b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
 
 void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPixels, float opacity, glm::vec4 area) {
-    if (rect.Has.Group && rect.Has.Group->IsOn()) opacity *= rect.Has.Group->Alpha;
+    const CanvasGroup* group = rect.Has.Group && rect.Has.Group->IsOn() ? rect.Has.Group.Get() : nullptr;
+    if (group) opacity *= group->Alpha;
     if (opacity <= 0) return;
     const float sharpness = painter.Sharpness;
     if (dynamic_cast<const Block*>(rect.Has.Keeper.Get())) painter.Sharpness *= rect.Owner().Local().Scale.y;
@@ -52,6 +54,7 @@ void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPix
         area = {glm::max(glm::vec2(area), glm::vec2(edges)), std::min(area.z, edges.z), std::min(area.w, edges.w)};
         painter.EnterClipped(toPixels, 1, area);
     }
+    const bool wasGrey = std::exchange(painter.IsGrey, painter.IsGrey || (group && group->IsGrey));
     // Shadows, outlines and long texts reach beyond their rectangle.
     const glm::vec2 reach = rect.Size() + 100.f;
     if (!rect.Has.Graphics.empty() &&
@@ -68,6 +71,7 @@ void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPix
             paint(painter, child, toPixels * child.ToAbove(), opacity, area);
     if (isMasked) painter.Leave();
     painter.Sharpness = sharpness;
+    painter.IsGrey = wasGrey;
 }
 
 std::vector<Hit> Interface::Under(glm::vec2 pixel) const {
@@ -88,7 +92,10 @@ void Interface::find(const Rect& rect, glm::vec2 point, int layer, std::vector<H
     const auto catches = [](const Ref<Graphic>& graphic) {
         return graphic && graphic->IsOn() && graphic->CatchesPointer;
     };
-    if (isInside && std::ranges::any_of(rect.Has.Graphics, catches)) hits.push_back({&rect.Owner(), layer});
+    const Control* control = rect.Has.Control.Get();
+    if (!isInside && !(control && rect.Contains(point, control->Reach))) return;
+    if (rect.Has.Graphics.empty() ? control && control->IsOn() : std::ranges::any_of(rect.Has.Graphics, catches))
+        hits.push_back({&rect.Owner(), layer});
 }
 
 }

@@ -31,6 +31,7 @@ public:
     std::vector<Hit> Under(glm::vec2 pixel) const;
 
     Ref<Sensor> World;  // the main camera enters itself
+    Ref<Node> Focus;    // the text input that has the keyboard; meanwhile keys mean nothing else
 
 private:
     friend class Canvas;

@@ -54,15 +54,20 @@ template <class Call> void Label::forEach(glm::vec2 size, const Call& call) cons
     }
 }
 
+static Colour greyOf(const Colour& colour) {
+    return {glm::vec3(0.3f * colour.r + 0.59f * colour.g + 0.11f * colour.b), colour.a};
+}
+
 // All edges lie under all letters.
 void Label::Paint(Painter& painter, glm::vec2 size) {
     if (Text.empty() || !Style.Font) return;
     fit(size);
     const float pixels = painter.Sharpness;
+    const Colour edge = painter.IsGrey ? greyOf(_style.Edge) : _style.Edge;
     if (_style.EdgeWidth > 0 || _style.Fall > 0)
         forEach(size, [&](const Sign& sign, glm::vec2 pen) {
             const Letters::Look look{letterSize() * pixels, _style.EdgeWidth * pixels, _style.Fall * pixels};
-            if (sign.Icon.Name.empty()) paintLetter(painter, sign, pen, look, _style.Edge * Tint);
+            if (sign.Icon.Name.empty()) paintLetter(painter, sign, pen, look, edge * Tint);
         });
     forEach(size, [&](const Sign& sign, glm::vec2 pen) {
         if (!sign.Icon.Name.empty()) paintIcon(painter, sign, pen);
@@ -87,7 +92,7 @@ void Label::paintIcon(Painter& painter, const Sign& icon, glm::vec2 pen) {
     if (!sprite) return;
     const float size = TextLayout::IconSize * letterSize(),
                 capitals = _letters->CapitalHeight(*_style.Font) * letterSize();
-    const SheetPlace& place = _sprites->Draw(*sprite, glm::ivec2(std::lround(size * painter.Sharpness)), false);
+    const SheetPlace& place = _sprites->Draw(*sprite, glm::ivec2(std::lround(size * painter.Sharpness)), painter.IsGrey);
     painter.Add(place, painter.Snap(pen + glm::vec2(0, (capitals - size) / 2)), Tint);
 }
 

@@ -49,6 +49,7 @@ public:
     // Pictures and letters are made for so many pixels of a canvas unit. That is the scale of a canvas or of a block on
     // it, and not that of things which grow or shrink for a moment.
     float Sharpness = 1;
+    bool IsGrey = false;  // within a part of the interface that is
     // The place on the border between pixels that is next to this one, unless things are turned or growing.
     glm::vec2 Snap(glm::vec2 place) const;
 

@@ -123,9 +123,9 @@ glm::vec2 Rect::FromPixels(glm::vec2 pixel) const {
     return glm::inverse(ToPixels()) * glm::vec3(pixel, 1);
 }
 
-bool Rect::Contains(glm::vec2 point) const {
+bool Rect::Contains(glm::vec2 point, float beyond) const {
     const glm::vec2 place = point - _lowerLeft;
-    return place.x >= 0 && place.y >= 0 && place.x <= _size.x && place.y <= _size.y;
+    return place.x >= -beyond && place.y >= -beyond && place.x <= _size.x + beyond && place.y <= _size.y + beyond;
 }
 
 }

@@ -9,6 +9,7 @@ namespace engine {
 
 class Canvas;
 class CanvasGroup;
+class Control;
 class Graphic;
 class LayoutElement;
 class LayoutGroup;
@@ -60,7 +61,7 @@ public:
 
     // Points are seen from its node.
     glm::vec2 LowerLeft() const { return _lowerLeft; }
-    bool Contains(glm::vec2 point) const;
+    bool Contains(glm::vec2 point, float beyond = 0) const;
     glm::mat3 ToPixels() const;
     glm::vec2 FromPixels(glm::vec2 pixel) const;
     glm::mat3 ToAbove() const;  // to what the node above sees
@@ -82,6 +83,7 @@ public:
     struct {
         Ref<engine::Canvas> Canvas;
         Ref<CanvasGroup> Group;
+        Ref<engine::Control> Control;
         Ref<engine::Mask> Mask;
         Ref<LayoutGroup> Layout;
         Ref<LayoutElement> Element;

@@ -26,6 +26,7 @@ public:
     static std::vector<std::string> NamesIn(const std::string& folder);
 
     const Sprite* Find(const std::string& name);
+    bool IsFrame(const std::string& name) const { return _borders.contains(name); }
     const SheetPlace& Draw(const Sprite& sprite, glm::ivec2 pixels, bool isGrey);
 
 private:

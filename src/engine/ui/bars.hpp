@@ -1,0 +1,62 @@
+#pragma once
+#include "control.hpp"
+#include "engine/motion/tween.hpp"
+#include "image.hpp"
+#include "pointers.hpp"
+
+namespace engine {
+
+// Shows how far something has come, 0 to 1, by the filled share of a picture. It runs to a new value, unless it has not
+// been seen yet.
+class Bar : public Component {
+public:
+    void Construct(Tweens& tweens);
+
+    Ref<Image> Fill;
+    float Seconds = 0.3f;
+
+    float Value() const { return _value; }
+    void SetValue(float value);
+    void SetValueAtOnce(float value);
+    void WrapTo(float value);  // for a new level: fills, empties, and then runs to the value
+
+private:
+    void OnStart() override { _wasSeen = true; }
+    void OnDisabled() override;
+    Tween runTo(float share) const { return ChangeTo(*Fill, &Image::Fill, share, Seconds).InRealTime(); }
+    void play(const Tween& run);
+
+    Tweens* _tweens = nullptr;
+    float _value = 0;
+    bool _wasSeen = false;
+    Tween _run;
+    DESCRIBE(Bar, (Fill, Seconds, _value, SetValue, SetValueAtOnce))
+};
+
+// A number between two ends that the player sets by dragging sideways, or with a tap.
+class Slider : public Control, public PressHandler, public DragHandler {
+public:
+    void Construct();
+
+    std::optional<Ref<Image>> Fill;
+    std::optional<Ref<Rect>> Knob;  // runs from end to end of the rectangle above it
+    bool IsWhole = false;           // only whole numbers
+    Event<float> OnChanged;         // whoever has changed it
+
+    float Value() const { return _value; }
+    void SetValue(float value);  // kept between the ends
+    float Min() const { return _min; }
+    float Max() const { return _max; }
+    void SetRange(float min, float max);
+
+private:
+    void OnPointerClick(const Pointer& pointer) override { OnDrag(pointer); }
+    bool TakesDrag(glm::vec2 way) const override { return CanBeUsed() && std::abs(way.x) > std::abs(way.y); }
+    void OnDrag(const Pointer& pointer) override;
+    void showState() override;
+
+    float _value = 0, _min = 0, _max = 1;
+    DESCRIBE(Slider, (Fill, Knob, IsWhole, OnChanged, _value, _min, _max, SetValue), Control)
+};
+
+}

@@ -1,0 +1,149 @@
+#include "button.hpp"
+
+#include <cmath>
+#include <numbers>
+
+#include "canvas.hpp"
+
+namespace engine {
+
+static constexpr float SinkSeconds = 0.06f, RiseSeconds = 0.12f, Lowering = 4;
+static constexpr float ShakeSeconds = 0.3f, ShakeWidth = 10, Shakes = 3;
+
+template <class Change> static void changeMotion(Node& node, const Change& change) {
+    Placement motion = node.Motion();
+    change(motion);
+    node.SetMotion(motion);
+}
+
+void Button::OnPointerDown(const Pointer&) {
+    if (!CanBeUsed()) return;
+    setDown(true);
+    OnPress();
+}
+
+void Button::OnPointerClick(const Pointer&) {
+    if (!isWithinReach()) return;
+    if (!IsInteractable()) {
+        Refuse();
+        return OnRefused();
+    }
+    OnTap.Tell(typeid(*this));
+    if (IsPlain || DipSeconds <= 0) click();
+    else Start(clickAfterDip());
+}
+
+// Of two quick taps on something that closes or is sold out by the first, the second does nothing.
+Routine Button::clickAfterDip() {
+    co_await RealSeconds(DipSeconds);
+    if (CanBeUsed()) click();
+}
+
+void Button::OnDisabled() {
+    setDown(false);
+    StopRoutines();
+}
+
+void Button::setDown(bool isDown) {
+    if (IsPlain || std::exchange(_isDown, isDown) == isDown) return;
+    showState();
+    if (isDown) return dipTo(1, SinkSeconds, Ease::QuadOut);
+    setDepth(1);  // the shortest tap is seen, too
+    dipTo(0, RiseSeconds, Ease::BackOut);
+}
+
+void Button::showState() {
+    if (IsPlain) return;
+    const bool isOff = !IsInteractable();
+    const bool hasContents = Contents && Contents.Get() != &Owner();
+    if (Frame) Frame->Instead = isOff ? OffSprite : _isDown ? Frame->Variant("_down") : SpriteName();
+    if (hasContents) changeMotion(*Contents, [&](Placement& motion) { motion.Position.y = _isDown ? -Lowering : 0; });
+    if (isOff || Rect::In(Owner()).Has.Group) CanvasGroup::In(Owner()).IsGrey = isOff;
+}
+
+void Button::dipTo(float depth, float seconds, Ease ease) {
+    _dip.Kill();
+    _dip = ChangeTo(*this, &Button::_depth, &Button::setDepth, depth, seconds).By(ease).InRealTime();
+    _tweens->Start(_dip);
+}
+
+void Button::setDepth(float depth) {
+    _depth = depth;
+    const float scale = std::lerp(1.f, DipScale, depth);
+    changeMotion(Owner(), [&](Placement& motion) { motion.Scale = {scale, scale, 1}; });
+}
+
+void Button::Refuse() {
+    if (IsPlain) return;
+    _shake.Kill();
+    _shake = Progress(*this, &Button::setShake, ShakeSeconds).By(Ease::Linear).InRealTime();
+    _tweens->Start(_shake);
+}
+
+void Button::setShake(float share) {
+    const float swing = share < 1 ? std::sin(share * Shakes * 2 * std::numbers::pi_v<float>) : 0;
+    changeMotion(Owner(), [&](Placement& motion) { motion.Position.x = swing * ShakeWidth; });
+}
+
+void Toggle::Construct(const Design& design) {
+    _performer.emplace(*this, design, *_tweens);
+    if (!Group && Owner().Parent()) Group = Owner().Parent()->Get<ToggleGroup>();
+    if (Group) Group->_toggles.push_back(this);
+    switchNodes();
+}
+
+void Toggle::OnCreated() {
+    Button::OnCreated();
+    _performer->Pose(clip());
+}
+
+void Toggle::click() {
+    const bool mustStay = _isChecked && Group && !Group->AllowsNone;
+    if (!mustStay) SetChecked(!_isChecked);
+    Button::click();
+}
+
+void Toggle::SetChecked(bool isChecked) {
+    if (std::exchange(_isChecked, isChecked) == isChecked) return;
+    const Ref<ToggleGroup> group = isChecked ? Group : nullptr;
+    if (group)
+        for (const Ref<Toggle>& other : group->toggles())
+            if (other && other != this) other->SetChecked(false);
+    switchNodes();
+    if (IsOn()) _performer->Play(clip());
+    else _performer->Pose(clip());
+    OnChanged(isChecked);
+    if (group && _isChecked) group->OnChosen(group->Chosen());
+}
+
+void Toggle::SetCheckedSilently(bool isChecked) {
+    if (std::exchange(_isChecked, isChecked) == isChecked) return;
+    if (isChecked && Group)
+        for (const Ref<Toggle>& other : Group->toggles())
+            if (other && other != this) other->SetCheckedSilently(false);
+    switchNodes();
+    _performer->Pose(clip());
+}
+
+void Toggle::switchNodes() {
+    for (const Ref<Node>& node : _isChecked ? WhenUnchecked : WhenChecked)
+        if (node) node->SetActive(false);
+    for (const Ref<Node>& node : _isChecked ? WhenChecked : WhenUnchecked)
+        if (node) node->SetActive(true);
+}
+
+std::vector<Ref<Toggle>> ToggleGroup::toggles() const {
+    std::vector<Ref<Toggle>> toggles = _toggles;
+    std::erase(toggles, nullptr);
+    return toggles;
+}
+
+int ToggleGroup::Chosen() const {
+    const std::vector<Ref<Toggle>> all = toggles();
+    const auto checked = std::ranges::find_if(all, [](const Ref<Toggle>& each) { return each->IsChecked(); });
+    return checked == all.end() ? -1 : checked - all.begin();
+}
+
+void ToggleGroup::Choose(int number) { toggles().at(number)->SetChecked(true); }
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "rect.hpp"
+
+namespace engine {
+
+// Something of the interface that the player works. Without a picture of its own, its rectangle catches the pointer.
+class Control : public Component {
+public:
+    void Construct() { Rect::In(Owner()).Has.Control = this; }
+
+    float Reach = 0;  // it also catches the pointer so far beyond its edges
+
+    bool IsInteractable() const { return _isInteractable; }
+    void SetInteractable(bool isInteractable);
+    bool CanBeUsed() const { return _isInteractable && isWithinReach(); }
+
+protected:
+    virtual void showState() {}
+    bool isWithinReach() const;  // it is on, and no canvas group around it forbids its use
+
+private:
+    bool _isInteractable = true;
+    DESCRIBE(Control, (Reach, _isInteractable, SetInteractable))
+};
+
+}

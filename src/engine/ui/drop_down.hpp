@@ -1,0 +1,37 @@
+#pragma once
+#include "button.hpp"
+#include "engine/world.hpp"
+#include "label.hpp"
+
+namespace engine {
+
+// A button that shows one of several texts, and opens the list of all of them in front of everything on its canvas.
+class DropDown : public Button {
+public:
+    DropDown() { DipSeconds = 0; }
+
+    Ref<Label> Caption;
+    Template<Node> List;   // as high as it may become; the rows go into the first layout group in it
+    Template<Toggle> Row;  // all labels in it get the text
+    Event<int> OnChanged;  // whoever has changed it
+
+    const std::vector<std::string>& Options() const { return _options; }
+    void SetOptions(std::vector<std::string> options);
+    int Index() const { return _index; }
+    void SetIndex(int index);  // kept among the options
+
+private:
+    void OnCreated() override;
+    void OnDisabled() override;
+    void click() override;
+    void fill(Node& rows);
+    void place(Rect& list, const Rect& rows);
+    void close();
+
+    std::vector<std::string> _options;
+    int _index = 0;
+    Ref<Node> _cover;  // holds the open list, and closes it at a tap beside it
+    DESCRIBE(DropDown, (Caption, List, Row, OnChanged, _options, _index, SetIndex), Button)
+};
+
+}

@@ -1,0 +1,157 @@
+#include "pointers.hpp"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/application.hpp"
+#include "engine/input.hpp"
+#include "engine/world.hpp"
+#include "interface.hpp"
+
+namespace engine {
+
+static constexpr float TrembleInches = 0.05f;  // a finger that moves less stands still
+static constexpr double TrailSeconds = 0.09;
+
+using Handlers = std::vector<Ref<Component>>;
+
+// Those of the first node, from this one upwards, that has any who are willing.
+template <class Handler> static Handlers nearest(const Ref<Node>& from, const auto& isWilling) {
+    Handlers found;
+    for (const Node* node = from.Get(); node && found.empty(); node = node->Parent())
+        for (const auto& component : node->Components())
+            if (auto* handler = dynamic_cast<Handler*>(component.get()); handler && component->IsOn())
+                Guard(typeid(*component), [&] {
+                    if (std::invoke(isWilling, *handler)) found.push_back(component.get());
+                });
+    return found;
+}
+template <class Handler> static Handlers nearest(const Ref<Node>& from) {
+    return nearest<Handler>(from, [](const Handler&) { return true; });
+}
+
+static bool isGone(const Ref<Component>& handler) { return !handler || !handler->IsOn(); }
+
+template <class Handler, class Parameter>
+static void tell(const Handlers& handlers, void (Handler::*what)(Parameter), std::type_identity_t<Parameter> argument) {
+    for (const Ref<Component>& each : handlers)
+        if (!isGone(each)) Guard(typeid(*each), [&] { (dynamic_cast<Handler&>(*each).*what)(argument); });
+}
+
+static bool isAmong(const Handlers& some, const Handlers& others) {
+    return std::ranges::find_first_of(some, others) != some.end();
+}
+
+Pointers::Pointers(const Input& input, const Interface& interface, const Screen& screen, World& world)
+    : _input(input), _interface(interface), _screen(screen), _time(world.Clock()) {}
+
+void Pointers::EarlyTick(float) {
+    followMouse();
+    followFingers();
+}
+
+void Pointers::followMouse() {
+    Track& mouse = _tracks[Pointer::Mouse];
+    move(mouse, _input.Mouse());
+    if (_input.WasPressed(MouseButton::Left)) press(mouse);
+    else if (mouse.Stage != Track::Hovering) hold(mouse);
+    if (_input.WasReleased(MouseButton::Left)) release(mouse, Ending::Lifted);
+    if (_input.Wheel() != 0)
+        tell(nearest<WheelHandler>(mouse.Over, &WheelHandler::TakesWheel), &WheelHandler::OnScroll, _input.Wheel());
+}
+
+void Pointers::followFingers() {
+    for (const Touch& touch : _input.Touches()) {
+        Track& finger = _tracks[touch.Finger];
+        finger.Id = touch.Finger;
+        move(finger, touch.Position);
+        if (touch.Now == Touch::Stage::Began) press(finger);
+        else if (finger.Stage != Track::Hovering) hold(finger);
+        if (touch.Now != Touch::Stage::Ended && touch.Now != Touch::Stage::Cancelled) continue;
+        release(finger, touch.Now == Touch::Stage::Ended ? Ending::Lifted : Ending::Cancelled);
+        tell(finger.Hovered, &HoverHandler::OnPointerExit, finger);
+        _tracks.erase(touch.Finger);
+    }
+}
+
+void Pointers::move(Track& track, glm::vec2 position) {
+    track.Position = position;
+    track.Trail.emplace_back(_time.Real, position);
+    while (track.Trail.size() > 2 && track.Trail.front().first < _time.Real - TrailSeconds) track.Trail.pop_front();
+    const auto [then, there] = track.Trail.front();
+    track.Velocity = then < _time.Real ? (position - there) / float(_time.Real - then) : glm::vec2(0);
+    for (Handlers* handlers : {&track.Hovered, &track.Pressed, &track.Dragged}) std::erase_if(*handlers, isGone);
+    hover(track);
+}
+
+// Also a pointer that rests enters and leaves, for things move beneath it.
+void Pointers::hover(Track& track) {
+    const std::vector<Hit> hits = _interface.Under(track.Position);
+    track.Over = hits.empty() ? nullptr : hits.front().Where;
+    const Handlers hovered = nearest<HoverHandler>(track.Over);
+    if (hovered == track.Hovered) return;
+    tell(std::exchange(track.Hovered, hovered), &HoverHandler::OnPointerExit, track);
+    tell(hovered, &HoverHandler::OnPointerEnter, track);
+}
+
+void Pointers::press(Track& track) {
+    track.Stage = Track::Pressing;
+    track.Start = track.DraggedTo = track.Position;
+    track.Trail = {{_time.Real, track.Position}};
+    track.Movement = track.Velocity = {0, 0};
+    track.Under = {track.Over};
+    for (const Hit& hit : _interface.Under(track.Position)) track.Under.push_back(hit.Where);
+    OnAnyPress.Tell(typeid(Pointers), track.Over);
+
+    if (!nearest<DragHandler>(track.Over, &DragHandler::Catch).empty()) return;
+    track.Pressed = unlessHeld(nearest<PressHandler>(track.Over), &Track::Pressed);
+    track.IsOverPressed = true;
+    tell(track.Pressed, &PressHandler::OnPointerDown, track);
+}
+
+void Pointers::hold(Track& track) {
+    if (track.Stage == Track::Sliding || (track.Stage == Track::Pressing && hasLeftItsPlace(track))) beginDrag(track);
+    if (track.Stage == Track::Dragging && track.Position != track.DraggedTo) {
+        track.Movement = track.Position - std::exchange(track.DraggedTo, track.Position);
+        tell(track.Dragged, &DragHandler::OnDrag, track);
+    }
+    // A button that shrinks away under a finger at its edge is still pressed; one that something covers is not.
+    const bool isUncovered = !track.Over || std::ranges::count(track.Under, track.Over) > 0;
+    const bool isOver =
+        (isUncovered && !hasLeftItsPlace(track)) || isAmong(track.Pressed, nearest<PressHandler>(track.Over));
+    if (std::exchange(track.IsOverPressed, isOver) != isOver) tell(track.Pressed, &PressHandler::OnPointerSlid, isOver);
+}
+
+// Where nothing can be dragged, a press stays one however far it goes.
+void Pointers::beginDrag(Track& track) {
+    const Ref<Node> origin = track.Under.front();
+    if (nearest<DragHandler>(origin).empty()) return;
+    const auto takesIt = [&](const DragHandler& handler) { return handler.TakesDrag(track.Position - track.Start); };
+    track.Dragged = unlessHeld(nearest<DragHandler>(origin, takesIt), &Track::Dragged);
+    track.Stage = track.Dragged.empty() ? Track::Sliding : Track::Dragging;
+
+    const auto nodeOf = [](const Handlers& all) { return all.empty() || !all[0] ? nullptr : &all[0]->Owner(); };
+    if (nodeOf(track.Pressed) != nodeOf(track.Dragged))
+        tell(std::exchange(track.Pressed, {}), &PressHandler::OnPointerUp, track);
+    tell(track.Dragged, &DragHandler::OnBeginDrag, track);
+}
+
+void Pointers::release(Track& track, Ending ending) {
+    const bool isClick = track.Stage == Track::Pressing && track.IsOverPressed && ending == Ending::Lifted;
+    track.Stage = Track::Hovering;
+    const Handlers pressed = std::exchange(track.Pressed, {});
+    tell(pressed, &PressHandler::OnPointerUp, track);
+    if (isClick) tell(pressed, &PressHandler::OnPointerClick, track);
+    tell(std::exchange(track.Dragged, {}), &DragHandler::OnEndDrag, track);
+}
+
+bool Pointers::hasLeftItsPlace(const Track& track) const {
+    return glm::distance(track.Position, track.Start) > TrembleInches * _screen.Dpi;
+}
+
+Handlers Pointers::unlessHeld(Handlers handlers, Handlers Track::*role) const {
+    const auto holdsThem = [&](const auto& other) { return isAmong(handlers, other.second.*role); };
+    return std::ranges::any_of(_tracks, holdsThem) ? Handlers() : handlers;
+}
+
+}

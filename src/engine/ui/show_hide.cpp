@@ -1,0 +1,65 @@
+#include "show_hide.hpp"
+
+namespace engine {
+
+void ShowHide::Construct(const Design& design, Tweens& tweens) {
+    _performer.emplace(*this, design, tweens);
+    if (IsHiddenAtFirst || !Owner().IsSwitchedOn()) enter(Stage::Hidden);
+}
+
+void ShowHide::Show() {
+    if (!IsVisible() && beginShowing()) _performer->Play(In.Get(), {this, &ShowHide::endShowing});
+}
+
+void ShowHide::Hide() {
+    if (IsVisible() && beginHiding()) _performer->Play(Out.Get(), {this, &ShowHide::endHiding});
+}
+
+void ShowHide::ShowAtOnce() {
+    if (_stage != Stage::Showing && (IsVisible() || !beginShowing())) return;
+    _performer->Pose(In.Get());
+    endShowing();
+}
+
+void ShowHide::HideAtOnce() {
+    if (_stage != Stage::Hiding && (!IsVisible() || !beginHiding())) return;
+    _performer->Stop();
+    endHiding();
+}
+
+// Both tell whether it is still on that way after its listeners have had their say.
+bool ShowHide::beginShowing() {
+    if (_stage == Stage::Hidden) {
+        Alpha = 1;
+        _performer->Pose(Out.Get());  // for what its way in takes as it finds it
+    }
+    enter(Stage::Showing);
+    OnShowing.Tell(typeid(ShowHide));
+    return _stage == Stage::Showing;
+}
+
+bool ShowHide::beginHiding() {
+    enter(Stage::Hiding);
+    OnHiding.Tell(typeid(ShowHide));
+    return _stage == Stage::Hiding;
+}
+
+void ShowHide::endShowing() {
+    enter(Stage::Shown);
+    OnShown.Tell(typeid(ShowHide));
+}
+
+void ShowHide::endHiding() {
+    enter(Stage::Hidden);
+    OnHidden.Tell(typeid(ShowHide));
+}
+
+void ShowHide::enter(Stage stage) {
+    _stage = stage;
+    if (stage != Stage::Shown) IsInteractable = CatchesPointer = IsVisible();
+    if (stage == Stage::Hidden) Alpha = 0;
+    if (stage == Stage::Hidden && !StaysActive) Owner().SetActive(false);
+    if (stage == Stage::Showing) Owner().SetActive(true);
+}
+
+}
