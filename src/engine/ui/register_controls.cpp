@@ -2,7 +2,9 @@
 #include "drop_down.hpp"
 #include "engine/application.hpp"
 #include "engine/register.hpp"
+#include "engine/net/http.hpp"
 #include "interface.hpp"
+#include "picture.hpp"
 #include "scroll_view.hpp"
 #include "show_hide.hpp"
 #include "text_input.hpp"
@@ -32,10 +34,13 @@ static void Read(Reader& reader, const Value& value, ScrollView& target) {
     if (!value.Find("Content")) reader.Mistake(value, "its Content is needed");
 }
 
-void BindControls(Container& context) { context.Single<Pointers>(); }
+void BindControls(Container& context) {
+    context.Single<Pointers>();
+    context.Single<Pictures>();
+}
 
 void RegisterControls(Design& design) {
-    design.Register<Button, Toggle, ToggleGroup, DropDown, Slider, Bar, TextInput, ScrollView, ShowHide>();
+    design.Register<Button, Toggle, ToggleGroup, DropDown, Slider, Bar, TextInput, ScrollView, ShowHide, Picture>();
 
     // A node fades with all that is beneath it.
     const auto opacity = [](const Component& part) {

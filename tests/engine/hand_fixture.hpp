@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/input.hpp"
+#include "interface_fixture.hpp"
+
+// A hand on the canvas. Ways are canvas units, with y up.
+class HandTest : public InterfaceTest {
+protected:
+    static constexpr float Pixels = 0.5f;  // of a unit
+
+    void MoveOver(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {
+        const engine::Rect& rect = RectOf(name);
+        _input.MoveMouse(rect.ToPixels() * glm::vec3(rect.LowerLeft() + rect.Size() / 2.f + fromMiddle, 1));
+        Pass();
+    }
+    void Press(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {
+        MoveOver(name, fromMiddle);
+        _input.SetButton(engine::MouseButton::Left, true);
+        Pass();
+    }
+    void Slide(glm::vec2 way, int frames = 1) {
+        for (int i = 0; i < frames; ++i) {
+            _input.MoveMouse(_input.Mouse() + way * Pixels / float(frames));
+            Pass();
+        }
+    }
+    void Lift() {
+        _input.SetButton(engine::MouseButton::Left, false);
+        Pass();
+    }
+    void Tap(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {
+        Press(name, fromMiddle);
+        Lift();
+    }
+    // The finger rests before it is lifted, so nothing is thrown.
+    void Drag(const std::string& name, glm::vec2 way) {
+        Press(name);
+        Slide(way, 5);
+        Pass(10);
+        Lift();
+    }
+
+    engine::Input& _input = _world.Root().Context().Get<engine::Input>();
+};
