@@ -1,11 +1,25 @@
 #pragma once
 #include "engine/input.hpp"
+#include "engine/pixels.hpp"
 #include "interface_fixture.hpp"
+#include "journal.hpp"
 
 // A hand on the canvas. Ways are canvas units, with y up.
 class HandTest : public InterfaceTest {
 protected:
     static constexpr float Pixels = 0.5f;  // of a unit
+
+    HandTest() {
+        _world.Root().Context().Single<engine::PictureDecoder>();
+        _design.Add(R"([ { "values": { "plain": { "Font": "Lato", "Size": 40 } } },
+            { "name": "Lato", "Font": { "File": "/usr/share/fonts/truetype/lato/Lato-Black.ttf" } } ])",
+                    "fonts");
+    }
+
+    // The journal gets the word, followed by what the event tells.
+    template <class... Args> void Note(engine::Event<Args...>& event, const std::string& word) {
+        event.Add([this, word](const Args&... args) { _journal.Write((testing::Message(word.c_str()) << ... << args).GetString()); });
+    }
 
     void MoveOver(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {
         const engine::Rect& rect = RectOf(name);
@@ -39,5 +53,6 @@ protected:
         Lift();
     }
 
+    Journal _journal;
     engine::Input& _input = _world.Root().Context().Get<engine::Input>();
 };
