@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/motion/timeline.hpp"
+#include "engine/application.hpp"
 #include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
@@ -54,7 +55,10 @@ protected:
     static float lightOf(Animator& animator) { return animator.Owner().Find("Flame")->Get<Lantern>()->Light; }
 
     Design design;
-    World world{design, BindServices};
+    World world{design, [](Container& context) {
+ context.Single<Screen>();
+ BindServices(context);
+ }};
 };
 
 TEST_F(AnimatorTest, GoesThroughItsStates) {

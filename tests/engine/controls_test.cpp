@@ -11,7 +11,7 @@ class Buttons : public HandTest {
 protected:
     Buttons() {
         Show(R"({ "name": "Popup", "CanvasGroup": {}, "children": [
-            { "name": "Buy", "Rect": [100, 100, 800, 200], "Button": { "Contents": "#Face", "Reach": 20 },
+            { "name": "Buy", "Rect": [100, 100, 800, 200], "Button": { "Contents": "#Face", "Reach": 840 },
               "children": [ { "name": "Face" } ] } ] })");
         Note(buy().OnClick, "click");
         Note(buy().OnRefused, "refused");

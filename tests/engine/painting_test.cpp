@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/application.hpp"
 #include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/image.hpp"
@@ -86,6 +87,7 @@ protected:
     Design _design;
     World _world{_design, [](Container& context) {
                      context.Single<PictureDecoder>();
+                     context.Single<Screen>();
                      BindServices(context);
                  }};
     Painter _painter;

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/application.hpp"
 #include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/label.hpp"
@@ -43,6 +44,7 @@ protected:
     Design _design;
     World _world{_design, [](Container& context) {
                      context.Single<PictureDecoder>();
+                     context.Single<Screen>();
                      BindServices(context);
                  }};
     Letters& _letters = _world.Root().Context().Get<Letters>();

@@ -1,6 +1,7 @@
 #include "engine/motion/tween.hpp"
 #include "engine/describe.hpp"
 #include "engine/motion/curve.hpp"
+#include "engine/application.hpp"
 #include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
@@ -63,7 +64,10 @@ protected:
 
     Journal journal;
     Design design;
-    World world{design, BindServices};
+    World world{design, [](Container& context) {
+ context.Single<Screen>();
+ BindServices(context);
+ }};
     Tweens& tweens = world.Root().Context().Get<Tweens>();
     Gauge& gauge = makeGauge();
 };

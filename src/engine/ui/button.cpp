@@ -23,7 +23,7 @@ void Button::OnPointerDown(const Pointer&) {
 }
 
 void Button::OnPointerClick(const Pointer&) {
-    if (!isWithinReach()) return;
+    if (!isAccessible()) return;
     if (!IsInteractable()) {
         Refuse();
         return OnRefused();

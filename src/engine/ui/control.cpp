@@ -8,7 +8,7 @@ void Control::SetInteractable(bool isInteractable) {
     if (std::exchange(_isInteractable, isInteractable) != isInteractable) showState();
 }
 
-bool Control::isWithinReach() const {
+bool Control::isAccessible() const {
     for (const Rect* rect = Rect::Of(Owner()); rect; rect = rect->Above())
         if (rect->Has.Group && rect->Has.Group->IsOn() && !rect->Has.Group->IsInteractable) return false;
     return IsOn();

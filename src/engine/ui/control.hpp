@@ -8,15 +8,15 @@ class Control : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Control = this; }
 
-    float Reach = 0;  // it also catches the pointer so far beyond its edges
+    float Reach = 96;  // however small it is, it catches the pointer in a rectangle so wide and high
 
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable);
-    bool CanBeUsed() const { return _isInteractable && isWithinReach(); }
+    bool CanBeUsed() const { return _isInteractable && isAccessible(); }
 
 protected:
     virtual void showState() {}
-    bool isWithinReach() const;  // it is on, and no canvas group around it forbids its use
+    bool isAccessible() const;  // it is on, and no canvas group around it forbids its use
 
 private:
     bool _isInteractable = true;

@@ -123,9 +123,9 @@ glm::vec2 Rect::FromPixels(glm::vec2 pixel) const {
     return glm::inverse(ToPixels()) * glm::vec3(pixel, 1);
 }
 
-bool Rect::Contains(glm::vec2 point, float beyond) const {
-    const glm::vec2 place = point - _lowerLeft;
-    return place.x >= -beyond && place.y >= -beyond && place.x <= _size.x + beyond && place.y <= _size.y + beyond;
+bool Rect::Contains(glm::vec2 point, float leastSize) const {
+    const glm::vec2 fromMiddle = glm::abs(point - _lowerLeft - _size / 2.f), size = glm::max(_size, leastSize);
+    return fromMiddle.x <= size.x / 2 && fromMiddle.y <= size.y / 2;
 }
 
 }

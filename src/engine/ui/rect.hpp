@@ -61,7 +61,7 @@ public:
 
     // Points are seen from its node.
     glm::vec2 LowerLeft() const { return _lowerLeft; }
-    bool Contains(glm::vec2 point, float beyond = 0) const;
+    bool Contains(glm::vec2 point, float leastSize = 0) const;
     glm::mat3 ToPixels() const;
     glm::vec2 FromPixels(glm::vec2 pixel) const;
     glm::mat3 ToAbove() const;  // to what the node above sees
