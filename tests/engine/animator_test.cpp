@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/motion/timeline.hpp"
 #include "engine/application.hpp"
+#include "engine/motion/timeline.hpp"
 #include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
@@ -56,9 +56,9 @@ protected:
 
     Design design;
     World world{design, [](Container& context) {
- context.Single<Screen>();
- BindServices(context);
- }};
+                    context.Single<Screen>();
+                    BindServices(context);
+                }};
 };
 
 TEST_F(AnimatorTest, GoesThroughItsStates) {

@@ -126,7 +126,8 @@ TEST_F(Controls, TheKnobOfASwitchStandsRightAtFirstAndRunsLater) {
 }
 
 TEST_F(Controls, ASliderFollowsTheFingerAndKeepsBetweenItsEnds) {
-    Show(R"({ "name": "Slider", "Rect": [0, 0, 1000, 100], "Slider": { "_min": 10, "_max": 20, "IsWhole": true, "Knob": "#Knob" },
+    Show(
+        R"({ "name": "Slider", "Rect": [0, 0, 1000, 100], "Slider": { "_min": 10, "_max": 20, "IsWhole": true, "Knob": "#Knob" },
               "children": [ { "name": "Knob", "Rect": { "width": 100 } } ] })");
     Slider& slider = Get<Slider>("Slider");
     Note(slider.OnChanged, "");
@@ -168,7 +169,8 @@ TEST_F(Controls, ADropDownOpensWhereThereIsRoomAndClosesWithAChoiceOrATapBesideI
                          { "name": "Rows", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": {}, "ContentSize": {} } ] },
                      { "name": "Row", "Rect": { "height": 100 }, "Toggle": {}, "Label": { "Style": "plain" } } ])",
                 "list");
-    Show(R"({ "name": "Mask", "Rect": [100, 1700, 400, 100], "Mask": {}, "children": [ { "name": "Fruit", "Label": { "Style": "plain" },
+    Show(
+        R"({ "name": "Mask", "Rect": [100, 1700, 400, 100], "Mask": {}, "children": [ { "name": "Fruit", "Label": { "Style": "plain" },
               "DropDown": { "List": "List", "Row": "Row", "_options": ["Apple", "Pear", "Plum"] } } ] })");
     Note(Get<DropDown>("Fruit").OnChanged, "");
     Tap("Fruit");

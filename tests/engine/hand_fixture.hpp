@@ -18,7 +18,9 @@ protected:
 
     // The journal gets the word, followed by what the event tells.
     template <class... Args> void Note(engine::Event<Args...>& event, const std::string& word) {
-        event.Add([this, word](const Args&... args) { _journal.Write((testing::Message(word.c_str()) << ... << args).GetString()); });
+        event.Add([this, word](const Args&... args) {
+            _journal.Write((testing::Message(word.c_str()) << ... << args).GetString());
+        });
     }
 
     void MoveOver(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {

@@ -24,7 +24,8 @@ protected:
         _world.Root().Context().Single<WidthDecoder, PictureDecoder>();
         Show(R"({ "name": "Portrait", "Picture": {} })");
         portrait().OnLoaded.Add([this] { _journal.Write(std::to_string(portrait().Shown()->Picture.Width)); });
-        portrait().OnFailed.Add([this](const std::string& problem) { _journal.Write(problem.empty() ? "" : "failed"); });
+        portrait().OnFailed.Add(
+            [this](const std::string& problem) { _journal.Write(problem.empty() ? "" : "failed"); });
     }
     Picture& portrait() { return Get<Picture>("Portrait"); }
     std::string outcome() {

@@ -9,7 +9,8 @@ using namespace engine;
 class Scrolling : public HandTest {
 protected:
     Scrolling() {
-        Show(R"({ "name": "List", "Rect": [0, 400, 1000, 1000], "Mask": {}, "ScrollView": { "Content": "#Rows" }, "children": [
+        Show(
+            R"({ "name": "List", "Rect": [0, 400, 1000, 1000], "Mask": {}, "ScrollView": { "Content": "#Rows" }, "children": [
             { "name": "Rows", "Rect": { "top": 0, "height": 3000, "Pivot": [0.5, 1] }, "Button": { "IsPlain": true }, "children": [
                 { "name": "Strip", "Rect": [0, 100, 1000, 200], "ScrollView": { "Content": "#Cards", "Direction": "Horizontal" },
                   "children": [ { "name": "Cards", "Rect": { "left": 0, "width": 2000 } } ] } ] } ] })");

@@ -7,7 +7,8 @@ using namespace engine;
 class Writing : public HandTest {
 protected:
     Writing() {
-        Show(R"({ "name": "Field", "Rect": [100, 100, 400, 100], "TextInput": { "Line": "#Line", "Placeholder": "#Hint" },
+        Show(
+            R"({ "name": "Field", "Rect": [100, 100, 400, 100], "TextInput": { "Line": "#Line", "Placeholder": "#Hint" },
                   "Mask": {}, "children": [ { "name": "Hint" }, { "name": "Line", "Label": { "Style": "plain" } } ] })");
         Tap("Field");
     }
@@ -35,7 +36,9 @@ TEST_F(Writing, KeysEditWholeCharacters) {
                                                          {"abcd Left +Shift Left Left x", "axd"},
                                                          {"abcd +Control A Delete", ""},
                                                          {"old _ mill _ +Control Backspace", "old "},
-                                                         {"a\x01\xff" "b", "a\uFFFDb"}};
+                                                         {"a\x01\xff"
+                                                          "b",
+                                                          "a\uFFFDb"}};
     for (const auto& [script, text] : cases) {
         field().SetText("");
         write(script);

@@ -1,7 +1,7 @@
 #include "engine/motion/tween.hpp"
+#include "engine/application.hpp"
 #include "engine/describe.hpp"
 #include "engine/motion/curve.hpp"
-#include "engine/application.hpp"
 #include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
@@ -65,9 +65,9 @@ protected:
     Journal journal;
     Design design;
     World world{design, [](Container& context) {
- context.Single<Screen>();
- BindServices(context);
- }};
+                    context.Single<Screen>();
+                    BindServices(context);
+                }};
     Tweens& tweens = world.Root().Context().Get<Tweens>();
     Gauge& gauge = makeGauge();
 };

@@ -39,6 +39,7 @@ private:
 
 void Read(Reader& reader, const Value& value, std::vector<Clip::Track>& target);
 void Read(Reader& reader, const Value& value, Clip::Call& target);
-void CheckClip(Reader& reader, const Value& user, const Clip& clip, Node& root);  // all that it moves and calls is there
+void CheckClip(Reader& reader, const Value& user, const Clip& clip,
+               Node& root);  // all that it moves and calls is there
 
 }

@@ -17,7 +17,7 @@ public:
     Joint& Find(const Clip::Track& track);
     void Call(const Clip::Call& call) { _calls.push_back(&call); }
     void Relax();  // with the next move, what no clip has asked for goes back to rest
-    void Move();  // does what the clips have asked for since the last time
+    void Move();   // does what the clips have asked for since the last time
 
 private:
     void make(const Clip::Call& call, const Node& node) const;

@@ -59,14 +59,15 @@ private:
 class ToggleGroup;
 
 // A button that is checked or not: a switch, or one of the tabs of a group.
-//     "Toggle": { "Group": "#Tabs", "WhenChecked": "#Paper", "WhenUnchecked": "#Wood", "OnChanged": { "#Page": "SetShown" } }
+//     "Toggle": { "Group": "#Tabs", "WhenChecked": "#Paper", "WhenUnchecked": "#Wood", "OnChanged": { "#Page":
+//     "SetShown" } }
 class Toggle : public Button {
 public:
     Toggle() { DipSeconds = 0; }
     void Construct(const Design& design);
 
     std::vector<Ref<Node>> WhenChecked, WhenUnchecked;  // switched on only then
-    Ref<const Clip> Checking, Unchecking;             // of its knob; at first it stands at the end of one of them
+    Ref<const Clip> Checking, Unchecking;               // of its knob; at first it stands at the end of one of them
     Event<bool> OnChanged;                              // whoever has changed it
 
     bool IsChecked() const { return _isChecked; }

@@ -92,7 +92,8 @@ void Label::paintIcon(Painter& painter, const Sign& icon, glm::vec2 pen) {
     if (!sprite) return;
     const float size = TextLayout::IconSize * letterSize(),
                 capitals = _letters->CapitalHeight(*_style.Font) * letterSize();
-    const SheetPlace& place = _sprites->Draw(*sprite, glm::ivec2(std::lround(size * painter.Sharpness)), painter.IsGrey);
+    const SheetPlace& place =
+        _sprites->Draw(*sprite, glm::ivec2(std::lround(size * painter.Sharpness)), painter.IsGrey);
     painter.Add(place, painter.Snap(pen + glm::vec2(0, (capitals - size) / 2)), Tint);
 }
 

@@ -34,6 +34,11 @@ void TextInput::Construct(const Input& input, Interface& interface, Pointers& po
     Line->Style.IsWrapped = false;
 }
 
+void TextInput::OnStart() {
+    Rect::In(Owner()).LayOutNow();
+    showState();
+}
+
 void TextInput::SetText(const std::string& text) {
     if (text == _text) return;
     _anchor = 0;
@@ -182,10 +187,10 @@ void TextInput::showState() {
     const float caret = penAt(_caret);
     _scroll = std::clamp(std::min(std::max(_scroll, caret + CaretWidth - window.x), caret), 0.f, excess);
     rect.SetOffsets({-_scroll, 0}, {excess - _scroll, 0});
-    if (HasFocus() || _mark) showMarks(caret, penAt(_anchor));
+    if (HasFocus() || _mark) showMark(caret, penAt(_anchor));
 }
 
-void TextInput::showMarks(float caret, float anchor) {
+void TextInput::showMark(float caret, float anchor) {
     if (!_mark) _mark = &Line->Owner().AddChild("Caret").Add<Image>();
     _mark->SetEnabled(HasFocus());
     _mark->Tint = _caret == _anchor ? Line->Fill.value_or(Line->Style.Fill) : SelectionColour;

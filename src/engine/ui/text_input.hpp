@@ -9,7 +9,8 @@ namespace engine {
 
 // One line in which the player writes. A tap gives it the keyboard; Enter, Escape or a press elsewhere takes that away.
 // Its label fills a masked rectangle, in which a long text moves along with the caret.
-//     { "name": "Name", "Image": { ... }, "TextInput": { "Line": "#Line", "Placeholder": "#Hint", "Limit": 16 }, "children": [
+//     { "name": "Name", "Image": { ... }, "TextInput": { "Line": "#Line", "Placeholder": "#Hint", "Limit": 16 },
+//     "children": [
 //         { "name": "Window", "Rect": { "left": 26, "right": 26 }, "Mask": {}, "children": [
 //             { "name": "Hint", "Label": { ... } }, { "name": "Line", "Label": { ... } } ] } ] }
 class TextInput : public Control, public PressHandler, public DragHandler {
@@ -34,7 +35,7 @@ public:
     bool HasFocus() const;
 
 private:
-    void OnStart() override { showState(); }
+    void OnStart() override;
     void OnDisabled() override { Unfocus(); }
     void OnPointerClick(const Pointer& pointer) override;
     bool TakesDrag(glm::vec2 way) const override { return CanBeUsed() && std::abs(way.x) > std::abs(way.y); }
@@ -51,7 +52,7 @@ private:
     void moveCaret(std::size_t place, Selection selection);
     std::size_t neighbour(int direction) const;
     std::size_t placeAt(glm::vec2 pixel) const;
-    void showMarks(float caret, float anchor);
+    void showMark(float caret, float anchor);
 
     const Input* _input = nullptr;
     Interface* _interface = nullptr;
