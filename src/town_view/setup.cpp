@@ -1,6 +1,8 @@
 #include "setup.hpp"
 
 #include "engine/register.hpp"
+#include "engine/scenery/camera.hpp"
+#include "town_camera.hpp"
 #include "travellers.hpp"
 #include "walkers.hpp"
 
@@ -11,5 +13,5 @@ static void Read(engine::Reader& reader, const engine::Value& value, WaypointHan
 
 void RegisterTownView(engine::Design& design) {
     design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour>();
-    design.Register<Traveller>();
+    design.Register<Traveller, TownViewCameraInstaller>();
 }
