@@ -1,0 +1,63 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "engine/application.hpp"
+#include "engine/design.hpp"
+#include "engine/motion/tween.hpp"
+#include "engine/scenery/camera.hpp"
+#include "engine/setup.hpp"
+#include "engine/world.hpp"
+#include "town_view/setup.hpp"
+
+using namespace engine;
+
+namespace {
+
+// The first town without anything that draws it.
+struct FirstTown {
+    FirstTown() {
+        RegisterComponents(Data);
+        RegisterTownView(Data);
+        for (const char* folder : {"/design/scenes", "/design/templates"})
+            Data.Load(SOURCE_FOLDER + std::string(folder));
+        const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
+        Game.Root().Context().Get<ModelLibrary>().Load(SOURCE_FOLDER "/design/models", cache);
+        Game.Root().AddChild("Camera").Add<Camera>();
+    }
+    Node& Open() { return Game.Make("GrasSettingTownLayout0", Game.Root()); }
+    const Stage& Frame() {
+        Game.Step(1 / 60.0);
+        return *Game.Root().Context().Get<Scenery>().Current();
+    }
+
+    Design Data;
+    World Game{Data, [](Container& context) {
+                   context.Instance(Screen());
+                   context.Single<Layouts>();
+                   context.Single<Interface>();
+                   context.Single<Tweens>();
+                   context.Single<ModelLibrary>();
+                   context.Single<Scenery>();
+               }};
+};
+
+void OpeningATown(benchmark::State& state) {
+    FirstTown town;
+    for (auto _ : state) {
+        Node& opened = town.Open();
+        town.Frame();
+        opened.DestroyNow();
+    }
+}
+BENCHMARK(OpeningATown)->Unit(benchmark::kMillisecond);
+
+void AFrameOfATown(benchmark::State& state) {
+    FirstTown town;
+    town.Open();
+    state.counters["props"] = town.Frame().Props.size();
+    for (auto _ : state) town.Frame();
+}
+BENCHMARK(AFrameOfATown)->Unit(benchmark::kMicrosecond);
+
+}
