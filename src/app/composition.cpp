@@ -1,5 +1,6 @@
 #include "composition.hpp"
 
+#include "devtools/setup.hpp"
 #include "engine/application.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/platform/local_game_services.hpp"
@@ -25,6 +26,10 @@ void LoadDesign(engine::Design& design, const Options& options) {
     design.Know<engine::Sound>(engine::Sounds::NamesIn(options.Design));
     engine::KnowModels(design, options.Design / "models");
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
+#ifdef DEVELOPMENT
+    RegisterDevtools(design);
+    design.Load(options.Design / "development");
+#endif
 }
 
 engine::Names CheckDesign(const engine::Design& design, const Options& options) {

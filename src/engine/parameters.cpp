@@ -6,6 +6,7 @@
 namespace engine {
 
 static bool says(const Value& value, std::string_view word) { return !value.IsQuoted && value.Text == word; }
+static bool isTrue(const std::optional<Value>& value) { return value && !says(*value, "false"); }
 
 // Of "124 * 0.5 - 4"; none if the text is no such sum.
 static std::optional<double> resultOf(const std::string& text) {
@@ -31,10 +32,7 @@ void Parameters::Take(const Value& user) {
 
 std::optional<Value> Parameters::FillIn(const Value& value) {
     if (value.IsQuoted) return fillInText(value);
-    if (const Value* condition = value.Find("if")) {
-        const auto answer = FillIn(*condition);
-        if (!answer || says(*answer, "false")) return {};
-    }
+    if (const Value* condition = value.Find("if"); condition && !isTrue(FillIn(*condition))) return {};
     Value filled{value.Place, value.Text, false, value.IsList};
     for (const auto& [key, part] : value.Parts)
         if (auto own = key == "if" ? std::nullopt : FillIn(part)) filled.Parts.emplace_back(key, std::move(*own));
@@ -43,6 +41,7 @@ std::optional<Value> Parameters::FillIn(const Value& value) {
 
 std::optional<Value> Parameters::fillInText(const Value& text) {
     const std::string& all = text.Text;
+    if (all.starts_with("!$")) return Value{text.Place, isTrue(valueOf(all.substr(2), text)) ? "false" : "true"};
     Value filled{text.Place, "", true};
     bool hasParameters = false;
     for (auto at = all.begin(); at != all.end();) {

@@ -8,7 +8,7 @@ namespace engine {
 //       "Image": { "Sprite": "frames/sign_$colour" },
 //       "children": [ { "name": "Icon", "if": "$icon", "Rect": { "width": "$height * 0.8 - 4" } } ] }
 //     { "name": "Exit", "use": "Sign", "colour": "green" }
-// What is made of a null is left out, and so is everything whose "if" is null or false.
+// What is made of a null is left out, and so is everything whose "if" is null or false. "!$icon" is the opposite.
 class Parameters {
 public:
     explicit Parameters(Reader& reader) : _reader(reader) {}

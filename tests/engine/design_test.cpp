@@ -94,7 +94,7 @@ TEST_F(DesignData, UseChangesOnlyWhatItNames) {
 const std::string Sign = R"([
     { "name": "Sign", "takes": { "size": 10, "half": "$size / 2", "word": "Inn", "icon": null }, "holds": "#Inner", "use": "Frame",
       "Frame": { "Size": ["$size", "1 + $half * 3 - 2"], "Titles": { "1": "$word", "2": "The $word: $2", "3": "a/$icon" } },
-      "children": [ { "name": "Icon", "if": "$icon", "Frame": { "Content": "$icon" } } ] },
+      "children": [ { "name": "Icon", "if": "$icon", "Frame": { "Content": "$icon" } }, { "name": "Blank", "if": "!$icon" } ] },
     { "name": "LargeSign", "use": "Sign", "size": 20, "word": "Mill", "Frame": { "Offset": "$half" } } ])";
 
 TEST_F(DesignData, TemplatesTakeParameters) {
@@ -104,11 +104,13 @@ TEST_F(DesignData, TemplatesTakeParameters) {
     EXPECT_EQ(plain.Size, glm::vec2(10, 14));
     EXPECT_EQ(plain.Titles, (std::map<int, std::string>{{1, "Inn"}, {2, "The Inn: $2"}, {12, "Twelve"}}));
     EXPECT_FALSE(plain.Owner().Find("Icon"));
+    EXPECT_TRUE(plain.Owner().Find("Blank"));
 
     const Frame& own = make("Own");
     EXPECT_EQ(own.Size, glm::vec2(40, 59));
     EXPECT_EQ(own.Offset, glm::vec3(20));
     EXPECT_EQ(own.Titles.at(1), "Mill");
+    EXPECT_FALSE(own.Owner().Find("Blank"));
     ASSERT_TRUE(own.Owner().Find("Icon"));
     EXPECT_EQ(own.Owner().Find("Icon")->Get<Frame>()->Content.Name, "farm");
 }

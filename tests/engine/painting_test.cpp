@@ -112,6 +112,12 @@ TEST_F(Images, MakeTheBordersOfFramesSmallerWhereTheyAreMadeForMore) {
     EXPECT_EQ(width(R"({ "Sprite": "frames/popup" })", {90, 400}), 23);                     // there is room for half
 }
 
+TEST_F(Images, KeepTheRightEndOfAFrameThatIsPartlyFilled) {
+    const auto& corners = paint(make(R"({ "Sprite": "frames/button_green", "Fill": 0.5 })"), {0, 0}, {400, 120});
+    ASSERT_EQ(corners.size(), 9 * 4u);
+    EXPECT_THAT(edges(&corners[32]), ElementsAre(80, 40, 100, 60));  // upper right
+}
+
 TEST_F(Images, ShowAShareOfThemselves) {
     const auto covered = [&](const std::string& fields) {
         float area = 0;

@@ -59,8 +59,11 @@ void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& 
     const glm::vec4 borders = glm::round(frame.Borders * scale * sharpness);  // pixels
 
     const glm::vec2 texel = (place.UpperRight - place.LowerLeft) / glm::vec2(place.Size);
-    const glm::vec2 edges[4] = {all.Least, all.Least + glm::vec2(borders.x, borders.w) / sharpness,
-                                all.Greatest - glm::vec2(borders.z, borders.y) / sharpness, all.Greatest};
+    const glm::vec2 first = glm::vec2(borders.x, borders.w) / sharpness,
+                    last = glm::vec2(borders.z, borders.y) / sharpness;
+    glm::vec2 end = all.Greatest;
+    if (FillFrom == FillSide::Left && Fill < 1) end.x = all.Least.x + std::max(size.x * Fill, first.x + last.x);
+    const glm::vec2 edges[4] = {all.Least, all.Least + first, end - last, end};
     const glm::vec2 onSheet[4] = {place.LowerLeft, place.LowerLeft + glm::vec2(borders.x, borders.w) * texel,
                                   place.UpperRight - glm::vec2(borders.z, borders.y) * texel, place.UpperRight};
     for (int y = 0; y < 3; ++y)
@@ -77,7 +80,7 @@ void Image::paintPicture(Painter& painter, const Area& all, const engine::Sprite
     const glm::vec2 size = all.Greatest - all.Least;
     glm::vec2 shown = size;
     if (Fit == PictureFit::Kept) shown = picture.Size * std::min(size.x / picture.Size.x, size.y / picture.Size.y);
-    if (Fit == PictureFit::Tiled) shown = picture.Size;
+    if (Fit == PictureFit::Tiled) shown = MadeFor.x > 0 ? MadeFor : picture.Size;
     const SheetPlace& place = _sprites->Draw(picture, wholePixels(shown * painter.Sharpness), isGrey(painter));
     shown = glm::vec2(place.Size) / painter.Sharpness;
     const auto pieceAt = [&](glm::vec2 lowerLeft) -> Piece {

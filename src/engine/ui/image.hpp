@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "graphic.hpp"
 #include "sprites.hpp"
 
@@ -15,11 +17,13 @@ public:
     void Construct(Sprites& sprites) { _sprites = &sprites; }
 
     SpriteName Sprite;
-    Colour LowerTint{1};                // of what is no frame: on top of the tint towards the lower edge
+    std::optional<Colour> LowerTint;    // of what is no frame: the tint changes to this towards the lower edge
     bool IsGrey = false;                // locked, or not possible now
     PictureFit Fit = PictureFit::Kept;  // of what is no frame: its shape is kept in the middle of the rectangle
-    glm::vec2 MadeFor{0};  // width or height for which a frame is made; at another one its borders grow alike. 0 is any
-    float Fill = 1;        // the share of it that is shown
+    // Width or height for which a frame is made, 0 for any; at another one its borders grow alike. Or the size of a
+    // tile.
+    glm::vec2 MadeFor{0};
+    float Fill = 1;  // the share of it that is shown; a frame that fills from the left keeps its right end
     FillSide FillFrom = FillSide::Left;
 
     SpriteName Instead;  // a control puts this in the place of the sprite while it is pressed or off; it is never grey

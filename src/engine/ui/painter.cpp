@@ -92,8 +92,7 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
     Corner corners[4];
     glm::vec4 area{glm::vec2(1e9f), glm::vec2(-1e9f)};
     const std::uint32_t tint = pack(quad.Tint, level.opacity);
-    const std::uint32_t lowerTint =
-        quad.LowerTint == Colour(1) ? tint : pack(quad.Tint * quad.LowerTint, level.opacity);
+    const std::uint32_t lowerTint = quad.LowerTint ? pack(*quad.LowerTint, level.opacity) : tint;
     for (int i = 0; i < 4; ++i) {
         const glm::vec2 place = level.toPixels * glm::vec3(quad.Corners[i], 1);
         corners[i] = {place, quad.Sheet[i], i < 2 ? lowerTint : tint};

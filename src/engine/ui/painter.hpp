@@ -3,6 +3,7 @@
 #include <glm/mat3x3.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
+#include <optional>
 #include <vector>
 
 #include "engine/colour.hpp"
@@ -16,7 +17,7 @@ struct PaintedQuad {
     glm::vec2 Corners[4];     // canvas units: lower left, lower right, upper right, upper left
     glm::vec2 Sheet[4] = {};  // the same corners on the sheet, 0 to 1
     Colour Tint{1};
-    Colour LowerTint{1};  // on top of it, for the two lower corners
+    std::optional<Colour> LowerTint = {};  // instead, for the two lower corners
 };
 
 // Collects what the interface shows in one frame, back to front. The device draws it.

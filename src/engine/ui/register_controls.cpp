@@ -55,6 +55,17 @@ void RegisterControls(Design& design) {
     design.Animated.Add<Image>("fill", &Image::Fill);
     design.Animated.Add<Rect>("size", &Rect::Size, &Rect::SetSize);
     design.Animated.Add<Rect>("anchoredPosition", &Rect::AnchoredPosition, &Rect::SetAnchoredPosition);
+
+    // Its "position" in shares of its own size: by [0, -1] a sheet of any height leaves the screen.
+    const auto shift = [](const Rect& rect) {
+        return glm::vec2(rect.Owner().Motion().Position) / glm::max(rect.Size(), 1.f);
+    };
+    const auto setShift = [](Rect& rect, glm::vec2 shares) {
+        Placement motion = rect.Owner().Motion();
+        motion.Position = {shares * rect.Size(), 0};
+        rect.Owner().SetMotion(motion);
+    };
+    design.Animated.Add<Rect>("shift", shift, setShift);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "sprites.hpp"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -33,6 +34,7 @@ std::vector<std::string> Sprites::NamesIn(const std::string& folder) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
         if (file.path().extension() == ".svg")
             names.push_back(file.path().lexically_relative(folder).replace_extension());
+    std::ranges::sort(names);
     return names;
 }
 

@@ -23,7 +23,8 @@ public:
     Sprites(Sheets& sheets, PictureDecoder& decoder);
 
     void Load(const std::string& folder);
-    static std::vector<std::string> NamesIn(const std::string& folder);
+    static std::vector<std::string> NamesIn(const std::string& folder);  // in the order of the alphabet
+    std::vector<std::string> Names() const { return NamesIn(_folder); }
 
     const Sprite* Find(const std::string& name);
     bool IsFrame(const std::string& name) const { return _borders.contains(name); }

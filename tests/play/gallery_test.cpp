@@ -1,0 +1,60 @@
+#ifdef DEVELOPMENT
+#include "game.hpp"
+
+// On a narrow phone, the size that screens are drawn for, and a tablet.
+class TheGallery : public testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(On, TheGallery, testing::Values("432x960", "540x960", "720x960"));
+
+TEST_P(TheGallery, CanBeTappedThrough) {
+    const Scratch machine;
+    Game game(machine, {"--scene", "Gallery", "--size", GetParam()});
+    game.Play(R"(
+        tap Locked
+        wait 0.5
+        tap Earn
+        until Money/Number text=8425
+
+        tap ControlsTab
+        until ButtonsPage gone
+        tap BarsSwitch
+        until Bars gone
+        tap Towns
+        tap Copperford
+        until Towns/Caption text=Copperford
+        tap Message
+        type It <grows> fast
+        key Enter
+        until GalleryBubble(Clone)/Text text="It <grows> fast"
+
+        tap FramesTab
+        tap OpenSettings
+        tap Settings/Close
+        until Settings gone
+        tap OpenGift
+        tap Gift/Collect
+        until Money/Number text=8450
+        until Gift gone
+        tap OpenAdvisor
+        tap Advisor/Owl
+        until Advisor gone
+        tap OpenSheet
+        tap CloseSheet
+        until Bakery gone
+        tap Notify
+        until Task shown
+
+        tap CardsTab
+        until Covered/Front gone
+        tap Covered
+        until Covered/Front shown
+
+        tap MotionTab
+        tap Work
+        until Busy shown
+
+        tap PicturesTab
+        drag PicturesPage 0 -400
+        wait 5)");
+    EXPECT_THAT(game.Ask("text Money/Number"), testing::EndsWith("8450"));  // the locked button has earned nothing
+}
+#endif
