@@ -4,7 +4,6 @@ add_executable(kingdom ${sources})
 target_link_libraries(kingdom PRIVATE ${below} device server)
 
 add_executable(kingdom_server src/server/main.cpp)
-target_compile_definitions(kingdom_server PRIVATE DESIGN_FOLDER="${CMAKE_SOURCE_DIR}/design")
 target_link_libraries(kingdom_server PRIVATE server)
 
 enable_testing()

@@ -1,7 +1,8 @@
 #include "server_in_use.hpp"
 
-#include "engine/files.hpp"
+#include "engine/application.hpp"
 #include "engine/net/address.hpp"
+#include "engine/net/http.hpp"
 #include "options.hpp"
 
 ServerInUse::ServerInUse(const Options& options) {
@@ -20,6 +21,8 @@ ServerInUse::ServerInUse(const Options& options) {
 
 void ServerInUse::MoveClock(double seconds) {
     if (_own) return _own->MoveClock(engine::TimeSpan::FromSeconds(seconds));
-    if (engine::Address(_settings.contentUrl).IsOnThisMachine())
-        _http.Wait(_http.Send({_settings.contentUrl + "/clock?seconds=" + std::to_string(seconds), "POST"}), 2);
+    if (!engine::Address(_settings.contentUrl).IsOnThisMachine()) return;
+    const engine::Application caller;
+    engine::HttpClient http(caller);  // the world's would slow headless play down until it had told the answer
+    http.Wait(http.Send({_settings.contentUrl + "/clock?seconds=" + std::to_string(seconds), "POST"}), 2);
 }

@@ -1,8 +1,6 @@
 #pragma once
 #include <optional>
 
-#include "engine/application.hpp"
-#include "engine/net/http.hpp"
 #include "foundation/quillop_config.hpp"
 #include "server/local_server.hpp"
 
@@ -20,6 +18,4 @@ public:
 private:
     QuillopConfig _settings;
     std::optional<server::LocalServer> _own;
-    engine::Application _caller;  // the world's client would slow headless play down while it waits for an answer
-    engine::HttpClient _http{_caller};
 };

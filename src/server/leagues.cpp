@@ -127,14 +127,15 @@ double Leagues::ChanceToWin(double score, double otherScore) {
     return 1 / (1 + std::pow(10, (otherScore - score) / 400));
 }
 
-Leagues::Points Leagues::Settle(const std::string& challenger, const std::string& opponent, Outcome outcome) {
+Leagues::Points Leagues::Settle(const std::string& challenger, const std::string& opponent, Outcome outcome,
+                                double challengerStake) {
     const bool challengerWon = outcome == Outcome::ChallengerWon;
     const std::string& winner = challengerWon ? challenger : opponent;
     const std::string& loser = challengerWon ? opponent : challenger;
     const int loserScore = ScoreOf(loser);
     const double surprise = ChanceToWin(loserScore, ScoreOf(winner));
     const auto share = [&](bool isChallenger) {
-        return std::max(1, int(std::lround(surprise * (isChallenger ? _rules.AttackStake : _rules.DefenceStake))));
+        return std::max(1, int(std::lround(surprise * (isChallenger ? challengerStake : _rules.DefenceStake))));
     };
     const Points points{share(challengerWon), -std::min(share(!challengerWon), loserScore)};
     constexpr Sql move = "UPDATE players SET score = score + ? WHERE id = ?";
@@ -152,7 +153,7 @@ std::string Leagues::begin(const std::string& challenger, const std::string& opp
 }
 
 void Leagues::end(const MatchRow& match, Outcome outcome, Moment when) {
-    const Points points = Settle(match.Challenger, match.Opponent, outcome);
+    const Points points = Settle(match.Challenger, match.Opponent, outcome, _rules.AttackStake);
     _database.Run("UPDATE matches SET winner = ?, ended = ?, gain = ?, loss = ? WHERE id = ?",
                   outcome == Outcome::ChallengerWon ? match.Challenger : match.Opponent, when, points.Gain, points.Loss,
                   match.Id);

@@ -23,7 +23,7 @@ public:
     std::optional<MilitaryRank> RankOf(const std::string& userId) const;
     int ScoreOf(const std::string& userId) const;
     std::string FindOpponent(const std::string& challenger, Among among = Among::All);
-    Points Settle(const std::string& challenger, const std::string& opponent, Outcome outcome);
+    Points Settle(const std::string& challenger, const std::string& opponent, Outcome outcome, double challengerStake);
     // A whole match at once, of which the opponent will read in his report.
     void Attack(const std::string& challenger, const std::string& opponent, Outcome outcome, Moment when);
 

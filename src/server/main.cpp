@@ -25,7 +25,7 @@ namespace {
 struct Wishes {
     server::Options Options{.DataFolder = engine::DataFolder("stonefall") / "server",
                             .KeyFolder = engine::SettingsFolder("stonefall"),
-                            .DesignFolder = DESIGN_FOLDER,
+                            .DesignFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "../../design",
                             .SettingsFile = engine::SettingsFolder("stonefall") / "deployment.json",
                             .Port = 8470};
     std::vector<std::string> Appointed;

@@ -115,8 +115,9 @@ void Rivals::fight() {
     if (other == place || other < 0 || other >= std::ssize(_rivals)) return;
     const Rival &challenger = _rivals[place], &opponent = _rivals[other];
     if (!challenger.Fights || !opponent.Fights) return;
-    _leagues.Settle(challenger.Id, opponent.Id,
-                    outcomeOf(happens(Leagues::ChanceToWin(challenger.Strength, opponent.Strength))));
+    const auto outcome = outcomeOf(happens(Leagues::ChanceToWin(challenger.Strength, opponent.Strength)));
+    // For the small stake, or bad luck would set strong decks before newcomers.
+    _leagues.Settle(challenger.Id, opponent.Id, outcome, _seeds.Leagues.DefenceStake);
 }
 
 void Rivals::attackThoseAway(Moment when) {
