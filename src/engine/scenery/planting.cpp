@@ -44,17 +44,23 @@ private:
     std::map<Cell, std::vector<vec3>> _taken;  // place and radius
 };
 
+// As a row of circles, so that something long and thin takes little.
+static void takeRoomFor(const Prop& prop, Seedbed& bed) {
+    constexpr float Thinnest = 0.2f;
+    const glm::vec4 foot = prop.Shape->Looks[prop.Look].Foot;
+    const vec2 least(foot.x, foot.y), greatest(foot.z, foot.w), half = (greatest - least) / 2.f;
+    if (prop.IsFigure() || half.x < 0) return;
+    const float radius = std::max(std::min(half.x, half.y), Thinnest);
+    const vec2 reach = glm::max(half - radius, 0.f);
+    const int steps = std::max(1.f, std::ceil(glm::length(reach) / radius));  // to each side
+    for (int step = -steps; step <= steps; ++step)
+        bed.Take(OnLand(prop.Place, least + half + reach * (float(step) / steps)), radius * glm::length(prop.Place[0]));
+}
+
 void Planting::PlantAll(Node& terrain, const Land& land) {
     Seedbed bed(land);
     for (const ModelView* view : terrain.GetAll<ModelView>())
-        Guard(typeid(*view), [&] {
-            const Prop prop = view->AsProp();
-            const glm::vec4 foot = prop.Shape->Looks[prop.Look].Foot;
-            const vec2 least(foot.x, foot.y), greatest(foot.z, foot.w), size = greatest - least;
-            if (prop.IsFigure() || size.x < 0) return;
-            bed.Take(OnLand(prop.Place, (least + greatest) / 2.f),
-                     std::max(size.x, size.y) / 2 * glm::length(prop.Place[0]));
-        });
+        Guard(typeid(*view), [&] { takeRoomFor(view->AsProp(), bed); });
     for (Planting* planting : terrain.GetAll<Planting>()) {
         Random random = RandomAt(planting->Owner().Position() + vec3(0, planting->_seed, 0));
         planting->_props.clear();
