@@ -6,6 +6,7 @@
 #include "engine/scenery/terrain.hpp"
 #include "engine/setup.hpp"
 #include "engine/world.hpp"
+#include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 #include "town_view/waypoints.hpp"
 
@@ -17,6 +18,7 @@ class TownsTest : public testing::Test {
 protected:
     TownsTest() {
         engine::RegisterComponents(_design);
+        RegisterToolkit(_design);
         RegisterTownView(_design);
     }
 

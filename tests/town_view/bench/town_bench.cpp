@@ -8,6 +8,7 @@
 #include "engine/scenery/camera.hpp"
 #include "engine/setup.hpp"
 #include "engine/world.hpp"
+#include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
 using namespace engine;
@@ -18,6 +19,7 @@ namespace {
 struct FirstTown {
     FirstTown() {
         RegisterComponents(Data);
+        RegisterToolkit(Data);
         RegisterTownView(Data);
         for (const char* folder : {"/design/scenes", "/design/templates"})
             Data.Load(SOURCE_FOLDER + std::string(folder));
