@@ -4,8 +4,9 @@
 
 #include "engine/application.hpp"
 #include "engine/design.hpp"
-#include "engine/motion/tween.hpp"
-#include "engine/scenery/camera.hpp"
+#include "engine/files.hpp"
+#include "engine/pixels.hpp"
+#include "engine/scenery/scenery.hpp"
 #include "engine/setup.hpp"
 #include "engine/world.hpp"
 #include "toolkit/setup.hpp"
@@ -25,9 +26,9 @@ struct FirstTown {
             Data.Load(SOURCE_FOLDER + std::string(folder));
         const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
         Game.Root().Context().Get<ModelLibrary>().Load(SOURCE_FOLDER "/design/models", cache);
-        Game.Root().AddChild("Camera").Add<Camera>();
+        Game.Make("TownView", Game.Root());
     }
-    Node& Open() { return Game.Make("GrasSettingTownLayout0", Game.Root()); }
+    Node& Open() { return Game.Make("GrasSettingTownLayout0", *Game.Root().Find("TownView")); }
     const Stage& Frame() {
         Game.Step(1 / 60.0);
         return *Game.Root().Context().Get<Scenery>().Current();
@@ -36,11 +37,10 @@ struct FirstTown {
     Design Data;
     World Game{Data, [](Container& context) {
                    context.Instance(Screen());
-                   context.Single<Layouts>();
-                   context.Single<Interface>();
-                   context.Single<Tweens>();
-                   context.Single<ModelLibrary>();
-                   context.Single<Scenery>();
+                   context.Instance(Files(std::filesystem::temp_directory_path() / "town_bench"));
+                   context.Single<PictureDecoder>();
+                   BindServices(context);
+                   BindToolkit(context);
                }};
 };
 
