@@ -12,6 +12,7 @@
 #include "foundation/module_manager.hpp"
 #include "foundation/setup.hpp"
 #include "options.hpp"
+#include "shell/setup.hpp"
 #include "shell/sound_service.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
@@ -19,8 +20,10 @@
 void LoadDesign(engine::Design& design, const Options& options) {
     engine::RegisterComponents(design);
     RegisterFoundation(design);
+    RegisterShell(design);
     RegisterToolkit(design);
     RegisterTownView(design);
+    RegisterInstallers(design);
 
     design.Know<engine::Sprite>(engine::Sprites::NamesIn(options.Design / "sprites"));
     design.Know<engine::Sound>(engine::Sounds::NamesIn(options.Design));

@@ -6,8 +6,10 @@
 #include "engine/device/runner.hpp"
 #include "engine/scenes.hpp"
 #include "engine/sound/mixer.hpp"
+#include "engine/verbose.hpp"
 #include "options.hpp"
 #include "server_in_use.hpp"
+#include "shell/start/entry.hpp"
 
 static void requireSound(const engine::Names& mistakes) {
     for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
@@ -15,9 +17,7 @@ static void requireSound(const engine::Names& mistakes) {
 }
 
 static void open(const std::string& scene, engine::World& world, engine::Runner& runner) {
-    engine::Scenes& scenes = world.Root().Context().Get<engine::Scenes>();
-    scenes.First = scene;
-    const engine::Pending loading = scenes.Load(scene);
+    const engine::Pending loading = world.Root().Context().Get<engine::Scenes>().Load(scene);
     while (!loading->IsDone) world.Step(0);
     if (loading->Error) std::rethrow_exception(loading->Error);
     runner.Frame();
@@ -32,21 +32,27 @@ static bool obey(const std::string& script, engine::World& world, engine::Runner
 }
 
 static bool play(const Options& options) {
+    engine::SetVerbose(options.IsVerbose);
     engine::Design design;
     LoadDesign(design, options);
     requireSound(CheckDesign(design, options));
     if (options.ChecksData) return std::cout << "the design data are sound\n", true;
+    engine::LogStage("design data");
 
     using Kind = engine::Window::Kind;
     ServerInUse server(options);
+    engine::LogStage("server");
+    const StartScene start(design, options.Scene);
     engine::World world(design, [&](engine::Container& context) {
         context.Instance(server.Settings());
+        context.Instance(start);
         BindProgram(context, options);
     });
     engine::Runner runner(world, "Stonefall", options.IsHeadless ? Kind::InMemory : Kind::Visible);
     if (!options.IsHeadless) world.Root().Context().Get<engine::Mixer>().Connect(engine::OpenSpeaker());
     runner.OnAhead.Add({&server, &ServerInUse::MoveClock});
-    open(options.Scene, world, runner);
+    open(start.First, world, runner);
+    engine::LogStage("first scene");
     const bool isObeyed = options.Script.empty() || obey(options.Script, world, runner);
     if (!options.IsHeadless) runner.Run();
     return isObeyed;

@@ -37,12 +37,14 @@ const std::vector<Option> All{
      [](Options& to, Text level) { to.Quality = qualityOf(level); }},
     {"--data", "DIR", "where the game keeps its files", [](Options& to, Text folder) { to.Data = folder; }},
     {"--server", "ADDRESS", "instead of the game's own server", [](Options& to, Text address) { to.Server = address; }},
-    {"--scene", "NAME", "begin there", [](Options& to, Text scene) { to.Scene = scene; }},
+    {"--scene", "NAME", "begin there; a town is entered after the usual start",
+     [](Options& to, Text scene) { to.Scene = scene; }},
     {"--script", "FILE", "obey the commands below; - is the standard input",
      [](Options& to, Text file) { to.Script = file; }},
     {"--headless", "", "without a display, as fast as it can", [](Options& to, Text) { to.IsHeadless = true; }},
     {"--cloud", "DIR", "shared by the devices of one player", [](Options& to, Text folder) { to.Cloud = folder; }},
     {"--design", "DIR", "other design data", [](Options& to, Text folder) { to.Design = folder; }},
+    {"--verbose", "", "tell what goes on, and the times of the start", [](Options& to, Text) { to.IsVerbose = true; }},
     {"--check-data", "", "only tell the mistakes in the design data", [](Options& to, Text) { to.ChecksData = true; }},
     {"--development", "", "the build with the developer's help", [](Options&, Text) {}},  // ./play has seen to that
     {"--help", "", "", [](Options& to, Text) { to.AsksForHelp = true; }}};

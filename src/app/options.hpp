@@ -14,6 +14,7 @@ struct Options {
     bool AsksForHelp = false;
     bool ChecksData = false;
     bool IsHeadless = false;
+    bool IsVerbose = false;
     std::string Script;
     std::filesystem::path Data;
     std::filesystem::path Design;
@@ -21,7 +22,7 @@ struct Options {
     std::filesystem::path Settings;    // the key of the secrets, and the deployment's values
     std::filesystem::path ModelCache;  // beside the program
     std::string Server;                // none: the game starts its own
-    std::string Scene = "GrasSettingTownLayout0";
+    std::string Scene;                 // none: where the player has left the game
     glm::ivec2 Size{540, 960};
     std::optional<engine::Quality::Level> Quality;  // none: the game chooses
 };

@@ -10,7 +10,7 @@ TEST(TheTown, IsDraggedZoomedAndPictured) {
     const Scratch machine;
     Game game(machine, {"--scene", "GrasSettingTownLayout0"});
     const auto street = [&] { return pixelOf(game, "Lots/Mill").first - pixelOf(game, "Lots/Well").first; };
-    game.Play("until Lots/Mill shown\nwait 1");
+    game.Play("until Lots/Mill shown\nwait 2");
 
     const int millBefore = pixelOf(game, "Lots/Mill").first;
     game.Play("drag 270,400 -100 0\nwait 2");

@@ -18,6 +18,8 @@ static float numberIn(const std::string& svg, const std::string& attribute) {
     return place == std::string::npos ? 0 : std::strtof(&svg[place + attribute.size()], nullptr);
 }
 
+static bool exists(const Sprite& sprite) { return !sprite.Svg.empty() || !sprite.Picture.Bytes.empty(); }
+
 static void turnGrey(Pixels& picture) {
     for (std::size_t i = 0; i < picture.Bytes.size(); i += 4) {
         std::uint8_t* pixel = &picture.Bytes[i];
@@ -32,7 +34,7 @@ Sprites::Sprites(Sheets& sheets, PictureDecoder& decoder) : _sheets(sheets), _de
 std::vector<std::string> Sprites::NamesIn(const std::string& folder) {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.path().extension() == ".svg")
+        if (file.path().extension() == ".svg" || file.path().extension() == ".jpg")
             names.push_back(file.path().lexically_relative(folder).replace_extension());
     std::ranges::sort(names);
     return names;
@@ -60,9 +62,13 @@ const Sprite* Sprites::Find(const std::string& name) {
         sprite.Svg = read(_folder + "/" + name + ".svg");
         sprite.Size = {numberIn(sprite.Svg, " width=\""), numberIn(sprite.Svg, " height=\"")};
         if (const auto borders = _borders.find(name); borders != _borders.end()) sprite.Borders = borders->second;
-        if (sprite.Svg.empty()) LogError("there is no sprite " + name);
+        if (const std::string photo = read(_folder + "/" + name + ".jpg"); !photo.empty()) {
+            sprite.Picture = _decoder.Decode(photo);
+            sprite.Size = {sprite.Picture.Width, sprite.Picture.Height};
+        }
+        if (!exists(sprite)) LogError("there is no sprite " + name);
     }
-    return sprite.Svg.empty() ? nullptr : &sprite;
+    return exists(sprite) ? &sprite : nullptr;
 }
 
 const SheetPlace& Sprites::Draw(const Sprite& sprite, glm::ivec2 pixels, bool isGrey) {

@@ -62,6 +62,7 @@ public:
     engine::Event<> OnUpgradeNeeded, OnError;
     engine::Event<::Config> OnLoadFinished;
 
+    bool IsLoading() const { return _isLoading; }
     bool IsConfigLoaded() const { return _hasDownloaded; }  // in this run; the stored one does not count
     bool AppNeedsUpgrade() const { return _appNeedsUpgrade; }
     const ::Config& Config() const { return _repository.Document(); }

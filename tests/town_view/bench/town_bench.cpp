@@ -26,9 +26,9 @@ struct FirstTown {
             Data.Load(SOURCE_FOLDER + std::string(folder));
         const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
         Game.Root().Context().Get<ModelLibrary>().Load(SOURCE_FOLDER "/design/models", cache);
-        Game.Make("TownView", Game.Root());
+        Game.Make("TownCamera", Game.Root());
     }
-    Node& Open() { return Game.Make("GrasSettingTownLayout0", *Game.Root().Find("TownView")); }
+    Node& Open() { return Game.Make("GrasSettingTownLayout0", *Game.Root().Find("TownCamera")); }
     const Stage& Frame() {
         Game.Step(1 / 60.0);
         return *Game.Root().Context().Get<Scenery>().Current();

@@ -1,0 +1,33 @@
+#include "backend/setup.hpp"
+#include "composition.hpp"
+#include "engine/describe.hpp"
+#include "engine/register.hpp"
+#include "foundation/setup.hpp"
+#include "shell/setup.hpp"
+
+// From the start-up to the next restart.
+class GameInstaller : public engine::Installer {
+    void Install(engine::Container& context) override {
+        BindFoundation(context);
+        BindBackend(context);
+        BindRestart(context);
+    }
+    DESCRIBE(GameInstaller, ())
+};
+
+// While the kingdom is played: the configuration, the clock and the save game are there.
+class BaseInstaller : public engine::Installer {
+    void Install(engine::Container& context) override {
+        BindSaving(context);
+        BindBaseScene(context);
+    }
+    DESCRIBE(BaseInstaller, ())
+};
+
+// While a town is shown. Its TownData is bound already.
+class TownViewInstaller : public engine::Installer {
+    void Install(engine::Container&) override {}
+    DESCRIBE(TownViewInstaller, ())
+};
+
+void RegisterInstallers(engine::Design& design) { design.Register<GameInstaller, BaseInstaller, TownViewInstaller>(); }

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/bars.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "scene_data.hpp"
+
+// Covers the game while its scenes are changed, and keeps taps away while an overlay is loaded.
+class LoadingScreenViewModel : public engine::Component {
+public:
+    void Construct(LoadingSceneDataRepository& loading) { _data = &loading.Data(); }
+
+private:
+    void OnCreated() override;
+    void showScreen();
+    void showBlocker() { _blockerScreen->SetActive(_data->AdditionalSceneLoading); }
+    void showProgress();
+
+    const LoadingSceneData* _data = nullptr;
+    engine::Ref<engine::Bar> _progressBar;
+    engine::Ref<engine::Label> _progressText;
+    engine::Ref<engine::ShowHide> _progressBarLoadingScreen;
+    engine::Ref<engine::Node> _blockerScreen;
+    engine::Subscription _change, _overlay, _progress;
+    DESCRIBE(LoadingScreenViewModel, (_progressBar, _progressText, _progressBarLoadingScreen, _blockerScreen))
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "scene_data.hpp"
+
+// The way into the towns.
+class ITownNavigation {
+public:
+    virtual ~ITownNavigation() = default;
+
+    // Who asks for them is taken to be on his way: the town is the current one from then on.
+    virtual SceneLoadingOperations GetNavigateToTownOperations(TownData& town) = 0;
+    virtual void NavigateToTown(TownData& town) = 0;
+    virtual void NavigateToLastTown() = 0;
+
+    virtual TownData* FindTownShownIn(const std::string& scene) = 0;  // the first one with that layout, if any
+};

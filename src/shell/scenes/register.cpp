@@ -1,0 +1,22 @@
+#include "engine/register.hpp"
+#include "base_handler.hpp"
+#include "engine/scenes.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/config/config_version_checker.hpp"
+#include "game_status.hpp"
+#include "loading_screen.hpp"
+#include "scene_loading_service.hpp"
+#include "shell/saving/silent_save_handler.hpp"
+#include "shell/setup.hpp"
+#include "shell/start/entry.hpp"
+
+void RegisterScenes(engine::Design& design) { design.Register<BaseHandler, LoadingScreenViewModel>(); }
+
+void BindBaseScene(engine::Container& base) {
+    base.Single<LoadedScenesDataRepository>();
+    base.Single<LoadingSceneDataRepository>();
+    base.Single<SceneLoadingService>();
+    base.Single<GameStatusHandler>();
+    base.Single<ConfigVersionChecker>();
+    base.Single<SilentSaveHandler>();
+}

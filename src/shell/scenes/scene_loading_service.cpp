@@ -1,0 +1,102 @@
+#include "scene_loading_service.hpp"
+
+#include "engine/scenes.hpp"
+#include "engine/verbose.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/messaging_service.hpp"
+
+using namespace engine;
+
+SceneLoadingService::SceneLoadingService(Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
+                                         LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded)
+    : _scenes(scenes),
+      _processor(processor),
+      _messages(messages),
+      _loading(loading.Data()),
+      _loaded(loaded.Data()),
+      _restarts(messages.Subscribe(GeneralEvents::AppRestart, {this, &SceneLoadingService::giveUp})) {}
+
+void SceneLoadingService::ChangeScenes(SceneLoadingOperations operations) { enqueue(change(std::move(operations))); }
+void SceneLoadingService::LoadScenes(SceneLoadingOperations operations) { enqueue(overlay(std::move(operations))); }
+
+SceneLoadingOperations SceneLoadingService::CreateLoadingOperations(const Names& scenes) {
+    SceneLoadingOperations operations;
+    for (const std::string& scene : scenes) operations.push_back({scene});
+    return operations;
+}
+
+void SceneLoadingService::enqueue(Routine task) {
+    if (_isRestarting) return;
+    _tasks.push_back(std::move(task));
+    if (_tasks.size() == 1) _working = _processor.Start(work());
+}
+
+// A listener that fails must not leave the player behind the loading screen.
+Routine SceneLoadingService::work() {
+    for (; !_tasks.empty(); _tasks.pop_front()) {
+        try {
+            co_await _tasks.front();
+        } catch (...) {
+            LogFailure(typeid(*this));
+        }
+        Guard(typeid(*this), [&] { _loading.AdditionalSceneLoading = false, _loading.ChangingScene = false; });
+    }
+}
+
+Routine SceneLoadingService::change(SceneLoadingOperations operations) {
+    _loading.LoadingProgress = 0;
+    _loading.ChangingScene = true;
+    _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations);
+    _scenes.ReleaseUnused();
+    Routine unloading = unload(_loaded.LoadedScenes);
+    co_await unloading;
+    Routine loading = load(operations);
+    co_await loading;
+}
+
+Routine SceneLoadingService::overlay(SceneLoadingOperations operations) {
+    _loading.AdditionalSceneLoading = true;
+    _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations);
+    Routine loading = load(operations);
+    co_await loading;
+    Names& scenes = _loaded.NavigationStack.emplace_back();
+    for (const SceneLoadingOperation& operation : operations) scenes.push_back(operation.SceneName);
+}
+
+Routine SceneLoadingService::load(SceneLoadingOperations operations) {
+    for (std::size_t done = 0; done < operations.size(); ++done) {
+        const SceneLoadingOperation& operation = operations[done];
+        const Pending loading = _scenes.Load(operation.SceneName, operation.ContextAction);
+        while (!loading->IsDone) {
+            co_await NextFrame();
+            _loading.LoadingProgress = (done + loading->Progress) / operations.size();
+        }
+        if (loading->Error) continue;  // the engine has told of it
+        LogStage("scene " + operation.SceneName);
+        (operation.IsBaseScene ? _loaded.LoadedBaseScenes : _loaded.LoadedScenes).push_back(operation.SceneName);
+        _messages.Broadcast(GeneralEvents::SceneLoaded, operation.SceneName);
+    }
+}
+
+Routine SceneLoadingService::unload(Names scenes) {
+    for (const std::string& scene : scenes) {
+        if (_scenes.IsLoaded(scene)) {  // or it has gone with the scene around it
+            const Pending unloading = _scenes.Unload(scene);
+            co_await unloading;
+        }
+        if (std::erase(_loaded.LoadedScenes, scene)) _messages.Broadcast(GeneralEvents::SceneUnloaded, scene);
+    }
+}
+
+void SceneLoadingService::goBack() {
+    if (_loaded.NavigationStack.empty()) return;
+    Routine unloading = unload(_loaded.NavigationStack.back());
+    _loaded.NavigationStack.pop_back();
+    enqueue(std::move(unloading));
+}
+
+// No scene of this run may drop into the next one.
+void SceneLoadingService::giveUp() {
+    _isRestarting = true;
+    _working.Stop();
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <deque>
+
+#include "engine/routine.hpp"
+#include "scene_data.hpp"
+
+namespace engine {
+class Scenes;
+}
+class AsyncProcessor;
+class MessagingService;
+
+// Loads all that is shown on top of the base scene. What is asked for while it is at work waits for its turn.
+class SceneLoadingService : public engine::Object {
+public:
+    using Names = std::vector<std::string>;
+
+    SceneLoadingService(engine::Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
+                        LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded);
+
+    void ChangeScenes(SceneLoadingOperations operations);  // instead of all that are no base scenes
+    void LoadScenes(SceneLoadingOperations operations);    // on top of the others, until the player goes back
+    static SceneLoadingOperations CreateLoadingOperations(const Names& scenes);
+
+private:
+    void enqueue(engine::Routine task);
+    engine::Routine work();
+    engine::Routine change(SceneLoadingOperations operations);
+    engine::Routine overlay(SceneLoadingOperations operations);
+    engine::Routine load(SceneLoadingOperations operations);
+    engine::Routine unload(Names scenes);
+    void goBack();
+    void giveUp();
+
+    engine::Scenes& _scenes;
+    AsyncProcessor& _processor;
+    MessagingService& _messages;
+    LoadingSceneData& _loading;
+    LoadedScenesData& _loaded;
+    std::deque<engine::Routine> _tasks;  // the first one is under way
+    engine::RoutineHandle _working;
+    bool _isRestarting = false;
+    engine::Subscription _restarts;
+};

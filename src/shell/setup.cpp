@@ -1,0 +1,9 @@
+#include "setup.hpp"
+
+void RegisterStart(engine::Design& design);
+void RegisterScenes(engine::Design& design);
+
+void RegisterShell(engine::Design& design) {
+    RegisterStart(design);
+    RegisterScenes(design);
+}

@@ -1,0 +1,31 @@
+#include "entry.hpp"
+
+#include "foundation/messaging_service.hpp"
+#include "shell/scenes/scene_data.hpp"
+
+using namespace engine;
+
+StartScene::StartScene(const Design& design, const std::string& wanted) {
+    for (std::string scene = wanted; !scene.empty(); scene = design.HomeOf(scene)) {
+        if (scene == Base) return;
+        InKingdom.insert(InKingdom.begin(), scene);
+    }
+    InKingdom.clear();
+    if (!wanted.empty()) First = wanted;
+}
+
+void ReplaceScene(Scenes& scenes, const std::string& old, const std::string& next) {
+    scenes.Load(next);
+    scenes.Unload(old);
+}
+
+Routine SplashscreenSceneLoader::goOn() {
+    co_await Seconds(_seconds);
+    LogInfo("Start Loading " + _next);
+    ReplaceScene(*_scenes, Owner().Name, _next);
+}
+
+void RestartService::RestartApp() {
+    _messages.Broadcast(GeneralEvents::AppRestart);
+    _scenes.LoadAlone(NameOf(GeneralSceneName::Restart));
+}

@@ -1,0 +1,86 @@
+#include "initialization_service.hpp"
+
+#include "backend/accounts/player_authenticator.hpp"
+#include "backend/connection.hpp"
+#include "backend/save/save_game_loader.hpp"
+#include "backend/time_sync_service.hpp"
+#include "engine/verbose.hpp"
+#include "entry.hpp"
+#include "foundation/config/config_loader.hpp"
+
+using namespace engine;
+
+void InitializationService::Construct(Connection& connection, ConfigLoader& config, RequestHandler& requests,
+                                      TimeSyncService& clock, SocialUser& social, PlayerAuthenticator& login,
+                                      SaveGameLoader& saveGame, Scenes& scenes) {
+    _connection = &connection, _config = &config, _requests = &requests, _clock = &clock;
+    _social = &social, _login = &login, _saveGame = &saveGame, _scenes = &scenes;
+    _configLoaded = config.OnLoadFinished.Subscribe([this](const Config&) { _hasConfig = true; });
+    _saveGameLoaded = saveGame.OnLoadSuccess.Subscribe([this] { _hasSaveGame = true; });
+}
+
+void InitializationService::TryAgain() {
+    if (_shown == noConnectionView && !_connection->IsConnected()) _reconnectButton->Refuse();
+    else if (_shown != loadingConfigView) checkInit();
+}
+
+void InitializationService::Upgrade() {
+    _config->Upgrade();
+    pleaseUpgradeView->CloseApp();
+}
+
+void InitializationService::checkInit() {
+    if (!_connection->IsConnected()) return show(noConnectionView);
+    ++_triesCount;
+    show(loadingConfigView);
+    Start(initialize());
+}
+
+Routine InitializationService::initialize() {
+    if (!_hasConfig) _config->Load();
+    while (_config->IsLoading()) co_await NextFrame();
+    if (_config->AppNeedsUpgrade()) co_return show(pleaseUpgradeView);
+    if (!passes(Step::Config, _hasConfig)) co_return show(tryAgainView);
+
+    const ServerConfig& server = _config->Config().backendConfig.liveConfig;
+    _requests->InitializeServer(server.serverUrl, server.serverPort);
+    _clock->SyncTime();
+    while (_clock->IsSyncing) co_await NextFrame();
+    if (!passes(Step::Clock, _clock->IsSynced())) co_return show(_maintenancePopup);
+
+    while (!_social->SocialBackendUserChecked) co_await NextFrame();
+    if (!_login->IsLoggedIn()) {
+        Routine login = _login->Login();
+        co_await login;
+    }
+    if (_login->HasWrongCredentials()) co_return show(wrongCredentialsView);
+    if (!passes(Step::Login, _login->IsLoggedIn())) co_return show(_maintenancePopup);
+
+    while (!_social->BackendUserDifferenceHandled) co_await NextFrame();
+    if (!_hasSaveGame) {
+        Routine loading = _saveGame->Load();
+        co_await loading;
+    }
+    if (!passes(Step::SaveGame, _hasSaveGame)) co_return show(_maintenancePopup);
+
+    continueToBase();
+}
+
+bool InitializationService::passes(Step step, bool hasSucceeded) {
+    static constexpr const char* names[] = {"", "configuration", "clock", "log-in", "save game"};
+    const bool goesOn = hasSucceeded && !(_testing && _triesCount == int(step));
+    LogStage(names[int(step)] + std::string(goesOn ? "" : " failed"));
+    return goesOn;
+}
+
+void InitializationService::continueToBase() {
+    _connection->StartInternetConnectionChecks();
+    _connection->StartServerReachableChecks();
+    _clock->AutoResync = true;
+    ReplaceScene(*_scenes, StartScene::Init, StartScene::Base);
+}
+
+void InitializationService::show(const View& view) {
+    if (_shown) _shown->Hide();
+    (_shown = view)->Show();
+}

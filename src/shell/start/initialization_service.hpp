@@ -1,0 +1,55 @@
+#pragma once
+#include "status_views.hpp"
+
+namespace engine {
+class Scenes;
+}
+class ConfigLoader;
+class Connection;
+class PlayerAuthenticator;
+class RequestHandler;
+class TimeSyncService;
+struct SocialUser;
+
+// Gets the game ready to be played: configuration, clock, account, save game, texts. A failure ends the attempt in one
+// of the views; the next attempt skips what has been achieved.
+class InitializationService : public engine::Component {
+public:
+    void Construct(Connection& connection, ConfigLoader& config, RequestHandler& requests, TimeSyncService& clock,
+                   SocialUser& social, PlayerAuthenticator& login, SaveGameLoader& saveGame, engine::Scenes& scenes);
+
+    void TryAgain();
+    void Upgrade();
+
+private:
+    using View = engine::Ref<StatusView>;
+    enum class Step { None, Config, Clock, Login, SaveGame };
+
+    void OnStart() override { checkInit(); }
+    void checkInit();
+    engine::Routine initialize();
+    bool passes(Step step, bool hasSucceeded);
+    void continueToBase();
+    void show(const View& view);
+
+    Connection* _connection = nullptr;
+    ConfigLoader* _config = nullptr;
+    RequestHandler* _requests = nullptr;
+    TimeSyncService* _clock = nullptr;
+    SocialUser* _social = nullptr;
+    PlayerAuthenticator* _login = nullptr;
+    SaveGameLoader* _saveGame = nullptr;
+    engine::Scenes* _scenes = nullptr;
+
+    View loadingConfigView, noConnectionView, tryAgainView, pleaseUpgradeView, wrongCredentialsView, _maintenancePopup;
+    engine::Ref<engine::Button> _reconnectButton;
+    bool _testing = false;  // the first attempt fails at the first step, the second at the second, and so on
+
+    View _shown;
+    int _triesCount = 0;
+    bool _hasConfig = false, _hasSaveGame = false;
+    engine::Subscription _configLoaded, _saveGameLoaded;
+    DESCRIBE(InitializationService,
+             (loadingConfigView, noConnectionView, tryAgainView, pleaseUpgradeView, wrongCredentialsView,
+              _maintenancePopup, _reconnectButton, _testing, TryAgain, Upgrade))
+};

@@ -1,0 +1,19 @@
+#include "engine/register.hpp"
+#include "backend/accounts/player_authenticator.hpp"
+#include "backend/connection.hpp"
+#include "backend/save/save_game_loader.hpp"
+#include "backend/time_sync_service.hpp"
+#include "engine/application.hpp"
+#include "engine/input.hpp"
+#include "entry.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/messaging_service.hpp"
+#include "initialization_service.hpp"
+#include "shell/setup.hpp"
+
+void RegisterStart(engine::Design& design) {
+    design.Register<SplashscreenSceneLoader, RestartButton, InitializationService>();
+    design.Register<StatusView, WrongCredentialsView, VersionLine>();
+}
+
+void BindRestart(engine::Container& application) { application.Single<RestartService, IRestartService>(); }

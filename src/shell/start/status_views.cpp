@@ -1,0 +1,47 @@
+#include "status_views.hpp"
+
+#include "backend/save/save_game_loader.hpp"
+#include "engine/application.hpp"
+#include "engine/input.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/restart.hpp"
+#include "foundation/text_tools.hpp"
+
+using namespace engine;
+
+void StatusView::Construct(Application& application, Input& input) { _application = &application, _input = &input; }
+
+void StatusView::CloseApp() { _application->Quit(); }
+
+void StatusView::OnFrame(float) {
+    if (allowQuit && _input->WasReleased(Key::Escape)) CloseApp();
+}
+
+void WrongCredentialsView::NewAccount() {
+    setBusy(true);
+    Start(_loader->StartNewAccount({this, &WrongCredentialsView::onAttemptEnded}));
+}
+
+void WrongCredentialsView::onAttemptEnded(bool hasNewAccount) {
+    if (hasNewAccount) _restarts->RestartApp();
+    else setBusy(false);
+}
+
+void WrongCredentialsView::setBusy(bool isBusy) {
+    for (const Ref<Button>& button : _buttons) button->SetInteractable(!isBusy);
+    _busyLine->SetActive(isBusy);
+}
+
+void VersionLine::Construct(const ConfigLoadService& service, ConfigRepository& configs) {
+    _service = &service, _configs = &configs;
+}
+
+void VersionLine::OnCreated() {
+    _chosen = _configs->OnCurrentConfigVersionChanged.Subscribe({this, &VersionLine::show});
+    show();
+}
+
+void VersionLine::show() {
+    const std::optional<Version>& config = _configs->CurrentConfigVersion();
+    _label->SetText(Format("GV {0} / CV {1}", _service->GameVersion.ToString(), config ? config->ToString() : " --- "));
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+
+namespace engine {
+class Application;
+class Input;
+}
+class ConfigLoadService;
+class ConfigRepository;
+class IRestartService;
+class SaveGameLoader;
+
+// A message of the start-up. It is shown while its node is switched on.
+class StatusView : public engine::Component {
+public:
+    void Construct(engine::Application& application, engine::Input& input);
+
+    void Show() { Owner().SetActive(true); }
+    void Hide() { Owner().SetActive(false); }
+    void CloseApp();
+
+private:
+    void OnFrame(float seconds) override;
+
+    engine::Application* _application = nullptr;
+    engine::Input* _input = nullptr;
+    bool allowQuit = false;  // by the back key
+    DESCRIBE(StatusView, (allowQuit, CloseApp))
+};
+
+// Offers a new account to a player whose own one the server refuses.
+class WrongCredentialsView : public StatusView {
+public:
+    void Construct(SaveGameLoader& loader, IRestartService& restarts) { _loader = &loader, _restarts = &restarts; }
+    void NewAccount();
+
+private:
+    void onAttemptEnded(bool hasNewAccount);
+    void setBusy(bool isBusy);
+
+    SaveGameLoader* _loader = nullptr;
+    IRestartService* _restarts = nullptr;
+    std::vector<engine::Ref<engine::Button>> _buttons;
+    engine::Ref<engine::Node> _busyLine;
+    DESCRIBE(WrongCredentialsView, (_buttons, _busyLine, NewAccount), StatusView)
+};
+
+// Tells the versions of the game and of its configuration.
+class VersionLine : public engine::Component {
+public:
+    void Construct(const ConfigLoadService& service, ConfigRepository& configs);
+
+private:
+    void OnCreated() override;
+    void show();
+
+    const ConfigLoadService* _service = nullptr;
+    ConfigRepository* _configs = nullptr;
+    engine::Ref<engine::Label> _label;
+    engine::Subscription _chosen;
+    DESCRIBE(VersionLine, (_label))
+};
