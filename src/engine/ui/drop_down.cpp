@@ -1,6 +1,7 @@
 #include "drop_down.hpp"
 
 #include "canvas.hpp"
+#include "scroll_view.hpp"
 
 namespace engine {
 
@@ -41,6 +42,8 @@ void DropDown::click() {
     Node& rows = Ref(list.GetActive<LayoutGroup>())->Owner();
     fill(rows);
     place(Rect::In(list), Rect::In(rows));
+    if (ScrollView* view = rows.GetAbove<ScrollView>(); view && _index > 0)  // the chosen row is in sight
+        view->SetVerticalPosition(1 - _index / float(_options.size() - 1));
 
     CanvasGroup& group = CanvasGroup::In(list);
     group.Alpha = 0;

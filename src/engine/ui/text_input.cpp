@@ -187,11 +187,14 @@ void TextInput::showState() {
     const float caret = penAt(_caret);
     _scroll = std::clamp(std::min(std::max(_scroll, caret + CaretWidth - window.x), caret), 0.f, excess);
     rect.SetOffsets({-_scroll, 0}, {excess - _scroll, 0});
-    if (HasFocus() || _mark) showMark(caret, penAt(_anchor));
+    if (HasFocus() || _mark) showMark(caret - _scroll, penAt(_anchor) - _scroll);
 }
 
 void TextInput::showMark(float caret, float anchor) {
-    if (!_mark) _mark = &Line->Owner().AddChild("Caret").Add<Image>();
+    if (!_mark) {
+        _mark = &Line->Owner().Parent()->AddChild("Caret").Add<Image>();
+        _mark->Owner().SetIndex(0);  // behind the letters
+    }
     _mark->SetEnabled(HasFocus());
     _mark->Tint = _caret == _anchor ? Line->Fill.value_or(Line->Style.Fill) : SelectionColour;
     const float height = CaretHeight * (Line->Size > 0 ? Line->Size : Line->Style.Size);

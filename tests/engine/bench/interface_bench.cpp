@@ -62,4 +62,18 @@ void FindUnderPointer(benchmark::State& state) {
 }
 BENCHMARK(FindUnderPointer)->Unit(benchmark::kMicrosecond);
 
+// Nobody touches them, but the mouse looks in every frame at what is under it.
+void FrameOf5000ComponentsWith600Buttons(benchmark::State& state) {
+    List list;
+    list.design.Add(R"([ { "name": "Tap", "Rect": [0, 0, 90, 90], "Patch": {}, "Button": {} },
+                         { "name": "Dot", "Rect": [0, 0, 9, 9], "Patch": {} } ])",
+                    "controls");
+    for (const auto& row : list.world.Root().Find("List")->Children())
+        for (const char* name : {"Tap", "Tap", "Tap", "Dot", "Dot"}) list.world.Make(name, *row);
+    list.world.Step(0);
+    for (auto _ : state) list.world.Step(1 / 60.0);
+    state.counters["components"] = list.world.Root().GetAll<Component>().size();
+}
+BENCHMARK(FrameOf5000ComponentsWith600Buttons)->Unit(benchmark::kMicrosecond);
+
 }
