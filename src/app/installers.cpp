@@ -3,6 +3,7 @@
 #include "engine/describe.hpp"
 #include "engine/register.hpp"
 #include "foundation/setup.hpp"
+#include "shell/conditions/setup.hpp"
 #include "shell/setup.hpp"
 
 // From the start-up to the next restart.
@@ -19,6 +20,7 @@ class GameInstaller : public engine::Installer {
 class BaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         BindSaving(context);
+        BindConditions(context);
         BindBaseScene(context);
     }
     DESCRIBE(BaseInstaller, ())

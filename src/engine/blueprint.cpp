@@ -157,14 +157,19 @@ void Reader::fill(const Blueprint& blueprint, Node& node) {
     _path.pop_back();
 }
 
-Asset* Reader::GetAsset(const Value& name) {
-    if (const auto known = _assets.find(name.Text); known != _assets.end()) return known->second.get();
-    const auto blueprint = blueprintOf(name);
+// Within an asset, another one may be written out in place of its name.
+Asset* Reader::GetAsset(const Value& value) {
+    const bool isWrittenOut = !value.Parts.empty() && _path.empty();
+    const std::string name = isWrittenOut ? value.Place + " " + std::to_string(_assets.size()) : value.Text;
+    if (const auto known = _assets.find(name); known != _assets.end()) return known->second.get();
+    const auto written = isWrittenOut ? std::make_shared<Blueprint>() : nullptr;
+    if (written) apply(std::make_shared<Value>(value), *written);
+    const auto blueprint = written ? written : blueprintOf(value);
     for (const auto& [type, fields] : blueprint->parts) {
         if (!type->makeAsset) continue;
-        std::unique_ptr<Asset>& place = _assets[name.Text] = type->makeAsset();
+        std::unique_ptr<Asset>& place = _assets[name] = type->makeAsset();
         Asset& asset = *place;  // known before it is filled, for assets may name each other
-        asset.Name = name.Text;
+        asset.Name = name;
         const auto path = std::exchange(_path, {});
         type->fill(*this, *fields, asset);
         _path = path;

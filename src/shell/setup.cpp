@@ -1,9 +1,12 @@
 #include "setup.hpp"
 
+#include "conditions/setup.hpp"
+
 void RegisterStart(engine::Design& design);
 void RegisterScenes(engine::Design& design);
 
 void RegisterShell(engine::Design& design) {
     RegisterStart(design);
     RegisterScenes(design);
+    RegisterConditions(design);
 }

@@ -11,7 +11,7 @@ void Control::SetInteractable(bool isInteractable) {
 bool Control::isAccessible() const {
     for (const Rect* rect = Rect::Of(Owner()); rect; rect = rect->Above())
         if (rect->Has.Group && rect->Has.Group->IsOn() && !rect->Has.Group->IsInteractable) return false;
-    return IsOn();
+    return IsOn() && !IsBlocked;
 }
 
 }

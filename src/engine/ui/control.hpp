@@ -8,7 +8,8 @@ class Control : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Control = this; }
 
-    float Reach = 96;  // however small it is, it catches the pointer in a rectangle so wide and high
+    float Reach = 96;        // however small it is, it catches the pointer in a rectangle so wide and high
+    bool IsBlocked = false;  // it rests: it looks as ever, and answers nothing
 
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable);
@@ -16,7 +17,7 @@ public:
 
 protected:
     virtual void showState() {}
-    bool isAccessible() const;  // it is on, and no canvas group around it forbids its use
+    bool isAccessible() const;  // it is on and not blocked, and no canvas group around it forbids its use
 
 private:
     bool _isInteractable = true;

@@ -1,0 +1,42 @@
+#pragma once
+#include "blockables.hpp"
+#include "engine/ui/button.hpp"
+#include "unlocks.hpp"
+
+// Makes the button of its node deaf while a tutorial blocks it. Whether it is grey is left to its owner.
+class BlockableButton : public engine::Component {
+public:
+    void Construct(BlockableService& blockables);
+    void SetBlockableID(BlockableID id);  // of a button that learns late what it stands for
+    bool IsBlocked() const { return _button->IsBlocked; }
+
+protected:
+    virtual void checkActiveState() {}
+    engine::Ref<engine::Button> _button;
+
+private:
+    void onBlockChanged();
+
+    BlockableService* _blockables = nullptr;
+    std::optional<BlockableID> _blockableID;
+    engine::Subscription _blocking;
+    DESCRIBE(BlockableButton, (_button, _blockableID))
+};
+
+// A button that is grey while it is blocked, and until the player has reached its feature.
+class BlockAndUnlockableButton : public BlockableButton {
+public:
+    void Construct(UnlockConditionsTemplateRepository& unlocks) { _unlocks = &unlocks; }
+    virtual bool Active() const;
+
+protected:
+    void OnStart() override;
+    void checkActiveState() override;
+
+private:
+    UnlockConditionsTemplateRepository* _unlocks = nullptr;
+    std::optional<UnlockConditionType> _unlockConditionType;
+    engine::Subscription _unlocking;
+    bool _hasStarted = false;
+    DESCRIBE(BlockAndUnlockableButton, (_unlockConditionType), BlockableButton)
+};

@@ -1,0 +1,74 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "engine/describe.hpp"
+#include "engine/design.hpp"
+#include "foundation/config/kinds.hpp"
+
+BOOST_DEFINE_ENUM_CLASS(GlobalBlockableID, ToggleSideMenuButton, SideMenuAchievmentsMenuButton, BackAction,
+                        SideMenuSwipe, SideMenuMilitaryButton, FightLane1, FightLane2, FightLane3, CardHandSlot1,
+                        CardHandSlot2, CardHandSlot3, CardHandSlot4, CardHandSlot5, CardToMana, ManaToCard, UnlockChest,
+                        OpenChest, BuyUnlockChest, MilitaryFightButton, MilitaryTroopsButton, MilitaryInventoryButton,
+                        MilitaryLeagueButton, TroopsCarouselCard, TroopsCarousel, TroopsMandatoryAttackerCard,
+                        TroopsAdditionalAttackerCards, TroopsMandatoryDefenderCard, TroopsAdditionalDefenderCards,
+                        TroopsBuyCardSlot, TroopsOpenDetailsPopup, TroopsUpgradeSlot)
+BOOST_DEFINE_ENUM_CLASS(RegionBlockableID, RegionCameraMove, RegionCameraZoom)
+BOOST_DEFINE_ENUM_CLASS(TownBlockableID, TownCameraMove, TownCameraZoom, ProducerSelection, ProducerDeselection,
+                        UpgradeProducerOutputLevelButton, UpgradeProducerWorkerLevelButton, TapButton,
+                        BuildProducerButton, TownShopButton, WorkerBuildingSelection, WorkerBuildingDeselection,
+                        TownHallSelection, TownHallDeselection, GoToTownHallButton, MaximizeEfficiencyButton,
+                        DistributeWorkersButton, ActionEventNotification, LevelUpNotification, PowerUpRolloutButton,
+                        PowerUpRolloutCloseButton, WorkerBuildingDistributeWorkersButton, FocusRequiredProducer)
+
+// The name of something that a tutorial can keep the player from: a button, a gesture, a building. Design data write
+// one of the names above or of an item, or put one together: { "SelectProducer": "Mill" }, { "TapTown": "SomeTown" }.
+struct BlockableID {
+    BlockableID() = default;
+    BlockableID(std::string name) : Name(std::move(name)) {}
+    BlockableID(const char* name) : Name(name) {}
+    template <class Enumeration>
+    requires std::is_enum_v<Enumeration> BlockableID(Enumeration id) : Name(engine::NameOf(id)) {}
+    auto operator<=>(const BlockableID&) const = default;
+
+    std::string Name;
+};
+void Read(engine::Reader& reader, const engine::Value& value, BlockableID& target);
+
+BlockableID SelectProducerID(ProducerType type);
+BlockableID DeselectProducerID(ProducerType type);
+BlockableID TapTownID(const std::string& locationID);
+
+// Knows what the player may not touch while a tutorial step is shown.
+class BlockableService {
+public:
+    using IDs = std::vector<BlockableID>;
+    enum class Defaults { Unblocked, BlockedToo };  // the back key and the cameras' gestures
+
+    bool IsBlockableIDBlocked(const BlockableID& id);
+    engine::Subscription Watch(const BlockableID& id, engine::Callback<> listener);  // now, and of every change
+    void SetBlockable(const BlockableID& id, bool isBlocked);
+
+    void BlockAllBut(const IDs& ids, Defaults defaults = Defaults::Unblocked);  // also what is first seen later
+    void UnblockEverything();
+    bool IsBlockedExclusively() const { return _exclusive.has_value(); }
+
+    // These count from the next block on.
+    void AddDefaultUnblockID(const IDs& ids);
+    void RemoveDefaultUnblockID(const IDs& ids);
+
+private:
+    struct Entry {
+        bool IsBlocked;
+        engine::Event<> OnChanged = {};
+    };
+    Entry& entryOf(const BlockableID& id);
+    bool isBlockedWithAll(const BlockableID& id) const;
+
+    std::map<BlockableID, Entry> _entries;
+    std::optional<Defaults> _exclusive;
+    std::set<BlockableID> _defaultUnblockIDs{GlobalBlockableID::BackAction, TownBlockableID::TownCameraMove,
+                                             TownBlockableID::TownCameraZoom, RegionBlockableID::RegionCameraMove,
+                                             RegionBlockableID::RegionCameraZoom};
+};
+using IBlockableService = BlockableService;

@@ -1,0 +1,89 @@
+#pragma once
+#include "condition.hpp"
+#include "engine/world.hpp"
+#include "foundation/observable.hpp"
+
+struct SceneObjectEnabledSignal : engine::Event<engine::Node&, bool> {};
+
+// Reports its node being switched on and off, for the conditions that wait for it.
+class SceneObjectEnabledSignaler : public engine::Component {
+public:
+    void Construct(SceneObjectEnabledSignal& signal) { _signal = &signal; }
+
+private:
+    void OnEnabled() override { (*_signal)(Owner(), true); }
+    void OnDisabled() override { (*_signal)(Owner(), false); }
+
+    SceneObjectEnabledSignal* _signal = nullptr;
+    DESCRIBE(SceneObjectEnabledSignaler, ())
+};
+
+// Holds when the last report about a node of that name was the wanted one. It knows none from before it was active.
+class SceneObjectWithNameEnabledCondition : public Condition {
+public:
+    void Construct(SceneObjectEnabledSignal& signal) { _signal = &signal; }
+
+private:
+    void Activate() override;
+    void onReport(engine::Node& node, bool isEnabled);
+    virtual std::string ObjectName() const { return _objectName; }
+
+    SceneObjectEnabledSignal* _signal = nullptr;
+    std::string _objectName;
+    bool _shouldBeEnabled = true;
+    DESCRIBE(SceneObjectWithNameEnabledCondition, (_objectName, _shouldBeEnabled), Condition)
+};
+
+// The same for the copies of a template.
+class PrefabInstanceEnabledCondition : public SceneObjectWithNameEnabledCondition {
+    std::string ObjectName() const override { return _template.Name + "(Clone)"; }
+
+    engine::Template<engine::Node> _template;
+    DESCRIBE(PrefabInstanceEnabledCondition, (_template), SceneObjectWithNameEnabledCondition)
+};
+
+// How many components of each kind are on, as far as they report it.
+class ComponentEnabledSignal {
+public:
+    Observable<int>& CountOf(std::type_index kind) { return _counts[kind]; }
+
+private:
+    std::map<std::type_index, Observable<int>> _counts;
+};
+
+// Counts as one of its kind while it is on.
+class ComponentEnabledSignaler : public engine::Component {
+public:
+    void Construct(ComponentEnabledSignal& signal) { _count = &signal.CountOf(typeid(*this)); }
+
+private:
+    void OnEnabled() override { *_count += 1; }
+    void OnDisabled() override { *_count -= 1; }
+
+    Observable<int>* _count = nullptr;
+    DESCRIBE(ComponentEnabledSignaler, ())
+};
+
+// Holds while any signaler of a kind is on, or while none is.
+class ComponentEnabledCondition : public Condition {
+public:
+    void Construct(ComponentEnabledSignal& signal) { _count = &signal.CountOf(signaler()); }
+
+private:
+    virtual std::type_index signaler() const = 0;
+    void Activate() override { watch(_count->Watch({this, &ComponentEnabledCondition::evaluate})); }
+    void evaluate() { setFulfilled((**_count > 0) == _shouldBeEnabled); }
+
+    const Observable<int>* _count = nullptr;
+    bool _shouldBeEnabled = true;
+    DESCRIBE(ComponentEnabledCondition, (_shouldBeEnabled), Condition)
+};
+
+class PopupViewEnabledSignaler : public ComponentEnabledSignaler {
+    DESCRIBE(PopupViewEnabledSignaler, (), ComponentEnabledSignaler)
+};
+
+class PopupViewEnabledCondition : public ComponentEnabledCondition {
+    std::type_index signaler() const override { return typeid(PopupViewEnabledSignaler); }
+    DESCRIBE(PopupViewEnabledCondition, (), ComponentEnabledCondition)
+};

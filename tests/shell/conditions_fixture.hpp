@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/interface_fixture.hpp"
+#include "shell/conditions/condition.hpp"
+#include "shell/conditions/setup.hpp"
+
+// A condition that the test sets.
+class Lever : public Condition {
+public:
+    using Condition::setFulfilled;
+    bool IsActive = false;
+
+private:
+    void Activate() override { IsActive = true; }
+    void Deactivate() override { IsActive = false; }
+    DESCRIBE(Lever, (), Condition)
+};
+
+// A canvas with conditions and blockables, and the levers A, B and C.
+class ConditionsTest : public InterfaceTest {
+protected:
+    ConditionsTest() {
+        RegisterConditions(_design);
+        _design.Register<Lever>();
+        Add(R"({ "name": "A", "Lever": {} }, { "name": "B", "Lever": {} }, { "name": "C", "Lever": {} })");
+        BindConditions(_context);
+    }
+
+    void Add(const std::string& entries) { _design.Add("[" + entries + "]", "file" + std::to_string(++_files)); }
+    template <class T = Condition> T& Live(const std::string& name) {
+        return _context.Get<ConditionsData>().At<T>(name);
+    }
+    void Set(const std::string& lever, bool isOn = true) { Live<Lever>(lever).setFulfilled(isOn); }
+
+    engine::Container& _context = _world.Root().Context();
+    int _files = 0;
+};

@@ -1,0 +1,106 @@
+#include "conditions_fixture.hpp"
+#include "shell/conditions/blockable_buttons.hpp"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+TEST_F(ConditionsTest, SetsTellOnlyRealChangesAndWatchTheirMembersOnlyWhileHeard) {
+    Add(R"({ "name": "Set", "ConditionSet": { "_set": ["A", { "OrConditionSet": { "_set": ["B", "C"] } }] } })");
+    std::vector<bool> heard;
+    auto first = Live("Set").OnConditionFulfilledChange([&] { heard.push_back(Live("Set").ConditionFulfilled()); });
+    auto second = Live("Set").OnConditionFulfilledChange([] {});
+
+    for (const char* lever : {"B", "A", "C"}) Set(lever);
+    Set("B", false);
+    EXPECT_THAT(heard, ElementsAre(true));
+    Set("C", false);
+    EXPECT_THAT(heard, ElementsAre(true, false));
+
+    first.End();
+    EXPECT_TRUE(Live<Lever>("C").IsActive);
+    second.End();
+    EXPECT_FALSE(Live<Lever>("C").IsActive);
+}
+
+TEST_F(ConditionsTest, AListenerMayLeaveWhileTheConditionWakes) {
+    Add(R"({ "name": "Set", "OrConditionSet": { "_set": ["A", "B"] } })");
+    Set("A");
+    auto listening = Live("Set").OnConditionFulfilledChange([&] { Live("Set").Watch([] {}).End(); });
+    EXPECT_TRUE(Live<Lever>("B").IsActive);
+    listening.End();
+    EXPECT_FALSE(Live<Lever>("B").IsActive);
+}
+
+TEST_F(ConditionsTest, EmptySetsAndMissingNames) {
+    Add(R"({ "name": "All", "ConditionSet": {} }, { "name": "Any", "OrConditionSet": {} },
+           { "name": "Broken", "ConditionSet": { "_set": ["Alll"] } })");
+    EXPECT_TRUE(Live("All").ConditionFulfilled());
+    EXPECT_FALSE(Live("Any").ConditionFulfilled());
+    for (int attempt = 0; attempt < 2; ++attempt)
+        EXPECT_THAT([&] { Live("Broken"); }, ThrowsMessage<std::exception>(HasSubstr("is it All?")));
+}
+
+TEST_F(ConditionsTest, PopupsAreCountedAlsoBeforeAnybodyAsksAndNamedNodesOnlyAfter) {
+    Add(R"({ "name": "NoPopup", "PopupViewEnabledCondition": { "_shouldBeEnabled": false } },
+           { "name": "OneIsOn", "SceneObjectWithNameEnabledCondition": { "_objectName": "One" } })");
+    Show(R"({ "name": "One", "PopupViewEnabledSignaler": {}, "SceneObjectEnabledSignaler": {} },
+            { "name": "Two", "PopupViewEnabledSignaler": {}, "SceneObjectEnabledSignaler": {} })");
+    EXPECT_FALSE(Live("OneIsOn").ConditionFulfilled());
+    Find("One").SetActive(false);
+    EXPECT_FALSE(Live("NoPopup").ConditionFulfilled());
+    Find("One").SetActive(true);
+    Find("Two").Destroy();
+    Pass();
+    EXPECT_TRUE(Live("OneIsOn").ConditionFulfilled());
+    Find("One").SetActive(false);
+    EXPECT_TRUE(Live("NoPopup").ConditionFulfilled());
+}
+
+TEST_F(ConditionsTest, ButtonsFollowTheirBlocksAndUnlocks) {
+    Add(R"({ "name": "UnlockConditionTemplates",
+             "UnlockConditionTemplates": { "Conditions": { "Military": "A", "Wonder": null } } })");
+    Show(R"({ "name": "Mill", "Button": {}, "BlockableButton": { "_blockableID": { "SelectProducer": "Mill" } } },
+            { "name": "Padlock", "DestroyOnConditionTrue": { "_conditionTemplate": "A" } },
+            { "name": "Army", "Button": {}, "BlockAndUnlockableButton": { "_blockableID": "SideMenuMilitaryButton",
+                                                                         "_unlockConditionType": "Military" } })");
+    const auto usable = [&] {
+        return std::pair(Get<engine::Button>("Mill").CanBeUsed(), Get<engine::Button>("Army").CanBeUsed());
+    };
+    auto& blockables = _context.Get<BlockableService>();
+    EXPECT_EQ(usable(), std::pair(true, false));
+    blockables.BlockAllBut({GlobalBlockableID::SideMenuMilitaryButton});
+    EXPECT_EQ(usable(), std::pair(false, false));
+    Set("A");
+    Pass();
+    EXPECT_EQ(usable(), std::pair(false, true));
+    EXPECT_FALSE(_world.Root().Find("Padlock"));
+    blockables.BlockAllBut({SelectProducerID(ProducerType::Mill)});
+    EXPECT_EQ(usable(), std::pair(true, false));
+
+    auto& unlocks = _context.Get<UnlockConditionsTemplateRepository>();
+    EXPECT_TRUE(unlocks.IsUnlocked(UnlockConditionType::Wonder));
+    EXPECT_THAT([&] { unlocks.IsUnlocked(UnlockConditionType::TownZoom); },
+                ThrowsMessage<std::exception>("There is no condition for unlockConditionType TownZoom"));
+}
+
+TEST(Blockables, AnExclusiveBlockHoldsForIDsSeenLaterButSparesTheDefaults) {
+    BlockableService blockables;
+    const auto blocked = [&] {
+        std::string names;
+        for (const char* id : {"BackAction", "TownCameraMove", "Spared", "Other"})
+            if (blockables.IsBlockableIDBlocked(id)) names += id[0];
+        return names;
+    };
+    blockables.BlockAllBut({"Spared"});
+    EXPECT_EQ(blocked(), "O");
+    blockables.RemoveDefaultUnblockID({"TownCameraMove"});
+    EXPECT_EQ(blocked(), "O");
+    blockables.BlockAllBut({});
+    EXPECT_EQ(blocked(), "TSO");
+    blockables.BlockAllBut({"Other"}, BlockableService::Defaults::BlockedToo);
+    EXPECT_EQ(blocked(), "BTS");
+    blockables.UnblockEverything();
+    EXPECT_EQ(blocked(), "");
+    EXPECT_FALSE(blockables.IsBlockableIDBlocked("New"));
+}
