@@ -14,6 +14,7 @@
 #include "options.hpp"
 #include "shell/setup.hpp"
 #include "shell/sound_service.hpp"
+#include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
@@ -28,6 +29,7 @@ void LoadDesign(engine::Design& design, const Options& options) {
     design.Know<engine::Sprite>(engine::Sprites::NamesIn(options.Design / "sprites"));
     design.Know<engine::Sound>(engine::Sounds::NamesIn(options.Design));
     engine::KnowModels(design, options.Design / "models");
+    KnowTexts(design, options.Design / "texts");
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
 #ifdef DEVELOPMENT
     RegisterDevtools(design);
@@ -56,6 +58,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Get<engine::Sounds>().Load(options.Design);
     context.Get<engine::ModelLibrary>().Load(options.Design / "models", options.ModelCache);
 
+    BindTexts(context, options.Design / "texts");
     BindToolkit(context);
     context.Single<SoundSettings>();
     BindSoundService(context);

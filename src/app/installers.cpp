@@ -5,11 +5,13 @@
 #include "foundation/setup.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/setup.hpp"
+#include "shell/views/setup.hpp"
 
 // From the start-up to the next restart.
 class GameInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         BindFoundation(context);
+        BindTextDownload(context);
         BindBackend(context);
         BindRestart(context);
     }
@@ -21,6 +23,7 @@ class BaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         BindSaving(context);
         BindConditions(context);
+        BindViews(context);
         BindBaseScene(context);
     }
     DESCRIBE(BaseInstaller, ())

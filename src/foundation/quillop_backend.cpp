@@ -37,6 +37,11 @@ void QuillopBackend::GetVersions(OnResult onResult, OnError onError) {
     send({GetVersionsUrl(engine::DateTime::UtcNow())}, onResult, onError);
 }
 
+void QuillopBackend::GetTranslations(const std::string& version, const std::string& language, OnResult onResult,
+                                     OnError onError) {
+    send({ProjectUrl() + "/translations/" + EscapeForUrl(version) + '/' + EscapeForUrl(language)}, onResult, onError);
+}
+
 void QuillopBackend::SetConfig(const std::string& version, const std::string& data, OnResult onResult,
                                OnError onError) {
     const std::string form = "configName=Config&data=" + EscapeForUrl(data) + "&versionNumber=" + EscapeForUrl(version);

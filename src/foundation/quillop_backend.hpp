@@ -23,7 +23,7 @@ public:
     QuillopBackend(const QuillopBackend&) = delete;
     ~QuillopBackend() { StopRequests(); }
 
-    std::string ProjectUrl() const;  // the translations lie beneath it, too
+    std::string ProjectUrl() const;
     std::string GetConfigUrl(const std::string& version) const;
     std::string GetMetaUrl(const std::string& version) const;
     std::string GetVersionsUrl(const engine::DateTime& utcNow) const;  // another one every hour, for caches on the way
@@ -31,6 +31,7 @@ public:
     void GetConfig(const std::string& version, OnResult onResult, OnError onError);
     void GetMeta(const std::string& version, OnResult onResult, OnError onError);
     void GetVersions(OnResult onResult, OnError onError);
+    void GetTranslations(const std::string& version, const std::string& language, OnResult onResult, OnError onError);
     void SetConfig(const std::string& version, const std::string& data, OnResult onResult, OnError onError);
     void StopRequests();
 

@@ -11,12 +11,12 @@ std::string ToText(double number) {
     return {text, std::to_chars(text, std::end(text), number, std::chars_format::general, 15).ptr};
 }
 
-std::string FormatWith(std::string_view pattern, std::initializer_list<std::string> arguments) {
+std::string FormatWith(std::string_view pattern, const std::vector<std::string>& arguments) {
     std::string text;
     while (!pattern.empty()) {
         const bool hasBraces = pattern.size() >= 3 && pattern[0] == '{' && pattern[2] == '}';
         const bool isPlace = hasBraces && std::size_t(pattern[1] - '0') < arguments.size();
-        if (isPlace) text += arguments.begin()[pattern[1] - '0'];
+        if (isPlace) text += arguments[pattern[1] - '0'];
         else text += pattern[0];
         pattern.remove_prefix(isPlace ? 3 : 1);
     }

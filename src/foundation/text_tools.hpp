@@ -1,14 +1,14 @@
 #pragma once
-#include <initializer_list>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // A number in as few digits as tell it: 36, 1.5, 0.25.
 std::string ToText(double number);
 inline std::string ToText(std::string_view text) { return std::string(text); }
 
 // Format("{0} of {1}", 3, "five"). Braces that name no argument stay as they are.
-std::string FormatWith(std::string_view pattern, std::initializer_list<std::string> arguments);
+std::string FormatWith(std::string_view pattern, const std::vector<std::string>& arguments);
 template <class... Args> std::string Format(std::string_view pattern, const Args&... arguments) {
     return FormatWith(pattern, {ToText(arguments)...});
 }

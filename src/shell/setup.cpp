@@ -1,11 +1,13 @@
 #include "setup.hpp"
 
 #include "conditions/setup.hpp"
+#include "views/setup.hpp"
 
 void RegisterStart(engine::Design& design);
 void RegisterScenes(engine::Design& design);
 
 void RegisterShell(engine::Design& design) {
+    RegisterViews(design);
     RegisterStart(design);
     RegisterScenes(design);
     RegisterConditions(design);

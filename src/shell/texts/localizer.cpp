@@ -1,0 +1,105 @@
+#include "localizer.hpp"
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/design.hpp"
+#include "engine/device_info.hpp"
+#include "engine/files.hpp"
+#include "engine/preferences.hpp"
+
+using namespace engine;
+
+static constexpr auto ChosenKey = "Language";
+static constexpr auto CacheFile = "translationData.txt";  // the language, and from the second line on its texts
+static constexpr char Verbatim = '=';
+static constexpr std::size_t MostParameters = 10;
+
+void Read(Reader& reader, const Value& value, TextId& target) {
+    target.Name = value.Text;
+    if (!value.Text.starts_with(Verbatim)) reader.ExpectKnown(value, typeid(TextId));
+}
+
+Texts ParseTexts(std::string_view json) {
+    const Json document = Json::Parse(json);
+    if (document.Kind != Json::Object) throw JsonError("ids with their texts are needed");
+    Texts texts;
+    for (const auto& [id, text] : document.Parts) {
+        if (text.Kind != Json::String) throw JsonError(id + " is no text");
+        texts[id] = text.Text;
+    }
+    return texts;
+}
+
+static void addFile(const std::filesystem::path& file, Texts& texts) try {
+    Texts added = ParseTexts((std::ostringstream() << std::ifstream(file).rdbuf()).str());
+    texts.merge(added);
+    if (!added.empty()) throw JsonError(added.begin()->first + " stands in another file, too");
+} catch (const JsonError& error) {
+    throw JsonError(file.string() + ": " + error.what());
+}
+
+BundledTexts BundledTexts::In(const std::filesystem::path& folder) {
+    BundledTexts bundled;
+    for (const std::filesystem::path& file : std::filesystem::recursive_directory_iterator(folder))
+        if (file.extension() == ".json") addFile(file, bundled.ByLanguage[file.parent_path().filename()]);
+    return bundled;
+}
+
+Localizer::Localizer(const BundledTexts& bundled, const Files& files, Preferences& preferences,
+                     const DeviceInfo& device)
+    : _bundled(bundled), _files(files), _preferences(preferences) {
+    load(preferences.GetText(ChosenKey, device.Language));
+}
+
+// Each source fills the gaps of the one before it.
+void Localizer::load(const std::string& language) {
+    _language = _bundled.ByLanguage.contains(language) ? language : BundledTexts::FallbackLanguage;
+    _texts.clear();
+    Guard(typeid(Localizer), [&] {
+        const std::string cache = _files.Has(CacheFile) ? _files.Read(CacheFile) : "";
+        if (cache.starts_with(_language + '\n')) _texts = ParseTexts(cache.substr(_language.size()));
+    });
+    for (const std::string& source : {_language, std::string(BundledTexts::FallbackLanguage)})
+        _texts.merge(Texts(_bundled.ByLanguage.at(source)));
+    OnLocalizerReady.Tell(typeid(Localizer));
+}
+
+std::string Localizer::Localize(const std::string& id) const {
+    if (id.starts_with(Verbatim)) return id.substr(1);
+    const std::size_t first = id.find_first_not_of(' ');
+    if (first == id.npos) return id;
+    const auto found = _texts.find(id.substr(first, id.find_last_not_of(' ') + 1 - first));
+    return found == _texts.end() ? "translation not found for " + id : found->second;
+}
+
+std::string Localizer::LocalizeWith(const std::string& id, std::vector<std::string> parameters) const {
+    parameters.resize(MostParameters);
+    std::ranges::replace(parameters, "", "X");
+    return FormatWith(Localize(id), parameters);
+}
+
+std::vector<std::string> Localizer::Languages() const { return KeysOf(_bundled.ByLanguage); }
+
+std::string Localizer::NameOf(const std::string& language) const {
+    return _bundled.ByLanguage.at(language).at("language.name");
+}
+
+void Localizer::Choose(const std::string& language) {
+    if (language == _language) return;
+    _preferences.SetText(ChosenKey, language);
+    _preferences.Flush();
+    load(language);
+    OnLanguageChosen();
+}
+
+void Localizer::TakeDownload(const std::string& language, const std::string& json) {
+    if (language != _language) return;  // he has chosen another one meanwhile
+    try {
+        ParseTexts(json);
+    } catch (const JsonError& error) {
+        return LogWarning(std::string("The downloaded texts cannot be read: ") + error.what());
+    }
+    _files.Write(CacheFile, language + '\n' + json);
+    load(language);
+}

@@ -1,0 +1,20 @@
+#include "translation_module.hpp"
+
+#include "foundation/config/config_loader.hpp"
+#include "foundation/quillop_backend.hpp"
+#include "localizer.hpp"
+
+TranslationModule::TranslationModule(Localizer& localizer, ConfigRepository& configs, QuillopBackend& content)
+    : _localizer(localizer),
+      _configs(configs),
+      _content(content),
+      _otherVersion(configs.OnMaxConfigVersionChanged.Subscribe({this, &TranslationModule::download})),
+      _otherLanguage(localizer.OnLanguageChosen.Subscribe({this, &TranslationModule::download})) {}
+
+void TranslationModule::download() {
+    const auto& version = _configs.MaxConfigVersion();
+    if (!version) return;
+    const std::string language = _localizer.Language();
+    const auto take = [this, language](const std::string& json) { _localizer.TakeDownload(language, json); };
+    _content.GetTranslations(version->ToString(), language, take, {});
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/container.hpp"
+
+class ConfigRepository;
+class Localizer;
+class QuillopBackend;
+
+// Fetches the texts of the newest configuration, so that a wording can be mended without a new game. Whoever cannot
+// reach the content service goes on with the texts that he has.
+class TranslationModule : public engine::Hooks {
+public:
+    TranslationModule(Localizer& localizer, ConfigRepository& configs, QuillopBackend& content);
+
+private:
+    void download();
+
+    Localizer& _localizer;
+    const ConfigRepository& _configs;
+    QuillopBackend& _content;
+    engine::Subscription _otherVersion, _otherLanguage;
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/describe.hpp"
+#include "engine/node.hpp"
+
+class BlockableService;
+
+// The back key undoes what was opened last. Whatever opens something adds the action that closes it again:
+//     _back = backActions.Hold({this, &Sheet::close});
+class BackActionService : public engine::Object {
+public:
+    using Action = engine::Callback<>;
+
+    explicit BackActionService(BlockableService& blockables) : _blockables(blockables) {}
+
+    engine::Subscription Hold(const Action& action);  // until it was performed, or the subscription ends
+    void AddBackAction(Action action) { _backActions.push_back(std::move(action)); }
+    void RemoveBackAction(const Action& action);  // all equal ones
+    bool HasBackActionRegisted(const Action& action) const;
+    void RemoveLastestBackAction();
+
+    // For when nothing is open, or a tutorial forbids going back.
+    void SetDefaultBackAction(Action action) { _defaultBackAction = std::move(action); }
+    const Action& GetDefaultBackAction() const { return _defaultBackAction; }
+
+    void PerformBackAction();
+
+private:
+    BlockableService& _blockables;
+    std::vector<Action> _backActions;  // the latest is the last
+    Action _defaultBackAction;
+};
+
+// While it is on, the back key does what the data say:  "BackActionRegistrar": { "BackAction": { "#Sheet": "Hide" } }
+class BackActionRegistrar : public engine::Component {
+public:
+    void Construct(BackActionService& backActions) { _backActions = &backActions; }
+    engine::Event<> BackAction;
+
+private:
+    void OnEnabled() override { _held = _backActions->Hold({this, &BackActionRegistrar::perform}); }
+    void OnDisabled() override { _held.End(); }
+    void perform() { BackAction(); }
+
+    BackActionService* _backActions = nullptr;
+    engine::Subscription _held;
+    DESCRIBE(BackActionRegistrar, (BackAction))
+};
+
+// Lets a button do what the back key does:  "NavigateBackButton": {}, "click": { "#Back": "GoBack" }
+class NavigateBackButton : public engine::Component {
+public:
+    void Construct(BackActionService& backActions) { _backActions = &backActions; }
+    void GoBack() { _backActions->PerformBackAction(); }
+
+private:
+    BackActionService* _backActions = nullptr;
+    DESCRIBE(NavigateBackButton, (GoBack))
+};

@@ -1,0 +1,98 @@
+#pragma once
+#include "engine/ui/image.hpp"
+#include "popups.hpp"
+#include "shell/texts/localize.hpp"
+
+namespace engine {
+class Application;
+}
+
+// What the advisor has to say. Each has the text "advisor.<name>".
+BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotEnoughBuldingMaterial,
+                        NotEnoughWorkersForRetraining, IncreaseVIPLevelForMoreUses, NotEnoughProductionForTimeWarp,
+                        NotEnoughWorkersForDistribution, NotEnoughMoneyForMultiBuild, UseInTownHall, DragonIslandTeaser,
+                        IslandSettingTeaser, NoManagerInDragonBossTown, NoManagerInTropicalSettingBossTown,
+                        CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight,
+                        UseInClashInventory)
+
+// What must be there before something else can be built.
+struct Precursor {
+    TextId Name;
+    std::string Icon = "icons/town";
+    int Level = 0;  // that it must reach, if any
+};
+
+// The popups that many screens need. Each call puts one into the queue.
+class CommonPopups {
+public:
+    explicit CommonPopups(PopupHandler& popups) : _popups(popups) {}
+
+    PopupViewModel& ShowAdvice(Advice advice);
+    PopupViewModel& ShowInfoText(TextId header, TextId content);
+    PopupViewModel& ShowBuildProducerFirst(std::vector<Precursor> precursors);
+    PopupViewModel& ShowBuildTownsFirst(std::vector<Precursor> precursors);
+
+private:
+    PopupHandler& _popups;
+};
+
+// A popup that is told what to say: its labels get one text each.
+class InfoTextPopup : public PopupViewModel {
+public:
+    void Construct(const std::vector<TextId>& texts);
+
+private:
+    std::vector<engine::Ref<Localize>> _labels;
+    DESCRIBE(InfoTextPopup, (_labels), PopupViewModel)
+};
+
+// A row of the popup below.
+class ListPopupEntry : public engine::Component {
+public:
+    void Construct(const Precursor& precursor);
+
+private:
+    engine::Ref<Localize> _name, _level;
+    engine::Ref<engine::Image> _icon;
+    DESCRIBE(ListPopupEntry, (_name, _level, _icon))
+};
+
+// Lists what must be built first.
+class TranslatedListPopupViewModel : public PopupViewModel {
+public:
+    void Construct(const std::vector<Precursor>& precursors) { _precursors = &precursors; }
+
+private:
+    void OnStart() override;
+
+    engine::Ref<engine::Node> _entryContainer;
+    engine::Template<ListPopupEntry> _entry;
+    const std::vector<Precursor>* _precursors = nullptr;
+    DESCRIBE(TranslatedListPopupViewModel, (_entryContainer, _entry), PopupViewModel)
+};
+
+// Lets a button open a popup that needs no arguments:
+//     { "name": "Info", "use": "IconButton", "InfoDisplayer": { "_popup": "Help" }, "click": { "#Info": "ShowPopup" } }
+class InfoDisplayer : public engine::Component {
+public:
+    void Construct(PopupHandler& popups) { _popups = &popups; }
+    void ShowPopup() { _popups->Create(_popup).StartInAnimation(); }  // also over the popup that holds the button
+
+private:
+    engine::Template<PopupViewModel> _popup;
+    PopupHandler* _popups = nullptr;
+    DESCRIBE(InfoDisplayer, (_popup, ShowPopup))
+};
+
+// Asks whether to leave the game. The back key says yes.
+class ExitGamePopupViewModel : public PopupViewModel {
+public:
+    void Construct(engine::Application& application) { _application = &application; }
+    void QuitApplication();
+
+private:
+    BackActionService::Action getBackAction() override { return {this, &ExitGamePopupViewModel::QuitApplication}; }
+
+    engine::Application* _application = nullptr;
+    DESCRIBE(ExitGamePopupViewModel, (QuitApplication), PopupViewModel)
+};

@@ -1,0 +1,80 @@
+#include "popups.hpp"
+
+#include "foundation/async_processor.hpp"
+#include "shell/conditions/interface_conditions.hpp"
+
+using namespace engine;
+
+void PopupViewModel::Construct(BackActionService& backActions, AsyncProcessor& processor) {
+    _backActions = &backActions;
+    _processor = &processor;
+    Owner().Add<PopupViewEnabledSignaler>();
+    _popupUIElement->OnHiding.Add({this, &PopupViewModel::Cancel});
+    _popupUIElement->OnShown.Add([this] { OnInAnimationFinished(); });
+}
+
+void PopupViewModel::StartInAnimation() {
+    if (_stage != Stage::Waiting) return;
+    _stage = Stage::Open;
+    if (!Owner().IsSwitchedOn()) Owner().SetActive(true);
+    Owner().SetParent(*Owner().Parent());  // in front of the others
+    holdBackKey();
+    _showing = _processor->Start(show());
+    OnShow.Tell(typeid(*this));
+}
+
+void PopupViewModel::holdBackKey() { _back = _backActions->Hold({this, &PopupViewModel::onBackKey}); }
+
+// As long as it stays open, the key never reaches what lies beneath it.
+void PopupViewModel::onBackKey() {
+    holdBackKey();
+    getBackAction()();
+}
+
+Routine PopupViewModel::show() {
+    if (_popupShowDelay > 0) co_await RealSeconds(_popupShowDelay);
+    _popupUIElement->Show();
+    co_await RealSeconds(_inFallbackDelay);
+    _popupUIElement->ShowAtOnce();
+}
+
+void PopupViewModel::Cancel() {
+    if (!IsClosed()) OnCancel.Tell(typeid(*this));
+    StartOutAnimation();
+}
+
+void PopupViewModel::StartOutAnimation() {
+    if (std::exchange(_stage, Stage::Closed) == Stage::Closed || IsDestroyed()) return;
+    _back.End();
+    _showing.Stop();
+    _processor->Start(hide());
+    OnClose.Tell(typeid(*this));
+}
+
+Routine PopupViewModel::hide() {
+    _popupUIElement->Hide();
+    const Time& time = Owner().GetWorld().Clock();
+    const double latest = time.Real + _outFallbackDelay;
+    do co_await NextFrame();
+    while (_popupUIElement->IsMoving() && time.Real < latest);
+    OnDestruct.Tell(typeid(*this));
+    Owner().Destroy();
+}
+
+static bool isOver(const Ref<PopupViewModel>& popup) { return !popup || popup->IsClosed(); }
+
+void PopupHandler::RequestDisplayPopup(PopupViewModel& popup) {
+    _popups.push_back(&popup);
+    popup.Owner().SetActive(false);
+}
+
+void PopupHandler::RemovePopup(PopupViewModel& popup) {
+    if (std::ranges::count(_popups, Ref(&popup)) > 0) popup.StartOutAnimation();
+}
+
+bool PopupHandler::IsBusy() const { return !std::ranges::all_of(_popups, isOver); }
+
+void PopupHandler::Tick(float) {
+    std::erase_if(_popups, isOver);
+    if (!_popups.empty()) _popups.front()->StartInAnimation();
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include <deque>
+
+#include "back_actions.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "engine/world.hpp"
+
+class AsyncProcessor;
+
+// A popup: it comes once, takes the back key while it is open, closes once, and is then destroyed. It sits on a node
+// that uses the kit's "Popup"; one with nothing but texts needs no class of its own. Whoever hides that node, as the
+// close cross does, cancels the popup. All moments of a component's life are left to subclasses.
+class PopupViewModel : public engine::Component {
+public:
+    void Construct(BackActionService& backActions, AsyncProcessor& processor);
+
+    void StartInAnimation();   // the PopupHandler's; who calls it himself goes past the queue
+    void StartOutAnimation();  // from now on it takes no more taps
+    void Cancel();             // the player declines: OnCancel, and it closes
+    bool IsClosed() const { return _stage == Stage::Closed; }
+
+    engine::Event<> OnShow, OnInAnimationFinished, OnCancel, OnClose, OnDestruct;
+
+protected:
+    virtual BackActionService::Action getBackAction() { return {this, &PopupViewModel::Cancel}; }
+
+private:
+    enum class Stage { Waiting, Open, Closed };
+    void holdBackKey();
+    void onBackKey();
+    engine::Routine show();
+    engine::Routine hide();
+
+    engine::Ref<engine::ShowHide> _popupUIElement;
+    float _popupShowDelay = 0;
+    float _inFallbackDelay = 0.5f, _outFallbackDelay = 1;  // by then it is there, or gone, whatever its clips do
+    Stage _stage = Stage::Waiting;
+    BackActionService* _backActions = nullptr;
+    AsyncProcessor* _processor = nullptr;
+    engine::RoutineHandle _showing;
+    engine::Subscription _back;
+    DESCRIBE(PopupViewModel, (_popupUIElement, _popupShowDelay, _inFallbackDelay, _outFallbackDelay, OnShow, OnCancel,
+                              OnClose, StartOutAnimation, Cancel))
+};
+
+// Shows one popup at a time, in the order in which they were asked for. The next one comes while the last one leaves.
+//     _popups->Show(_levelUpPopup, town);                                  // a Template<LevelUpPopup> field
+//     _popups->Show(engine::Template<PopupViewModel>{"SaveFailedPopup"});  // a service names the template
+// The arguments reach the popup's Construct, as with Template::Create. A popup that waits is switched off, so its work
+// begins in OnStart.
+class PopupHandler : public engine::Hooks {
+public:
+    template <class T, class... Arguments> T& Show(const engine::Template<T>& kind, Arguments&&... arguments) {
+        T& popup = Create(kind, std::forward<Arguments>(arguments)...);
+        RequestDisplayPopup(popup);
+        return popup;
+    }
+    // Hidden, in front of all screens, and with the services of the base scene.
+    template <class T, class... Arguments> T& Create(const engine::Template<T>& kind, Arguments&&... arguments) {
+        return kind.Create(*_layer, std::forward<Arguments>(arguments)...);
+    }
+    void RequestDisplayPopup(PopupViewModel& popup);
+    void RemovePopup(PopupViewModel& popup);  // whether it is shown or waits
+
+    bool IsBusy() const;  // one is open, or about to be
+
+private:
+    friend class PopupLayer;
+    void Tick(float seconds) override;
+
+    engine::Ref<engine::Node> _layer;
+    std::deque<engine::Ref<PopupViewModel>> _popups;  // the first is the current one
+};
+
+// The canvas on which popups are made.
+class PopupLayer : public engine::Component {
+public:
+    void Construct(PopupHandler& popups) { popups._layer = &Owner(); }
+
+private:
+    DESCRIBE(PopupLayer, ())
+};

@@ -1,0 +1,43 @@
+#include "setup.hpp"
+
+#include "back_key.hpp"
+#include "common_popups.hpp"
+#include "engine/application.hpp"
+#include "engine/device_info.hpp"
+#include "engine/files.hpp"
+#include "engine/preferences.hpp"
+#include "engine/register.hpp"
+#include "engine/ui/interface.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/quillop_backend.hpp"
+#include "shell/conditions/blockables.hpp"
+#include "shell/texts/translation_module.hpp"
+#include "views.hpp"
+
+void RegisterViews(engine::Design& design) {
+    design.Register<Localize, BackActionRegistrar, NavigateBackButton, View, ViewStack>();
+    design.Register<PopupLayer, PopupViewModel, InfoTextPopup, ListPopupEntry, TranslatedListPopupViewModel,
+                    InfoDisplayer, ExitGamePopupViewModel>();
+}
+
+void KnowTexts(engine::Design& design, const std::filesystem::path& folder) {
+    design.Know<TextId>(engine::KeysOf(BundledTexts::In(folder).ByLanguage[BundledTexts::FallbackLanguage]));
+}
+
+void BindTexts(engine::Container& program, const std::filesystem::path& folder) {
+    program.Instance(BundledTexts::In(folder));
+    program.Single<Localizer, ILocalizer>();
+}
+
+void BindTextDownload(engine::Container& application) { application.Single<TranslationModule>(); }
+
+void BindViews(engine::Container& base) {
+    base.Single<BackActionService>();
+    base.Single<PopupHandler>();
+    base.Single<CommonPopups>();
+    base.Single<KeyInputHandler>();
+    base.Single<ApplicationService>();
+    base.Single<ViewService>();
+    base.Single<NavigationService>();
+}

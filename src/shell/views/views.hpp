@@ -1,0 +1,125 @@
+#pragma once
+#include <map>
+
+#include "back_actions.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "engine/world.hpp"
+
+// clang-format off
+enum class ViewType {
+    Undefined, ShopScreen, SettingsScreen, AchievementsScreen, BluePrintsScreen, DailyBonusCardsScreen, AccountScreen,
+    ChatTab = 8, WonderView = 10, MilitaryScreen = 12, MilitaryMainView, MilitaryTroopView, MilitaryRankingView,
+    MilitaryLeagueView, MilitaryInventoryView = 20, AccountTab_Name = 30, AccountTab_Chat, AccountTab_Settings,
+    ShopInventoryTab = 100, ShopDiamandsTab, ShopPremiumTab, ShopDailyBonusTab
+};
+// clang-format on
+BOOST_DESCRIBE_ENUM(ViewType, Undefined, ShopScreen, SettingsScreen, AchievementsScreen, BluePrintsScreen,
+                    DailyBonusCardsScreen, AccountScreen, ChatTab, WonderView, MilitaryScreen, MilitaryMainView,
+                    MilitaryTroopView, MilitaryRankingView, MilitaryLeagueView, MilitaryInventoryView, AccountTab_Name,
+                    AccountTab_Chat, AccountTab_Settings, ShopInventoryTab, ShopDiamandsTab, ShopPremiumTab,
+                    ShopDailyBonusTab)
+
+enum class ViewStackType {
+    Undefined,
+    ScreenStack,
+    ShopTabStack,
+    WonderTabStack = 4,
+    MilitaryViewStack,
+    AccountTabStack
+};
+BOOST_DESCRIBE_ENUM(ViewStackType, Undefined, ScreenStack, ShopTabStack, WonderTabStack, MilitaryViewStack,
+                    AccountTabStack)
+
+class ViewService;
+class ViewStack;
+
+// A screen, or a tab of one. With a ShowHide on its node it comes and goes by that, and who hides it goes back.
+//     { "name": "ShopScreen", "use": "Screen", "View": {}, "back": { "#ShopScreen": "Back" } }
+class View : public engine::Component {
+public:
+    using ConstructionOption = ViewType;
+    void Construct(BackActionService& backActions);
+
+    void Back();
+    engine::Event<> OnShow, OnHide;
+
+private:
+    friend class ViewStack;
+    void show(ViewStack& stack);
+    void hide();
+    void leave();
+
+    bool _takesBackKey = true;  // a tab leaves it to its screen
+    engine::Ref<engine::ShowHide> _motion;
+    bool _isCopy = false;
+    engine::Ref<ViewStack> _stack;  // while it is shown
+    BackActionService* _backActions = nullptr;
+    engine::Subscription _back;
+    DESCRIBE(View, (_takesBackKey, _motion, Back, OnShow, OnHide))
+};
+
+// The place at which one of several views is shown. Those of `_templates` are made beneath it and destroyed again,
+// those of `_placed` are switched on and off.
+//     "ViewStack": { "_type": "ShopTabStack", "_placed": { "ShopPremiumTab": "#Premium" } }
+class ViewStack : public engine::Component {
+public:
+    void Construct(ViewService& views) { _views = &views; }
+
+    void This(ViewType type);  // in place of the one that is shown
+    void Back();
+    void Clear();
+
+    bool Has(ViewType type) const { return _templates.contains(type) || _placed.contains(type); }
+    ViewType GetActiveViewType() const { return _shown ? _shownType : ViewType::Undefined; }
+    bool IsEmpty() const { return !_shown; }
+    engine::Event<ViewType> OnChange;
+
+private:
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void hideShown();
+
+    ViewStackType _type = ViewStackType::Undefined;
+    std::map<ViewType, engine::Template<View>> _templates;
+    std::map<ViewType, engine::Ref<View>> _placed;
+    ViewService* _views = nullptr;
+    engine::Ref<View> _shown;
+    ViewType _shownType = ViewType::Undefined;
+    DESCRIBE(ViewStack, (_type, _templates, _placed, Back, Clear, OnChange))
+};
+
+// Knows the view stacks that exist at the moment. Of two of a type the newer one counts.
+class ViewService {
+public:
+    ViewStack& GetStack(ViewStackType type) const;
+    bool IsStackRegistered(ViewStackType type) const;
+    engine::Event<ViewStackType> OnViewStackRegistered, OnViewStackUnregistered;
+
+private:
+    friend class ViewStack;
+    std::map<ViewStackType, engine::Ref<ViewStack>> _stacks;
+};
+
+// Opens the main screens from anywhere.
+class NavigationService {
+public:
+    explicit NavigationService(const ViewService& views) : _views(views) {}
+
+    void Open(ViewType screen) const { _views.GetStack(ViewStackType::ScreenStack).This(screen); }
+    void OpenShop() const { Open(ViewType::ShopScreen); }
+    void OpenShopWithDiamondTab() const { openShopWith(ViewType::ShopDiamandsTab); }
+    void OpenShopWithPowerUpsTab() const { openShopWith(ViewType::ShopInventoryTab); }
+    void OpenShopWithPremiumTab() const { openShopWith(ViewType::ShopPremiumTab); }
+    void OpenShopWithDailyBonusCardsTab() const { openShopWith(ViewType::ShopDailyBonusTab); }
+    void OpenSettings() const { Open(ViewType::SettingsScreen); }
+    void OpenAccount() const { Open(ViewType::AccountScreen); }
+    void OpenMilitaryScreen() const { openMilitaryWith(ViewType::MilitaryMainView); }
+    void OpenLeagueScreen() const { openMilitaryWith(ViewType::MilitaryLeagueView); }
+    void OpenMilitaryTab(ViewType tab) const;
+
+private:
+    void openShopWith(ViewType tab) const;
+    void openMilitaryWith(ViewType tab) const;
+
+    const ViewService& _views;
+};

@@ -1,0 +1,83 @@
+#include <regex>
+
+#include "engine/preferences.hpp"
+#include "shell/views/common_popups.hpp"
+#include "views_fixture.hpp"
+
+using namespace testing;
+
+static std::set<std::string> placeholdersOf(const std::string& text) {
+    const std::regex braces(R"(\{[^}]*\}?|\})");
+    return {std::sregex_token_iterator(text.begin(), text.end(), braces), {}};
+}
+
+TEST(ShippedTexts, HaveTheSameIdsAndPlaceholdersInEveryLanguage) {
+    const BundledTexts bundled = BundledTexts::In(SOURCE_FOLDER "/design/texts");
+    const Texts& english = bundled.ByLanguage.at("en");
+    for (const auto& [language, texts] : bundled.ByLanguage) {
+        for (const auto& [id, text] : texts) EXPECT_TRUE(english.contains(id)) << "en lacks " << id;
+        for (const auto& [id, text] : english) {
+            if (!texts.contains(id)) ADD_FAILURE() << language << " lacks " << id;
+            else EXPECT_EQ(placeholdersOf(texts.at(id)), placeholdersOf(text)) << language << ' ' << id;
+        }
+    }
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<Advice>>(
+        [&](auto advice) { EXPECT_TRUE(english.contains(std::string("advisor.") + advice.name)) << advice.name; });
+}
+
+class Translations : public Test {
+protected:
+    Localizer Start(const std::string& deviceLanguage) {
+        _device.Language = deviceLanguage;
+        return {_bundled, _files, _preferences, _device};
+    }
+
+    Scratch _scratch;
+    engine::Files _files{_scratch / "data"};
+    engine::Preferences _preferences{_files};
+    engine::DeviceInfo _device;
+    BundledTexts _bundled{{{"en", {{"mill", "Mill"}, {"well", "Well"}}}, {"de", {{"mill", "Mühle"}}}}};
+};
+
+TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
+    EXPECT_EQ(Start("fr").Localize("mill"), "Mill");
+    EXPECT_EQ(Start("de").Localize(" mill "), "Mühle");
+    EXPECT_EQ(Start("de").Localize("well"), "Well");
+    EXPECT_EQ(Start("de").Localize("farm"), "translation not found for farm");
+    Start("de").Choose("en");
+    EXPECT_EQ(Start("de").Localize("mill"), "Mill");
+}
+
+TEST_F(Translations, KeepTheLastSoundDownloadForOfflineStarts) {
+    Localizer localizer = Start("de");
+    localizer.TakeDownload("de", R"({ "mill": "Windmühle" })");
+    for (const char* bad : {"", "<html>", "[]", R"({ "mill": 3 })"}) localizer.TakeDownload("de", bad);
+    localizer.TakeDownload("en", R"({ "mill": "Too late" })");
+    EXPECT_EQ(localizer.Localize("mill"), "Windmühle");
+    EXPECT_EQ(Start("de").Localize("mill"), "Windmühle");
+    EXPECT_EQ(Start("en").Localize("mill"), "Mill");
+    _files.Write("translationData.txt", "de\n{ \"mill\": \"Wind");
+    EXPECT_EQ(Start("de").Localize("mill"), "Mühle");
+}
+
+TEST_F(Translations, FillTheirPlaceholdersAndLeaveTheRest) {
+    const std::tuple<std::string, std::vector<std::string>, std::string> cases[] = {
+        {"{1} of {0}", {"3", "5"}, "5 of 3"}, {"{0} of {1}", {"3"}, "3 of X"}, {"{0} of {1}", {"3", ""}, "3 of X"},
+        {"{0} {2}", {"a", "b", "c"}, "a c"},  {"{0:N0} {", {"3"}, "{0:N0} {"}, {"{0}{1}", {"{1}", "b"}, "{1}b"}};
+    for (const auto& [text, parameters, shown] : cases)
+        EXPECT_EQ(Start("en").LocalizeWith('=' + text, parameters), shown);
+}
+
+TEST_F(ViewsTest, ALabelAndItsParametersFollowTheLanguage) {
+    Show(R"({ "name": "Level", "use": "Words", "text": "common.level" })");
+    Get<Localize>("Level").SetParameters(TextId{"menu.shop"});
+    EXPECT_EQ(TextOf("Level"), "Level Shop");
+    _context.Get<Localizer>().Choose("de");
+    EXPECT_EQ(TextOf("Level"), "Stufe Laden");
+}
+
+TEST_F(ViewsTest, AnUnknownTextIdIsAMistakeOfTheDesignData) {
+    KnowTexts(_design, SOURCE_FOLDER "/design/texts");
+    _design.Add(R"({ "name": "Go", "use": "RedButton", "text": "exit.laeve" })", "go.json");
+    EXPECT_THAT(_design.Check(), ElementsAre(AllOf(HasSubstr("go.json"), HasSubstr("is it exit.leave?"))));
+}

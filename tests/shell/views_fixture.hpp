@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/device_info.hpp"
+#include "engine/files.hpp"
+#include "engine/hand_fixture.hpp"
+#include "engine/sound/sounds.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/sprites.hpp"
+#include "foundation/setup.hpp"
+#include "scratch.hpp"
+#include "shell/conditions/setup.hpp"
+#include "shell/views/setup.hpp"
+
+// The kit and the common popups, with a hand and a back key.
+class ViewsTest : public HandTest {
+protected:
+    ViewsTest() {
+        RegisterFoundation(_design);
+        RegisterConditions(_design);
+        RegisterViews(_design);
+        _design.Load(SOURCE_FOLDER "/design/templates/kit");
+        _design.Add(engine::Files(SOURCE_FOLDER "/design/templates/shell").Read("popups.json"), "popups.json");
+        _design.Add(R"({ "name": "Popups", "Canvas": { "SortOrder": 1 }, "PopupLayer": {} })", "fixture");
+        _context.Get<engine::Sprites>().Load(SOURCE_FOLDER "/design/sprites");
+        _context.Get<engine::Sounds>().Load(SOURCE_FOLDER "/design");
+        _context.Get<engine::DeviceInfo>().Language = "en";
+        _context.Instance(engine::Files(_scratch / "data"));
+        BindTexts(_context, SOURCE_FOLDER "/design/texts");
+        BindFoundation(_context);
+        BindConditions(_context);
+        BindViews(_context);
+        _context.Open();
+        _world.Make("Popups", _world.Root());
+    }
+
+    void PressBack() {
+        _input.SetKey(engine::Key::Escape, true);
+        _input.SetKey(engine::Key::Escape, false);
+        Pass(3);
+    }
+    std::string TextOf(const std::string& name) { return Get<engine::Label>(name).Text; }
+
+    Scratch _scratch;
+    engine::Container& _context = _world.Root().Context();
+};

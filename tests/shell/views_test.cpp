@@ -1,0 +1,116 @@
+#include "shell/views/views.hpp"
+#include "engine/ui/button.hpp"
+#include "shell/views/common_popups.hpp"
+#include "views_fixture.hpp"
+
+using namespace engine;
+
+class Popups : public ViewsTest {
+protected:
+    PopupViewModel& Ask(const std::string& name) {
+        PopupViewModel& popup = _context.Get<CommonPopups>().ShowInfoText({'=' + name}, {"=text"});
+        popup.Owner().Name = name;
+        Note(popup.OnShow, name);
+        Note(popup.OnCancel, "cancel");
+        Note(popup.OnClose, '/' + name);
+        return popup;
+    }
+
+    PopupHandler& _popups = _context.Get<PopupHandler>();
+    Application& _application = _context.Get<Application>();
+};
+
+TEST_F(Popups, ComeOneAtATimeWhateverBecomesOfThoseBefore) {
+    const Ref a = &Ask("a"), b = &Ask("b"), c = &Ask("c"), d = &Ask("d");
+    Ask("e");
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "a");
+    _popups.RemovePopup(*b);
+    c->Owner().Destroy();
+    a->Owner().Find("Close")->Name = "FirstClose";
+    Tap("FirstClose");
+    Pass(10);
+    EXPECT_EQ(_journal.Read(), "/b cancel /a d");
+    EXPECT_TRUE(a) << "it is still on its way out";
+    d->Owner().Destroy();
+    Pass(30);
+    PressBack();
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "e cancel /e");
+    EXPECT_FALSE(_popups.IsBusy());
+    EXPECT_THAT(Find("Popups").Children(), testing::IsEmpty());
+}
+
+TEST_F(Popups, CloseOnceHoweverOftenTheyAreTapped) {
+    Note(Ask("a").OnDestruct, "gone");
+    Pass(30);
+    Note(Get<Button>("OK").OnClick, "paid");
+    for (const char* button : {"OK", "OK", "Close", "OK"}) Tap(button);
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "a /a paid gone");
+}
+
+TEST_F(Popups, ComeAndGoThoughTheirClipsNeverEnd) {
+    _design.Add(
+        R"({ "name": "Stuck", "use": "Popup", "PopupViewModel": {}, "ShowHide": { "In": "Turning", "Out": "Turning" } })",
+        "more.json");
+    const Ref popup = &_popups.Show(Template<PopupViewModel>{"Stuck"});
+    Note(popup->OnInAnimationFinished, "there");
+    Pass(35);
+    EXPECT_EQ(_journal.Read(), "there");
+    popup->StartOutAnimation();
+    Pass(65);
+    EXPECT_FALSE(popup);
+}
+
+TEST_F(Popups, TheBackKeyAsksOnceAndThenLeaves) {
+    _input.SetKey(Key::Escape, true);
+    Pass(60);
+    EXPECT_FALSE(_popups.IsBusy()) << "a held key does nothing";
+    _input.SetKey(Key::Escape, false);
+    Pass(30);
+    Tap("Stay");
+    Pass(10);
+    PressBack();
+    EXPECT_FALSE(_application.IsQuitting()) << "the first question was on its way out";
+    PressBack();
+    EXPECT_TRUE(_application.IsQuitting());
+}
+
+TEST_F(ViewsTest, BackActionsAreUndoneLatestFirst) {
+    auto& back = _context.Get<BackActionService>();
+    const auto noting = [&](const char* word) { return Callback<>([this, word] { _journal.Write(word); }); };
+    const Callback<> a = noting("a"), b = noting("b"), c = noting("c");
+    back.SetDefaultBackAction(noting("default"));
+    for (const auto& action : {b, a, b}) back.AddBackAction(action);
+    Subscription held = back.Hold(c);
+    held = back.Hold(c);
+    back.Hold(noting("ended")).End();
+    back.RemoveBackAction(b);
+    for (int i = 0; i < 3; ++i) PressBack();
+    EXPECT_EQ(_journal.Read(), "c a default");
+}
+
+TEST_F(ViewsTest, AScreenOpensWithItsTabAndTheBackKeyClosesIt) {
+    _design.Add(R"({ "name": "Shop", "View": {}, "children": [
+        { "ViewStack": { "_type": "ShopTabStack", "_placed": { "ShopPremiumTab": "#Premium", "ShopDiamandsTab": "#Diamonds" } } },
+        { "name": "Premium", "View": { "_takesBackKey": false } }, { "name": "Diamonds", "View": { "_takesBackKey": false } } ] })",
+                "more.json");
+    Show(R"({ "ViewStack": { "_type": "ScreenStack", "_templates": { "ShopScreen": "Shop" } } })");
+    auto& views = _context.Get<ViewService>();
+    auto& navigation = _context.Get<NavigationService>();
+    navigation.OpenShopWithPremiumTab();
+    navigation.OpenShopWithDiamondTab();
+    views.OnViewStackUnregistered.Add([&](ViewStackType type) { _journal.Write(NameOf(type)); });
+    Pass();
+    EXPECT_TRUE(Find("Diamonds").IsActive());
+    EXPECT_FALSE(Find("Premium").IsActive());
+    EXPECT_THROW(navigation.OpenAccount(), std::logic_error);
+    EXPECT_EQ(views.GetStack(ViewStackType::ScreenStack).GetActiveViewType(), ViewType::ShopScreen);
+    EXPECT_EQ(_journal.Read(), "") << "the second shop's tabs have taken the place of the first one's";
+
+    PressBack();
+    EXPECT_TRUE(views.GetStack(ViewStackType::ScreenStack).IsEmpty());
+    EXPECT_EQ(_journal.Read(), "ShopTabStack");
+    EXPECT_FALSE(_context.Get<PopupHandler>().IsBusy());
+}
