@@ -15,6 +15,13 @@ Standing::Standing(const Prop& prop)
       HasMovingParts(!prop.Clip.empty() && Look->Parts.size() > 1),
       LiesOnGround(prop.LiesOnGround()) {}
 
+std::vector<mat4> Standing::StillParts() const {
+    std::vector<mat4> places = Pose(*Look, "", 0);
+    if (HasMovingParts) places.resize(1);
+    for (mat4& place : places) place = Place * place;
+    return places;
+}
+
 Area ShadeOf(const Bounds& box, const vec3& toSun) {
     const Area beneath{FromAbove(box.Least), FromAbove(box.Greatest)};
     const vec2 cast = -FromAbove(toSun) / toSun.y * box.Greatest.y;
@@ -34,6 +41,8 @@ Facing Facing::Of(const Viewpoint& view, float widthToHeight) {
     return {int(std::round(glm::degrees(std::atan2(toEye.x, toEye.z)))),
             int(std::ceil(glm::degrees(std::atan(aside)) / Step)) * Step};
 }
+
+bool Facing::Serves(Facing other) const { return std::abs(other.Turn - Turn) <= 2 && other.Spread <= Spread; }
 
 std::uint16_t Facing::SidesOf(const mat4& place) const {
     constexpr int Sides = 16;
@@ -86,11 +95,9 @@ std::vector<MergedThing> Merge(std::vector<Standing> things, Facing facing, cons
     for (const Standing& thing : things) {
         if (thing.LiesOnGround) continue;
         MergedThing stretch{thing, {}, std::uint32_t(mesh.Indices.size())};
-        const std::vector<mat4> rest = Pose(*thing.Look, "", 0);
-        for (std::size_t i = 0; i < (thing.HasMovingParts ? 1 : rest.size()); ++i) {
-            const mat4 place = thing.Place * rest[i];
-            addPart(thing.Look->Parts[i], place, facing.SidesOf(place), origin, stretch, mesh);
-        }
+        const std::vector<mat4> places = thing.StillParts();
+        for (std::size_t i = 0; i < places.size(); ++i)
+            addPart(thing.Look->Parts[i], places[i], facing.SidesOf(places[i]), origin, stretch, mesh);
         stretch.Count = mesh.Indices.size() - stretch.First;
         if (stretch.Count > 0) merged.push_back(stretch);
     }

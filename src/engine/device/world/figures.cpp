@@ -25,20 +25,24 @@ static mat4 shadowOf(const Prop& prop, const Stage& stage) {
 }
 
 Figures::Figures(const Stage& stage, const Patches& layout, const Sight& sight) {
-    const auto add = [&](const Prop& prop) {
-        (prop.Opacity < 1 ? _mist : _solid).Add(prop, prop.Place, stage.Seconds);
+    using enum Batch::Parts;
+    const auto show = [&](const Prop& prop, Batch::Parts parts) {
+        (prop.Opacity < 1 ? _mist : _solid).Add(prop, prop.Place, stage.Seconds, parts);
     };
-    for (const Prop* prop : layout.WithMovingParts())
-        if (sight.Sees(reachOf(*prop, stage.ToSun)))
-            _solid.Add(*prop, prop->Place, stage.Seconds, Batch::Parts::WithoutBody);
-    for (const Prop* prop : layout.Figures()) {
-        if (!sight.Sees(reachOf(*prop, stage.ToSun))) continue;
-        add(*prop);
-        if (prop->Shape->CastsShadow && prop->Opacity == 1) _shadows.Add(*prop, shadowOf(*prop, stage), stage.Seconds);
-    }
-    for (const Prop& effect : stage.Effects) add(effect);
-    for (const auto& [now, atRest] : layout.ShakenOnes())
+    const auto shade = [&](const Prop& prop, Batch::Parts parts) {
+        if (prop.Shape->CastsShadow && prop.Opacity == 1) _shadows.Add(prop, shadowOf(prop, stage), stage.Seconds, parts);
+    };
+    for (const auto& [props, parts] : {std::pair(&layout.WithMovingParts(), WithoutBody), {&layout.Figures(), All}})
+        for (const Prop* prop : *props) {
+            if (!sight.Sees(reachOf(*prop, stage.ToSun))) continue;
+            show(*prop, parts);
+            shade(*prop, parts);
+        }
+    for (const Prop& effect : stage.Effects) show(effect, All);
+    for (const auto& [now, atRest] : layout.ShakenOnes()) {
         _shaken.emplace_back(now->Place * glm::inverse(atRest.Place)).AtRest.Add(*now, atRest.Place, stage.Seconds);
+        if (atRest.HasMovingParts) shade(*now, WithoutBody);
+    }
 }
 
 // The shadows blend by the alpha beneath them and leave it at 0, as figures do: no place gets darker twice.

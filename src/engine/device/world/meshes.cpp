@@ -46,9 +46,8 @@ void Batch::Add(const Prop& prop, const mat4& place, float seconds, Parts parts)
 }
 
 void Batch::Add(const Standing& thing) {
-    const std::vector<mat4> rest = Pose(*thing.Look, "", 0);
-    for (std::size_t i = 0; i < rest.size(); ++i)
-        add(thing.Look->Parts[i], thing.Place * rest[i], linear(thing.Tint, 1));
+    const std::vector<mat4> places = thing.StillParts();
+    for (std::size_t i = 0; i < places.size(); ++i) add(thing.Look->Parts[i], places[i], linear(thing.Tint, 1));
 }
 
 void Batch::add(const ModelPart& part, const mat4& place, const vec4& tint) {
@@ -84,9 +83,8 @@ void ModelMeshes::Draw(Program program, const Batch& batch) {
 }
 
 mat4 LaidFlat(const vec3& toSun, float height) {
-    constexpr float AlmostFlat = 0.001f;  // so that its normals can still be worked out
     mat4 flat(1);
-    flat[1] = vec4(-toSun.x / toSun.y, AlmostFlat, -toSun.z / toSun.y, 0);
+    flat[1] = vec4(-toSun.x / toSun.y, 0, -toSun.z / toSun.y, 0);
     flat[3] = vec4(toSun / toSun.y * height, 1);
     return flat;
 }

@@ -66,7 +66,7 @@ static GlProgram make(Program program, const Quality& quality) {
         const char *name, *vertex, *pixel;
     } texts[] = {{"solid", ModelVertex, SolidPixel},
                  {"mist", ModelVertex, MistPixel},
-                 {"shadow of a figure", ModelVertex, FigureShadowPixel},
+                 {"shadow of a figure", FigureShadowVertex, FigureShadowPixel},
                  {"shadow", ShadowVertex, NoPixel},
                  {"lying", ModelVertex, LyingPixel},
                  {"paint", GroundVertex, PaintPixel},

@@ -32,7 +32,7 @@ StandingWorld::StandingWorld(const Stage& stage, Pipeline& pipeline)
 
 bool StandingWorld::Follow(const Stage& stage, ivec2 picture) {
     Patches::Changes changes = _patches.Follow(stage);
-    if (const Facing facing = Facing::Of(stage, shapeOf(picture)); _facing != facing) {
+    if (const Facing facing = Facing::Of(stage, shapeOf(picture)); !_facing || !_facing->Serves(facing)) {
         _facing = facing;
         changes.Patches.resize(_kept.size());
         std::iota(changes.Patches.begin(), changes.Patches.end(), 0);
@@ -90,13 +90,13 @@ int StandingWorld::leastSide(const Stage& stage, int patch) const {
     return fullSide() / (toEdges > glm::length(area.Size()) / 2 + 1 ? 4 : 2);
 }
 
-// About as many pixels as it takes on the screen.
+// About as many pixels as it takes on the screen; half as many at light quality.
 int StandingWorld::sharpSide(const Stage& stage, ivec2 picture, const Patch& patch) const {
     const float metresSeen =
         stage.Height > 0 ? stage.Height
                          : 2 * std::tan(glm::radians(stage.FieldOfView / 2)) * glm::distance(stage.Eye, patch.Origin);
     const float pixels = patch.Ground.Box().Size().x / metresSeen * picture.y;
-    return std::clamp<int>(std::bit_floor(unsigned(pixels * 1.3f)), patch.LeastSide, 2 * fullSide());
+    return std::clamp<int>(std::bit_floor(unsigned(pixels * fullSide() / 400)), patch.LeastSide, 2 * fullSide());
 }
 
 // What is wrong in view is painted at once. Of the rest one patch gets its turn in a frame: one in view that could be

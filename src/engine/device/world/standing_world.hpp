@@ -13,7 +13,7 @@ public:
     const Patches& Layout() const { return _patches; }
     ModelMeshes& Models() { return _models; }
 
-    // Before each frame; picture: its size in pixels. Both tell whether what is in view looks different now.
+    // Before each frame, with the size of its picture. Both tell whether it may look different now.
     bool Follow(const Stage& stage, glm::ivec2 picture);
     bool Paint(const Stage& stage, glm::ivec2 picture, bool cameraRests);
 
