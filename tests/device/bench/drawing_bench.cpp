@@ -4,10 +4,17 @@
 #include <filesystem>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/design.hpp"
+#include "engine/device/interface_renderer.hpp"
+#include "engine/device/pictures.hpp"
 #include "engine/device/window.hpp"
 #include "engine/device/world/photographer.hpp"
 #include "engine/device/world/world_renderer.hpp"
 #include "engine/scenery/random.hpp"
+#include "engine/setup.hpp"
+#include "engine/ui/interface.hpp"
+#include "engine/ui/sprites.hpp"
+#include "engine/world.hpp"
 
 using namespace engine;
 using glm::vec2, glm::vec3;
@@ -87,6 +94,46 @@ void bounce(Stage& stage, int frame) {
     stage.Props[0].Place[1].y = 1 + 0.1f * std::sin(frame * 0.3f);
 }
 
+// What they add to a picture of the world.
+void headerAndPanel(benchmark::State& state) {
+    Design design;
+    RegisterComponents(design);
+    design.Add(R"([
+        { "name": "Lato", "Font": { "File": "/usr/share/fonts/truetype/lato/Lato-Black.ttf" } },
+        { "name": "Value", "Rect": { "width": 250, "height": 110 }, "Image": { "Sprite": "frames/button_green" }, "children": [
+            { "name": "Icon", "Rect": [10, 10, 80, 80], "Image": { "Sprite": "icons/key" } },
+            { "name": "Text", "Rect": [95, 10, 150, 80], "Label": { "Text": "12,345", "Style": { "Font": "Lato", "Size": 42 } } } ] },
+        { "name": "Row", "Rect": { "height": 130 }, "Image": { "Sprite": "frames/panel_inset" }, "children": [
+            { "name": "A", "use": "Value", "Rect": { "left": 10 } }, { "name": "B", "use": "Value", "Rect": { "left": 270 } },
+            { "name": "C", "use": "Value", "Rect": { "left": 530 } }, { "name": "D", "use": "Value", "Rect": { "left": 790 } } ] },
+        { "name": "Screen", "Canvas": {}, "children": [
+            { "name": "Header", "Rect": [0, 0, 1080, 220], "Image": { "Sprite": "frames/header" }, "children": [
+                { "name": "Values", "use": "Row", "Rect": { "top": 20 } } ] },
+            { "name": "Panel", "Rect": [0, 1360, 1080, 560], "Image": { "Sprite": "frames/panel" }, "children": [
+                { "name": "A", "use": "Row", "Rect": { "top": 50 } }, { "name": "B", "use": "Row", "Rect": { "top": 210 } },
+                { "name": "C", "use": "Row", "Rect": { "top": 370 } } ] } ] } ])",
+               "bench");
+    World world(design, [](Container& context) {
+        context.Instance(Screen{.Size = Size, .OnResized = {}});
+        context.Single<DevicePictureDecoder, PictureDecoder>();
+        BindServices(context);
+        context.Get<Sprites>().Load(SOURCE_FOLDER "/design/sprites");
+    });
+    world.Make("Screen", world.Root());
+    world.Step(0);
+    const Window window("", Size, Window::Kind::InMemory);
+    InterfaceRenderer renderer(world.Root().Context().Get<Sheets>());
+    Painter painter;
+    const auto drawOnce = [&] {
+        world.Root().Context().Get<Interface>().Paint(painter);
+        renderer.Draw(painter, Size);
+        glFinish();
+    };
+    drawOnce();
+    for (auto _ : state) drawOnce();
+    state.counters["quads"] = painter.Corners().size() / 4;
+}
+
 void portrait(benchmark::State& state) {
     const Window window("", Size, Window::Kind::InMemory);
     DevicePhotographer photographer;
@@ -107,4 +154,5 @@ BENCHMARK_CAPTURE(draw, normal_building_bounces, Normal, bounce)->Apply(byTheClo
 BENCHMARK_CAPTURE(draw, normal_building_grows, Normal, rebuild)->Apply(byTheClock);
 BENCHMARK_CAPTURE(draw, light_camera_moves, Light, glide)->Apply(byTheClock);
 BENCHMARK_CAPTURE(draw, light_camera_rests, Light, rest)->Apply(byTheClock);
+BENCHMARK(headerAndPanel)->Apply(byTheClock);
 BENCHMARK(portrait)->Apply(byTheClock);
