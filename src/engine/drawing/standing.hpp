@@ -15,7 +15,7 @@ struct Standing {
     bool LiesOnGround;
 
     std::vector<glm::mat4> StillParts() const;  // their places in the world, the body first
-    Area Shade(const glm::vec3& toSun) const;  // where the ground looks different because of it
+    Area Shade(const glm::vec3& toSun) const;   // where the ground looks different because of it
     bool operator==(const Standing&) const = default;
 };
 
@@ -28,7 +28,7 @@ struct Facing {
 
     static Facing Of(const Viewpoint& view, float widthToHeight);
     std::uint16_t SidesOf(const glm::mat4& place) const;  // as in ModelPart::SeenFrom
-    bool Serves(Facing other) const;  // meshes made for this one show no holes to the other
+    bool Serves(Facing other) const;                      // meshes made for this one show no holes to the other
 };
 
 // A mesh that is larger than a model, around a place of the land.

@@ -30,7 +30,8 @@ Figures::Figures(const Stage& stage, const Patches& layout, const Sight& sight) 
         (prop.Opacity < 1 ? _mist : _solid).Add(prop, prop.Place, stage.Seconds, parts);
     };
     const auto shade = [&](const Prop& prop, Batch::Parts parts) {
-        if (prop.Shape->CastsShadow && prop.Opacity == 1) _shadows.Add(prop, shadowOf(prop, stage), stage.Seconds, parts);
+        if (prop.Shape->CastsShadow && prop.Opacity == 1)
+            _shadows.Add(prop, shadowOf(prop, stage), stage.Seconds, parts);
     };
     for (const auto& [props, parts] : {std::pair(&layout.WithMovingParts(), WithoutBody), {&layout.Figures(), All}})
         for (const Prop* prop : *props) {

@@ -28,7 +28,7 @@ mat4 GroundPatch::fromAbove() const {
 void GroundPatch::Paint(int side, const Stage& stage, const std::vector<const Standing*>& things, View view,
                         Pipeline& pipeline, ModelMeshes& models) {
     if (std::exchange(_side, side) != side) {
-        _picture = MakeTexture(Slot::GroundPicture, GL_RGBA8, {side, side}, Mipmaps::All);
+        _picture = MakeTexture(Slot::GroundPicture, GL_RGBA8, {side, side}, Mipmaps::Some);
         _unpainted = _area;
     }
     Bind(Slot::GroundPicture, 0);
@@ -56,6 +56,7 @@ void GroundPatch::Paint(int side, const Stage& stage, const std::vector<const St
     }
     Bind(Slot::GroundPicture, _picture);
     glGenerateMipmap(GL_TEXTURE_2D);
+    glFinish();  // a driver keeps for good the memory that a long queue of pictures has taken
     if (_wetIndices == 0) _survey = {};
     _unpainted = {};
 }

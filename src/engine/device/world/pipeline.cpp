@@ -2,8 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include <bit>
-
 #include "engine/drawing/ground.hpp"
 #include "engine/scenery/random.hpp"
 #include "shaders.hpp"
@@ -21,10 +19,10 @@ void Bind(Slot slot, unsigned texture) {
 }
 
 GlTexture MakeTexture(Slot slot, unsigned format, glm::ivec2 size, Mipmaps mipmaps) {
-    const bool hasMipmaps = mipmaps == Mipmaps::All;
+    const bool hasMipmaps = mipmaps == Mipmaps::Some;
     GlTexture texture;
     Bind(slot, texture);
-    glTexStorage2D(GL_TEXTURE_2D, hasMipmaps ? std::bit_width(unsigned(size.x)) : 1, format, size.x, size.y);
+    glTexStorage2D(GL_TEXTURE_2D, hasMipmaps ? 4 : 1, format, size.x, size.y);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
     for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
         glTexParameteri(GL_TEXTURE_2D, wrap, slot == Slot::Noise ? GL_REPEAT : GL_CLAMP_TO_EDGE);
@@ -54,7 +52,7 @@ static GlTexture makeNoise() {
         }
         bytes[i] = glm::clamp((sum / 1.03f - 0.5f) * 1.35f + 0.5f, 0.f, 1.f) * 255;
     }
-    GlTexture noise = MakeTexture(Slot::Noise, GL_RGBA8, {Side, Side}, Mipmaps::All);
+    GlTexture noise = MakeTexture(Slot::Noise, GL_RGBA8, {Side, Side}, Mipmaps::Some);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Side, Side, GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
     glGenerateMipmap(GL_TEXTURE_2D);
     return noise;

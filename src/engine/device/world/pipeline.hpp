@@ -51,7 +51,7 @@ private:
     std::size_t _waitingTriangles = 0;
 };
 
-enum class Mipmaps { None, All };
+enum class Mipmaps { None, Some };
 GlTexture MakeTexture(Slot slot, unsigned format, glm::ivec2 size, Mipmaps mipmaps = Mipmaps::None);  // and binds it
 void Bind(Slot slot, unsigned texture);
 

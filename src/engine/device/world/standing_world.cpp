@@ -11,6 +11,8 @@ namespace engine {
 
 using glm::ivec2, glm::vec2, glm::vec3;
 
+static constexpr float NormalShadows = 32, LightShadows = 18;  // texels in a metre, where they are sharpest
+
 static Area wholeOf(const Land& land) { return {land.Least, land.Greatest}; }
 static float shapeOf(ivec2 picture) { return float(picture.x) / picture.y; }
 
@@ -18,7 +20,7 @@ StandingWorld::StandingWorld(const Stage& stage, Pipeline& pipeline)
     : _pipeline(pipeline),
       _models(pipeline),
       _patches(stage),
-      _shadows(wholeOf(stage.Ground), stage.SharpShadows, pipeline.MadeFor().IsLight() ? 19 : 38) {
+      _shadows(wholeOf(stage.Ground), stage.SharpShadows, pipeline.MadeFor().IsLight() ? LightShadows : NormalShadows) {
     const auto& patches = _patches.All();
     std::vector<std::optional<GroundMesh>> meshes(patches.size());
     InParallel(patches.size(), [&](std::size_t i) { meshes[i].emplace(stage.Ground, patches[i].Ground); });
@@ -38,7 +40,7 @@ bool StandingWorld::Follow(const Stage& stage, ivec2 picture) {
         std::iota(changes.Patches.begin(), changes.Patches.end(), 0);
     }
     merge(changes.Patches);
-    for (const int patch : changes.Patches) _kept[patch].LeastSide = leastSide(stage, patch);
+    for (const int patch : changes.Patches) _kept[patch].DetailedSide = detailedSide(stage, patch);
     if (!changes.Ground.empty()) renewShadows(stage, changes.Ground);
     findInView(stage, picture);
 
@@ -81,7 +83,7 @@ void StandingWorld::findInView(const Stage& stage, ivec2 picture) {
 int StandingWorld::fullSide() const { return _pipeline.MadeFor().IsLight() ? 256 : 512; }
 
 // Paving needs detail, edges of roads and banks some, woods none.
-int StandingWorld::leastSide(const Stage& stage, int patch) const {
+int StandingWorld::detailedSide(const Stage& stage, int patch) const {
     const auto& [area, things, shade] = _patches.All()[patch];
     if (std::ranges::any_of(things, &Standing::LiesOnGround)) return fullSide();
     const Land& land = stage.Ground;
@@ -90,41 +92,51 @@ int StandingWorld::leastSide(const Stage& stage, int patch) const {
     return fullSide() / (toEdges > glm::length(area.Size()) / 2 + 1 ? 4 : 2);
 }
 
+// What it is given whether it is seen or not: less the further the camera would have to go for a close look.
+int StandingWorld::usualSide(const Stage& stage, const Patch& patch) const {
+    constexpr float Near = 60, Far = 80;  // metres
+    const float way = glm::distance(stage.Eye, stage.LookAt) + glm::distance(stage.LookAt, patch.Origin);
+    return std::min(patch.DetailedSide, fullSide() / (way < Near ? 1 : way < Far ? 2 : 4));
+}
+
 // About as many pixels as it takes on the screen; half as many at light quality.
 int StandingWorld::sharpSide(const Stage& stage, ivec2 picture, const Patch& patch) const {
     const float metresSeen =
         stage.Height > 0 ? stage.Height
                          : 2 * std::tan(glm::radians(stage.FieldOfView / 2)) * glm::distance(stage.Eye, patch.Origin);
     const float pixels = patch.Ground.Box().Size().x / metresSeen * picture.y;
-    return std::clamp<int>(std::bit_floor(unsigned(pixels * fullSide() / 400)), patch.LeastSide, 2 * fullSide());
+    return std::clamp<int>(std::bit_floor(unsigned(pixels * fullSide() / 400)), usualSide(stage, patch),
+                           2 * fullSide());
 }
 
-// What is wrong in view is painted at once. Of the rest one patch gets its turn in a frame: one in view that could be
-// sharper, while the camera rests; else one out of view that is wrong, or larger than it need be.
+// What is wrong in view is painted at once; what is only blurred, one patch a frame.
 bool StandingWorld::Paint(const Stage& stage, ivec2 picture, bool cameraRests) {
     const bool isForShots = _pipeline.MadeFor().IsForShots;
     bool hasPainted = false;
     for (const int i : _inView) {
         const GroundPatch& ground = _kept[i].Ground;
-        const int sharp = sharpSide(stage, picture, _kept[i]);
-        if (sharp > ground.PictureSide() && (isForShots || (cameraRests && !hasPainted))) paint(stage, i, sharp);
-        else if (ground.NeedsPaint()) paint(stage, i, std::max(ground.PictureSide(), _kept[i].LeastSide));
-        else continue;
+        const int side = cameraRests || isForShots ? sharpSide(stage, picture, _kept[i]) : usualSide(stage, _kept[i]);
+        if (!ground.NeedsPaint() && (side <= ground.PictureSide() || (hasPainted && !isForShots))) continue;
+        paint(stage, i, std::max(side, ground.PictureSide()));
         hasPainted = true;
     }
-    if (hasPainted || isForShots || !cameraRests) return hasPainted;
+    if (cameraRests && !hasPainted && !isForShots) paintOneOutOfView(stage);
+    return hasPainted;
+}
 
-    const auto needsTurn = [&](int i) {
-        const Patch& patch = _kept[i];
-        return (patch.Ground.NeedsPaint() || patch.Ground.PictureSide() != patch.LeastSide) &&
-               std::ranges::find(_inView, i) == _inView.end();
-    };
+// The nearest one that may soon be seen and is not ready for it, or that takes more memory than it need.
+void StandingWorld::paintOneOutOfView(const Stage& stage) {
     const auto away = [&](int i) { return glm::distance(stage.LookAt, _kept[i].Origin); };
+    const auto needsTurn = [&](int i) {
+        const int side = _kept[i].Ground.PictureSide(), usual = usualSide(stage, _kept[i]);
+        const bool isReady = side == usual && !_kept[i].Ground.NeedsPaint();
+        const bool isWithinReach = away(i) < glm::distance(stage.Eye, stage.LookAt);
+        return (side > usual || (isWithinReach && !isReady)) && std::ranges::find(_inView, i) == _inView.end();
+    };
     std::optional<int> nearest;
     for (std::size_t i = 0; i < _kept.size(); ++i)
         if (needsTurn(i) && (!nearest || away(i) < away(*nearest))) nearest = i;
-    if (nearest) paint(stage, *nearest, _kept[*nearest].LeastSide);
-    return false;
+    if (nearest) paint(stage, *nearest, usualSide(stage, _kept[*nearest]));
 }
 
 void StandingWorld::paint(const Stage& stage, int patch, int side) {

@@ -25,7 +25,7 @@ private:
     struct Patch {
         GroundPatch Ground;
         glm::vec3 Origin;
-        int LeastSide = 0;  // of its picture
+        int DetailedSide = 0;  // of a picture that does justice to what lies there
         Mesh Merged = {};
         std::vector<MergedThing> Things = {};
         Bounds Box = {};  // of both
@@ -34,8 +34,10 @@ private:
     void renewShadows(const Stage& stage, const std::vector<Area>& changed);
     void findInView(const Stage& stage, glm::ivec2 picture);
     int fullSide() const;
-    int leastSide(const Stage& stage, int patch) const;
+    int detailedSide(const Stage& stage, int patch) const;
+    int usualSide(const Stage& stage, const Patch& patch) const;
     int sharpSide(const Stage& stage, glm::ivec2 picture, const Patch& patch) const;
+    void paintOneOutOfView(const Stage& stage);
     void paint(const Stage& stage, int patch, int side);
     void drawThings(const Patch& patch, const Sight& sight);
 

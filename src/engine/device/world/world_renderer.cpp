@@ -1,6 +1,7 @@
 #include "world_renderer.hpp"
 
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <chrono>
 #include <ctime>
@@ -58,6 +59,7 @@ void WorldRenderer::Draw(const Stage& stage, ivec2 screen) {
         else drawing();
     }
     LeaveToInterface();
+    if (before.Size == ivec2(0)) malloc_trim(0);  // laying out a world leaves much memory unused
 }
 
 View WorldRenderer::viewOf(const Stage& stage) const {
