@@ -1,6 +1,7 @@
 #include "composition.hpp"
 
 #include "devtools/setup.hpp"
+#include "economy/setup.hpp"
 #include "engine/application.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/platform/local_game_services.hpp"
@@ -22,6 +23,7 @@ void LoadDesign(engine::Design& design, const Options& options) {
     engine::RegisterComponents(design);
     RegisterFoundation(design);
     RegisterShell(design);
+    RegisterEconomy(design);
     RegisterToolkit(design);
     RegisterTownView(design);
     RegisterInstallers(design);
@@ -38,7 +40,8 @@ void LoadDesign(engine::Design& design, const Options& options) {
 }
 
 engine::Names CheckDesign(const engine::Design& design, const Options& options) {
-    engine::Names mistakes = CheckConfigsIn(options.Design / "config");
+    engine::Names mistakes =
+        CheckConfigsIn(options.Design / "config", [&](const Config& config) { return CheckEconomy(design, config); });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
     return mistakes;
 }

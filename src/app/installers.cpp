@@ -1,11 +1,13 @@
 #include "backend/setup.hpp"
 #include "composition.hpp"
+#include "economy/setup.hpp"
 #include "engine/describe.hpp"
 #include "engine/register.hpp"
 #include "foundation/setup.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/setup.hpp"
 #include "shell/views/setup.hpp"
+#include "toolkit/setup.hpp"
 
 // From the start-up to the next restart.
 class GameInstaller : public engine::Installer {
@@ -22,6 +24,8 @@ class GameInstaller : public engine::Installer {
 class BaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         BindSaving(context);
+        BindEconomy(context);
+        BindSoundService(context);  // with the player's own switches
         BindConditions(context);
         BindViews(context);
         BindBaseScene(context);

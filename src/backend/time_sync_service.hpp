@@ -24,6 +24,7 @@ public:
     engine::DateTime Now() const { return UtcNow().ToLocal(); }
     engine::DateTime UtcNow() const;
     engine::DateTime Today() const { return Now().Date(); }
+    double SecondsUntil(engine::DateTime utc) const { return std::max(0.0, (utc - UtcNow()).TotalSeconds()); }
 
     void SyncTime();  // unless it is at it already; ends in one of these two
     engine::Event<> OnTimeSynced, OnTimeSyncError;

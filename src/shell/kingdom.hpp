@@ -19,14 +19,10 @@ private:
     DESCRIBE(GameStarts, (count))
 };
 
-// What the base scene needs of the kingdom to start it.
+// What the base scene needs of the kingdom to start it. Its towns and its level are there from the beginning.
 class IKingdom {
 public:
     virtual ~IKingdom() = default;
-
-    // Brings the saved regions, towns, producers and trade roads to life, and makes those that are not there yet.
-    virtual void Build() = 0;
-    virtual void CalculateKingdomLevel() = 0;
 
     // None if there is no such thing. A region goes by the number of its RegionName.
     virtual RegionData* FindRegion(int region) = 0;

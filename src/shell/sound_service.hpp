@@ -4,6 +4,8 @@
 
 // The player's two switches. They are saved with his kingdom.
 struct SoundSettings {
+    static constexpr auto Version = "SoundSettings_v1";
+
     bool sound = true;
     bool music = true;
     DESCRIBE(SoundSettings, (sound, music))

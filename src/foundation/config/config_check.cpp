@@ -323,14 +323,16 @@ Names CheckConfig(const std::string& text) try {
     return {error.what()};
 }
 
-Names CheckConfigsIn(const std::filesystem::path& folder) {
+Names CheckConfigsIn(const std::filesystem::path& folder, const FurtherConfigCheck& further) {
     Names mistakes;
     for (const std::filesystem::path& file :
          std::set<std::filesystem::path>(std::filesystem::directory_iterator(folder), {})) {
         if (file.extension() != ".json") continue;
         std::ifstream stream(file);
-        for (const std::string& mistake : CheckConfig({std::istreambuf_iterator(stream), {}}))
-            mistakes.push_back(file.string() + ": " + mistake);
+        const std::string text{std::istreambuf_iterator(stream), {}};
+        Names found = CheckConfig(text);
+        if (found.empty() && further) found = further(Config::FromJson(text));
+        for (const std::string& mistake : found) mistakes.push_back(file.string() + ": " + mistake);
     }
     return mistakes;
 }

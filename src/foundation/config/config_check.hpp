@@ -1,8 +1,14 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
+struct Config;
+
 // All that is wrong with a document, each with its place: what the game would overlook or stumble over much later.
 std::vector<std::string> CheckConfig(const std::string& text);
-std::vector<std::string> CheckConfigsIn(const std::filesystem::path& folder);
+
+// A document that is sound in itself is also held against the rest of the design data.
+using FurtherConfigCheck = std::function<std::vector<std::string>(const Config&)>;
+std::vector<std::string> CheckConfigsIn(const std::filesystem::path& folder, const FurtherConfigCheck& further = {});

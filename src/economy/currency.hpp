@@ -1,0 +1,35 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/describe.hpp"
+
+BOOST_DEFINE_ENUM_CLASS(SoftCurrency, Money, Glory)
+
+// Whatever is added to a stock, it stays a finite number that is not negative.
+inline double SaturatedSum(double stock, double amount) {
+    return std::isnan(amount) ? stock : std::clamp(stock + amount, 0.0, std::numeric_limits<double>::max());
+}
+
+// A price that is negative or no finite number cannot be paid.
+inline bool Covers(double stock, double price) { return std::isfinite(price) && price >= 0 && stock >= price; }
+
+// Some Money and some Glory.
+struct CurrencyAmounts {
+    double Money = 0;
+    double Glory = 0;
+
+    double& operator[](SoftCurrency currency) { return currency == SoftCurrency::Money ? Money : Glory; }
+    double operator[](SoftCurrency currency) const { return currency == SoftCurrency::Money ? Money : Glory; }
+    CurrencyAmounts operator*(double factor) const {
+        return {SaturatedSum(0, Money * factor), SaturatedSum(0, Glory * factor)};
+    }
+    void operator+=(const CurrencyAmounts& more) {
+        Money = SaturatedSum(Money, more.Money);
+        Glory = SaturatedSum(Glory, more.Glory);
+    }
+    bool IsEmpty() const { return Money == 0 && Glory == 0; }
+
+    DESCRIBE(CurrencyAmounts, (Money, Glory))
+};

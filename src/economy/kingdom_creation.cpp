@@ -1,0 +1,62 @@
+#include "kingdom_creation.hpp"
+
+#include "foundation/config/config_service.hpp"
+#include "producers.hpp"
+#include "towns.hpp"
+
+template <class T> static T* needed(T* found, const std::string& name) {
+    if (!found) throw std::logic_error("the kingdom's templates name " + name + ", which has no template or region");
+    return found;
+}
+
+void KingdomCreationService::Create() {
+    for (const auto& [name, design] : _regions.Templates) initRegion(name, design);
+    for (TownData* town : _kingdom.GetTownDatas()) {
+        createRoads(*town);
+        _upgrades.Refresh(*town);
+        _levels.CheckTownHallUnlocked(*town);
+    }
+    _trade.Refresh();
+    _levels.CalculateKingdomLevel();
+}
+
+void KingdomCreationService::initRegion(RegionName name, const RegionTemplate& design) {
+    RegionData& region = _kingdom.Regions[int(name)];
+    region.RegionID = int(name);
+    region.ParentData = &_kingdom;
+    region.Template = &design;
+    for (const std::string& locationID : design.townLocationIDs) initTown(region, locationID);
+}
+
+void KingdomCreationService::initTown(RegionData& region, const std::string& locationID) {
+    const bool isNew = !region.Towns.contains(locationID);
+    TownData& town = region.Towns[locationID];
+    town.LocationID = locationID;
+    town.DataParent = &region;
+    town.Template = needed(_towns.GetTemplateOfLocation(locationID), locationID);
+    _kingdom._towns.push_back(&town);
+
+    const TemplateConfig& spot = _config.TownTemplate(town);
+    town.IsEnemyTown = spot.isEnemyTown;
+    town.RiggedEnemyFightType = spot.riggedEnemyFightType;
+    if (isNew) town.Currencies.Money = spot.startMoney;
+    if (spot.buildOnStart && !town.IsBuilt()) {
+        town.Level = std::max(*town.Level, 0);
+        TownBuildData& build = town.TownBuildData;
+        build.BuildingStarted = build.ReadyToFinishBuild = build.Built = true;
+    }
+    for (ProducerType type : town.Template->LayoutTemplate.producerTypes) initProducer(town, type);
+}
+
+void KingdomCreationService::initProducer(TownData& town, ProducerType type) {
+    ProducerData& producer = town.Producers[type];
+    producer.ProducerType = type;
+    producer.DataParent = &town;
+    producer.Template = needed(_producers.GetTemplateOfLocation(type), engine::NameOf(type));
+    producer.ProducerConfigType = _config.ProducerVariant(town, type);
+}
+
+void KingdomCreationService::createRoads(TownData& town) {
+    for (const std::string& partner : town.Template->tradePartners)
+        _kingdom.TradeNetwork.Roads.push_back({&town, needed(_kingdom.GetTownDataOfLocation(partner), partner)});
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "kingdom_data.hpp"
+
+class ConfigService;
+class ProducerUpgradeService;
+class TownLevelService;
+class TradeCalculationService;
+
+// Turns what was saved into the kingdom that is played: makes the regions, towns, producers and roads that the
+// templates name and the save game lacks, links them, and works out all that is not saved.
+class KingdomCreationService {
+public:
+    KingdomCreationService(KingdomData& kingdom, const RegionTemplateRepository& regions,
+                           const TownTemplateRepository& towns, const ProducerTemplateRepository& producers,
+                           const ConfigService& config, ProducerUpgradeService& upgrades, TownLevelService& levels,
+                           TradeCalculationService& trade)
+        : _kingdom(kingdom),
+          _regions(regions),
+          _towns(towns),
+          _producers(producers),
+          _config(config),
+          _upgrades(upgrades),
+          _levels(levels),
+          _trade(trade) {}
+
+    void Create();  // once
+
+private:
+    void initRegion(RegionName name, const RegionTemplate& design);
+    void initTown(RegionData& region, const std::string& locationID);
+    void initProducer(TownData& town, ProducerType type);
+    void createRoads(TownData& town);
+
+    KingdomData& _kingdom;
+    const RegionTemplateRepository& _regions;
+    const TownTemplateRepository& _towns;
+    const ProducerTemplateRepository& _producers;
+    const ConfigService& _config;
+    ProducerUpgradeService& _upgrades;
+    TownLevelService& _levels;
+    TradeCalculationService& _trade;
+};

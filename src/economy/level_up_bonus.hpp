@@ -1,0 +1,35 @@
+#pragma once
+#include "kingdom_data.hpp"
+
+class ConfigService;
+class SoftCurrencyService;
+
+// What the levels that a town has gained since its last bonus are worth, and what that costs.
+struct LevelUpBonus {
+    TownData* Town = nullptr;
+    int FromLevel = 0, ToLevel = 0;
+    double DiamondCosts = 0;
+    double Money = 0, Experience = 0, Keys = 0;
+};
+
+// Offers a bonus for diamonds to a town that has risen.
+class LevelUpBonusService {
+public:
+    LevelUpBonusService(const ConfigService& config, SoftCurrencyService& currencies)
+        : _config(config), _currencies(currencies) {}
+
+    bool IsPending(const TownData& town) const { return *town.Level > *town.LevelUpBonusData.LevelOfLastBonus; }
+    LevelUpBonus Offer(TownData& town) const;  // its keys are drawn anew by every call
+
+    // Both settle the levels of the offer, and refuse one whose levels are settled.
+    bool Claim(const LevelUpBonus& bonus);
+    bool Decline(const LevelUpBonus& bonus) { return settle(bonus); }
+
+    engine::Event<LevelUpBonus> OnClaimed;  // the Money is paid; experience and keys are for those who keep them
+
+private:
+    static bool settle(const LevelUpBonus& bonus);
+
+    const ConfigService& _config;
+    SoftCurrencyService& _currencies;
+};

@@ -1,0 +1,38 @@
+#include "timed_bonus.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
+#include "kingdom_data.hpp"
+
+using namespace engine;
+
+double TimedBonusService::BonusDuration() const { return _clock.SecondsUntil(_bonus.Expires); }
+
+void TimedBonusService::extend(double seconds) {
+    Announce([&] { _bonus.Expires = std::max(_clock.UtcNow(), *_bonus.Expires) + TimeSpan::FromSeconds(seconds); });
+    OnBonusTimeExtended.Tell(typeid(*this), _bonus);
+}
+
+double ProductionBonusService::BonusTime() const { return _config.ProductionBonusTime(); }
+double ProductionBonusService::ValueIfBonusActive() const { return _config.ProductionBonusValue(); }
+double ProductionBonusService::Value() const { return ValueAt(_clock.UtcNow()); }
+
+double ProductionBonusService::ValueAt(DateTime utc) const {
+    return utc < BonusExpirationDate() ? ValueIfBonusActive() : _config.ProductionDefaultValue();
+}
+
+int ProductionBonusService::usesToday() const { return _record.Day == _clock.Today() ? _record.Uses : 0; }
+
+int ProductionBonusService::RemainingUses() const {
+    return std::max(0, ToWhole(_config.ProductionBonusUsePerDay()) - usesToday());
+}
+
+bool ProductionBonusService::GrantBonus() {
+    if (RemainingUses() < 1) return false;
+    _record.Uses = usesToday() + 1;
+    _record.Day = _clock.Today();
+    extend(BonusTime());
+    Announce([&] { _messages.Broadcast(UserEvents::ProductionBonusExtended, _record); });
+    return true;
+}

@@ -1,0 +1,132 @@
+#include "towns.hpp"
+
+#include <ranges>
+
+#include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
+#include "managers.hpp"
+#include "wallets.hpp"
+
+static constexpr int mostLevelsAtOnce = 10'000;  // so that a threshold that never grows cannot hang the game
+
+static auto builtTowns(const KingdomData& kingdom) {
+    return kingdom.GetTownDatas() | std::views::filter(&TownData::IsBuilt);
+}
+
+float TradeCalculationService::CalculateTradePower(const TownData& startTown) const {
+    return float(std::max(*startTown.Level, 0) * _config.TownLevelToTradingPower());
+}
+
+void TradeCalculationService::Refresh() {
+    for (TradeRoadData& road : _kingdom.TradeNetwork.Roads) {
+        Announce([&] { road.TradeBonus = CalculateTradePower(*road.StartTown); });
+        Announce([&] { road.Enabled = road.StartTown->IsBuilt() && road.EndTown->IsBuilt(); });
+    }
+    for (TownData* town : _kingdom.GetTownDatas()) {
+        float bonus = 0;
+        for (const TradeRoadData& road : _kingdom.TradeNetwork.Roads)
+            if (road.Enabled && road.EndTown == town) bonus += road.TradeBonus;
+        if (town->TradeBonusFromOtherTowns == bonus) continue;
+        Announce([&] { town->TradeBonusFromOtherTowns = bonus; });
+        _output.Refresh(*town);
+    }
+}
+
+TownLevelService::TownLevelService(KingdomData& kingdom, const ConfigService& config, SoftCurrencyService& currencies,
+                                   HardCurrencyService& diamonds, BuildingMaterialService& material,
+                                   TradeCalculationService& trade, MessagingService& messages)
+    : _kingdom(kingdom),
+      _config(config),
+      _currencies(currencies),
+      _diamonds(diamonds),
+      _material(material),
+      _trade(trade),
+      _messages(messages),
+      _glory(currencies.OnGloryAdded.Subscribe({this, &TownLevelService::CheckLevelUp})) {}
+
+// However many levels are passed, it is one step for those who watch.
+void TownLevelService::CheckLevelUp(TownData& town) {
+    if (!town.IsBuilt()) return;
+    const int from = town.Level;
+    int level = from;
+    double glory = 0, money = 0, diamonds = 0;
+    while (level - from < mostLevelsAtOnce) {
+        const double threshold = _config.TownLayoutGloryToLevel(town, level);
+        if (!(threshold > 0) || !Covers(town.Currencies.Glory, glory + threshold)) break;
+        glory += threshold;
+        ++level;
+        money += _config.TownLayoutMoneyGained(town, level);
+        diamonds += _config.TownLayoutDiamondsGained(town, level);
+    }
+    if (level == from) return;
+
+    _currencies.RequestCurrency(town, SoftCurrency::Glory, glory);
+    _currencies.AddCurrency(town, SoftCurrency::Money, money);
+    _diamonds.AddHardCurrency(diamonds);
+    _material.AddMaterial((level - from) * _config.TownBuildingCurrencyForLevel());
+    SetLevel(town, level);
+}
+
+void TownLevelService::SetLevel(TownData& town, int level) {
+    Announce([&] { town.Level = level; });
+    CheckTownHallUnlocked(town);
+    _trade.Refresh();
+    CalculateKingdomLevel();
+    Announce([&] { _messages.Broadcast(TownEvents::TownLevelChanged, town); });
+}
+
+void TownLevelService::CheckTownHallUnlocked(TownData& town) const {
+    if (*town.Level >= _config.TownTemplateTownHallUnlockLevel(town)) Announce([&] { town.TownHallUnlocked = true; });
+}
+
+void TownLevelService::CalculateKingdomLevel() {
+    int level = 0;
+    for (const TownData* town : builtTowns(_kingdom)) level += town->Level;
+    Announce([&] { _kingdom.Level = level; });
+}
+
+double TownService::GetCurrencyOfAllTowns(SoftCurrency currency) const {
+    double total = 0;
+    for (const TownData* town : builtTowns(_kingdom)) total = SaturatedSum(total, town->Currencies[currency]);
+    return total;
+}
+
+bool TownService::RequestCurrencyOfAllTowns(SoftCurrency currency, double amount) {
+    const double total = GetCurrencyOfAllTowns(currency);
+    if (!Covers(total, amount)) return false;
+    if (amount == 0) return true;
+    const double share = amount / total;  // at most 1, so that no rounding asks a town for more than it has
+    for (TownData* town : builtTowns(_kingdom))
+        _currencies.RequestCurrency(*town, currency, town->Currencies[currency] * share);
+    return true;
+}
+
+double TownService::GetProductionOfAllTowns(SoftCurrency currency, double seconds) const {
+    CurrencyAmounts total;
+    for (const TownData* town : builtTowns(_kingdom)) total += _output.ProductionPerSecond(*town) * seconds;
+    return total[currency];
+}
+
+void TownService::AddProductionToAllTowns(SoftCurrency currency, double seconds) {
+    for (TownData* town : builtTowns(_kingdom))
+        _currencies.AddCurrency(*town, currency, (_output.ProductionPerSecond(*town) * seconds)[currency]);
+}
+
+void TownService::Reset(TownData& town) {
+    for (ProducerData* producer : town.GetProducerDatas()) _upgrades.Reset(*producer);
+    _currencies.Reset(town, {.Money = _config.TownTemplateStartMoney(town)});
+    _foremen.Dismiss(town);
+    town.OfflineTimeEarnings.Clear();
+    Announce([&] { town.MultiBuildUnlocked = false; });
+    Announce([&] { town.TownHallUnlocked = false; });
+    Announce([&] { town.LevelUpBonusData.LevelOfLastBonus = 0; });
+
+    // The town hall and the workers' houses are gone; the lot of a producer is still there.
+    ObjectSelectionData& selection = town.ObjectSelectionData;
+    if (const std::string& id = selection.SelectedObjectSelectableID;
+        id == "TownHall" || id.starts_with("WorkerBuilding")) {
+        selection.SelectedObjectSelectableID.clear();
+        Announce([&] { selection.SelectedObject = engine::Ref<ISelectableObject>(); });
+    }
+    if (town.IsBuilt()) _levels.SetLevel(town, 0);
+}

@@ -1,0 +1,25 @@
+#include "user_data.hpp"
+
+#include "engine/record_members.hpp"
+
+using namespace engine;
+
+void Write(JsonWriter& writer, const UserData& user) {
+    writer.Open('{');
+    writer.Name("$version");
+    writer.String("UserData_v1");
+    for (const auto& [name, entry] : user._members) {
+        writer.Name(name);
+        if (entry.Put) entry.Put(writer, entry.Record);
+        else writer.Value(entry.Stored);
+    }
+    writer.Close('}');
+}
+
+bool Read(JsonReader& reader, const Json& json, UserData& user) {
+    const Json* const members = reader.Expect(json, Json::Object);
+    if (!members) return false;
+    for (const auto& [name, part] : members->Parts)
+        if (!name.starts_with('$')) user._members[name].Stored = part;
+    return true;
+}

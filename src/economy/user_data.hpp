@@ -1,0 +1,42 @@
+#pragma once
+#include <any>
+#include <map>
+#include <memory>
+
+#include "engine/records.hpp"
+
+namespace engine {
+class JsonReader;
+}
+
+// What belongs to the player himself and is saved with his kingdom. Each part of the game keeps its own records here:
+//     context.Instance(context.Get<UserData>().Member<VIP>("VIP"));
+// and one source file has  template struct engine::RecordText<VIP>;  What nobody asks for stays as it is stored.
+class UserData {
+public:
+    template <class T> T& Member(const std::string& name) {
+        Entry& entry = _members[name];
+        if (!entry.Record.has_value()) {
+            const auto record = std::make_shared<T>();
+            if (entry.Stored.Kind != engine::Json::Null)
+                engine::RecordText<T>::Take(entry.Stored, engine::JsonForm::Annotated, *record);
+            entry.Record = record;
+            entry.Put = [](engine::JsonWriter& writer, const std::any& own) {
+                engine::RecordText<T>::Put(writer, *std::any_cast<std::shared_ptr<T>>(own));
+            };
+        }
+        return *std::any_cast<std::shared_ptr<T>>(entry.Record);
+    }
+
+    friend void Write(engine::JsonWriter& writer, const UserData& user);
+    friend bool Read(engine::JsonReader& reader, const engine::Json& json, UserData& user);
+
+private:
+    struct Entry {
+        engine::Json Stored;
+        std::any Record;
+        void (*Put)(engine::JsonWriter&, const std::any&) = nullptr;
+    };
+
+    std::map<std::string, Entry> _members;
+};

@@ -1,0 +1,72 @@
+#pragma once
+#include "backend/test_backend.hpp"
+#include "economy/kingdom_data.hpp"
+#include "economy/setup.hpp"
+#include "economy/town_building.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shipped_config.hpp"
+
+// How a test's kingdom differs from that of a new player on 1 May 2030 at noon.
+struct KingdomSetting {
+    engine::Bindings More = {};                 // after the economy
+    std::function<void(Config&)> Numbers = {};  // changes the shipped ones
+    std::map<std::string, std::string> Saved = {};
+    std::optional<engine::DateTime> Time = {};
+};
+
+// A started kingdom on the game's own templates and numbers. No town is open.
+//     TestKingdom game({.More = BindShop});
+//     game.Open(game.First);
+//     game.Play(10);    // frame by frame
+//     game.Pass(3600);  // an absence
+//     TestKingdom later({.Saved = game.Save(), .Time = engine::DateTime(2030, 5, 2)});
+class TestKingdom : public TestBackend {
+public:
+    explicit TestKingdom(const KingdomSetting& setting = {}) : Base(start(setting)) {}
+    ~TestKingdom() {  // while the numbers are still there
+        Base.Destroy();
+        Pass(0);
+    }
+
+    template <class T> T& Get() { return Base.Context().Get<T>(); }
+
+    ShippedConfig Shipped;
+    engine::Node& Base;  // whose context has the kingdom's services
+    KingdomData& Kingdom = Get<KingdomData>();
+    TownData& First = Town("GrasSettingTown1");
+
+    TownData& Town(const std::string& locationID) { return *Kingdom.GetTownDataOfLocation(locationID); }
+    TownData& Build(const std::string& locationID) {  // for nothing, wherever it is
+        Get<RegionTownsService>().FinishBuildingTownWithDiamonds(Town(locationID));
+        return Town(locationID);
+    }
+    void Open(TownData& town) { Get<MessagingService>().Broadcast(TownEvents::TownLoaded, town); }
+
+    void Play(double seconds) {
+        for (double played = 0; played < seconds; played += 0.125) Pass(0.125);
+    }
+
+    std::map<std::string, std::string> Save() {
+        Get<Repositories>().SaveData();
+        std::map<std::string, std::string> texts;
+        for (int key = 0; key <= int(SaveKey::DailyLeagueBonusData); ++key)
+            texts[SerializationKey(SaveKey(key))] = Saves.GetText(SerializationKey(SaveKey(key)));
+        return texts;
+    }
+
+private:
+    engine::Node& start(const KingdomSetting& setting) {
+        if (setting.Numbers) setting.Numbers(Shipped.Numbers);
+        if (setting.Time) Clock.SetServerTime(*setting.Time);
+        for (const auto& [key, text] : setting.Saved) Saves.SetText(key, text);
+        RegisterEconomy(Design);
+        Design.Load(SOURCE_FOLDER "/design/settings");
+        return World.Enliven(std::make_unique<engine::Node>("Base", &World), World.Root(),
+                             [&](engine::Container& context) {
+                                 context.Instance(static_cast<ConfigService&>(Shipped));
+                                 BindSaving(context);
+                                 BindEconomy(context);
+                                 if (setting.More) setting.More(context);
+                             });
+    }
+};
