@@ -1,5 +1,7 @@
 #include "display.hpp"
 
+#include <malloc.h>
+
 #include <climits>
 
 #include "engine/drawing/model_image.hpp"
@@ -18,7 +20,8 @@ Display::Display(const std::string& title, Window::Kind kind, Container& service
       _interfaceRenderer(_sheets) {}
 
 void Display::Draw() {
-    constexpr int PortraitsInFrame = 2;
+    constexpr int PortraitsInFrame = 2, PicturesBetweenTrims = 200;
+    if (++_pictures % PicturesBetweenTrims == 0) malloc_trim(0);  // painting the ground leaves much memory unused
     _sheets.Tidy();
     _portraits.Allow(_photographer, _worldRenderer.Chosen().IsForShots ? INT_MAX : PortraitsInFrame);
     Guard(typeid(_interface), [&] { _interface.Paint(_painter); });

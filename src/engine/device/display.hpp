@@ -32,6 +32,7 @@ private:
     DevicePhotographer _photographer;
     Painter _painter;
     InterfaceRenderer _interfaceRenderer;
+    long _pictures = 0;
 };
 
 }

@@ -38,7 +38,7 @@ static void attachShader(GLuint program, GLenum type, const std::string& name, c
     glShaderSource(shader, 2, parts, nullptr);
     glCompileShader(shader);
     glAttachShader(program, shader);
-    glDeleteShader(shader);  // as soon as the program lets go of it
+    glDeleteShader(shader);  // goes with the program
     GLint isFine = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
     if (isFine) return;
@@ -52,9 +52,6 @@ GlProgram MakeProgram(const std::string& name, const std::string& vertexShader, 
     attachShader(program, GL_VERTEX_SHADER, name, vertexShader);
     attachShader(program, GL_FRAGMENT_SHADER, name, fragmentShader);
     glLinkProgram(program);
-    GLuint shaders[2];  // as the driver has read them, they take half a megabyte each
-    glGetAttachedShaders(program, 2, nullptr, shaders);
-    for (const GLuint shader : shaders) glDetachShader(program, shader);
     GLint isFine = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isFine);
     if (isFine) return program;

@@ -27,8 +27,4 @@ Bounds Portrait::Arrange(Stage& stage, float widthToHeight) const {
     return room;
 }
 
-Pixels Photographer::Take(const Portrait&, glm::ivec2 size) {
-    return {size.x, size.y, std::vector<std::uint8_t>(std::size_t(size.x) * size.y * 4)};
-}
-
 }

@@ -19,11 +19,10 @@ struct Portrait {
     bool operator==(const Portrait&) const = default;
 };
 
-// Takes pictures of models, on a clear ground. The device brings a real one; this one stands in for it and leaves
-// everything transparent.
+// Takes pictures of models, on a clear ground. The device brings one.
 class Photographer : public Object {
 public:
-    virtual Pixels Take(const Portrait& portrait, glm::ivec2 size);
+    virtual Pixels Take(const Portrait& portrait, glm::ivec2 size) = 0;
 };
 
 }

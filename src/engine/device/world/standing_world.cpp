@@ -94,7 +94,7 @@ int StandingWorld::detailedSide(const Stage& stage, int patch) const {
 
 // What it is given whether it is seen or not: less the further the camera would have to go for a close look.
 int StandingWorld::usualSide(const Stage& stage, const Patch& patch) const {
-    constexpr float Near = 60, Far = 80;  // metres
+    constexpr float Near = 60, Far = 74;  // metres
     const float way = glm::distance(stage.Eye, stage.LookAt) + glm::distance(stage.LookAt, patch.Origin);
     return std::min(patch.DetailedSide, fullSide() / (way < Near ? 1 : way < Far ? 2 : 4));
 }

@@ -1,7 +1,6 @@
 #include "world_renderer.hpp"
 
 #include <epoxy/gl.h>
-#include <malloc.h>
 
 #include <chrono>
 #include <ctime>
@@ -59,7 +58,6 @@ void WorldRenderer::Draw(const Stage& stage, ivec2 screen) {
         else drawing();
     }
     LeaveToInterface();
-    if (before.Size == ivec2(0)) malloc_trim(0);  // laying out a world leaves much memory unused
 }
 
 View WorldRenderer::viewOf(const Stage& stage) const {
