@@ -4,7 +4,9 @@
 #include "economy/setup.hpp"
 #include "engine/application.hpp"
 #include "engine/device/pictures.hpp"
+#include "engine/platform/local_ads.hpp"
 #include "engine/platform/local_game_services.hpp"
+#include "engine/platform/local_store.hpp"
 #include "engine/scenery/scenery.hpp"
 #include "engine/secrets.hpp"
 #include "engine/setup.hpp"
@@ -54,6 +56,8 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Instance(engine::Secrets(options.Settings));
     context.Instance(engine::CloudFolder{options.Cloud});
     context.Single<engine::LocalGameServices, engine::GameServices>();
+    context.Single<engine::LocalStore, engine::Store>();
+    context.Single<engine::LocalAds, engine::RewardedAds>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
     context.Single<ModuleManager>();

@@ -35,3 +35,19 @@ void GallerySprites::OnCreated() {
         icon.Owner().Name = name.substr(_folder.size() + 1);
     }
 }
+
+void GalleryPlatform::Construct(engine::Store& store, engine::RewardedAds& ads) {
+    _store = &store;
+    _ads = &ads;
+}
+
+void GalleryPlatform::onBought(engine::StoreResult result, const engine::StorePurchase& purchase) {
+    if (result == engine::StoreResult::Paid) _store->Finish(purchase.TransactionId);
+    tell(engine::NameOf(result));
+}
+
+void GalleryPlatform::onWatched(engine::AdResult result) { tell(engine::NameOf(result)); }
+
+void GalleryPlatform::tell(const std::string& answer) {
+    _answer->SetText(answer + ", unfinished purchases: " + std::to_string(_store->Unfinished().size()));
+}

@@ -3,6 +3,8 @@
 #include "engine/motion/animator.hpp"
 #include "engine/motion/timeline.hpp"
 #include "engine/motion/tween.hpp"
+#include "engine/platform/rewarded_ads.hpp"
+#include "engine/platform/store.hpp"
 #include "engine/ui/text_input.hpp"
 #include "toolkit/effects/flying_icons.hpp"
 
@@ -74,4 +76,24 @@ private:
     std::string _folder;
     engine::Template<engine::Image> _icon;
     DESCRIBE(GallerySprites, (_folder, _icon))
+};
+
+// Tries the store and the films of the platform out, and tells what they have answered.
+class GalleryPlatform : public engine::Component {
+public:
+    void Construct(engine::Store& store, engine::RewardedAds& ads);
+    void Buy() { _store->Buy(_product, {this, &GalleryPlatform::onBought}); }
+    void Watch() { _ads->Show("gallery", {this, &GalleryPlatform::onWatched}); }
+
+private:
+    void OnStart() override { tell("Nothing tried yet"); }
+    void onBought(engine::StoreResult result, const engine::StorePurchase& purchase);
+    void onWatched(engine::AdResult result);
+    void tell(const std::string& answer);
+
+    engine::Store* _store = nullptr;
+    engine::RewardedAds* _ads = nullptr;
+    std::string _product;
+    engine::Ref<engine::Label> _answer;
+    DESCRIBE(GalleryPlatform, (_product, _answer, Buy, Watch))
 };

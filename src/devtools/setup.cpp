@@ -4,5 +4,5 @@
 #include "gallery.hpp"
 
 void RegisterDevtools(engine::Design& design) {
-    design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites>();
+    design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, GalleryPlatform>();
 }

@@ -26,6 +26,7 @@ void RegisterGraphics(Design& design);
 void RegisterParticles(Design& design);
 void RegisterSound(Design& design);
 void RegisterScenery(Design& design);
+void RegisterStandIns(Design& design);
 
 // While the game is being made, changed files show in the next copy, and their mistakes in the log.
 class DesignWatch : public Hooks {
@@ -71,6 +72,7 @@ void RegisterComponents(Design& design) {
     RegisterSound(design);
     RegisterScenery(design);
     RegisterControls(design);
+    RegisterStandIns(design);
 }
 
 }

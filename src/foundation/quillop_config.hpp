@@ -39,6 +39,9 @@ struct QuillopConfig {
     std::string apiKey = {};
     std::string conversionKey = {};
     std::string couponSalt = {};
+    std::string newsSecret = {};
+    std::string paymentSecret = {};
+    std::string crossPromotionSecret = {};
     std::string _attributionAppToken = {};
     std::vector<long> _attributionAppSecret = {};
 
@@ -49,7 +52,8 @@ struct QuillopConfig {
     const std::string& PaymentUrl(bool isTestMode) const { return isTestMode ? paymentTestUrl : paymentUrl; }
     std::string FeedBackUrl(const engine::DeviceInfo& device) const;
 
-    DESCRIBE(QuillopConfig, (gameId, serverId, version, packageAndroid, packageIOS, adIdAndroid, adIdIOS, advertiserID,
-                             contentUrl, uploadUrl, newsUrl, newsTestUrl, testNews, paymentUrl, paymentTestUrl,
-                             ratingUrl, apiKey, conversionKey, couponSalt, _attributionAppToken, _attributionAppSecret))
+    DESCRIBE(QuillopConfig,
+             (gameId, serverId, version, packageAndroid, packageIOS, adIdAndroid, adIdIOS, advertiserID, contentUrl,
+              uploadUrl, newsUrl, newsTestUrl, testNews, paymentUrl, paymentTestUrl, ratingUrl, apiKey, conversionKey,
+              couponSalt, newsSecret, paymentSecret, crossPromotionSecret, _attributionAppToken, _attributionAppSecret))
 };

@@ -57,4 +57,39 @@ TEST_P(TheGallery, CanBeTappedThrough) {
         wait 5)");
     EXPECT_THAT(game.Ask("text Money/Number"), testing::EndsWith("8450"));  // the locked button has earned nothing
 }
+
+TEST(TheDesktopsStore, KeepsWhatWasPaidUntilItIsFinished) {
+    const Scratch machine;
+    const auto expect = [](Game& game, const std::string& choice, const std::string& answer) {
+        game.Play("tap OpenStore\nuntil LocalStore(Clone)/Price text=\"9.99 €\"\ntap LocalStore(Clone)/" + choice +
+                  "\nuntil LocalStore(Clone) gone\nuntil Platform/Answer text=\"" + answer + '"');
+    };
+    Game first(machine, {"--scene", "Gallery"});
+    first.Play("tap FramesTab");
+    expect(first, "Close", "Cancelled, unfinished purchases: 0");
+    expect(first, "Refuse", "Failed, unfinished purchases: 0");
+    expect(first, "Silent", "Unanswered, unfinished purchases: 1");
+    first.Kill();
+
+    Game second(machine, {"--scene", "Gallery"});
+    second.Play("tap FramesTab");
+    expect(second, "Buy", "Paid, unfinished purchases: 1");
+}
+
+TEST(TheDesktopsFilm, IsSkippedOrWatchedToItsEnd) {
+    const Scratch machine;
+    Game game(machine, {"--scene", "Gallery"});
+    game.Play(R"(
+        tap FramesTab
+        tap OpenFilm
+        tap LocalAd(Clone)/Collect
+        wait 1
+        tap LocalAd(Clone)/Skip
+        until Platform/Answer text="Skipped, unfinished purchases: 0"
+        tap OpenFilm
+        wait 6
+        tap LocalAd(Clone)/Collect
+        until Platform/Answer text="Finished, unfinished purchases: 0"
+    )");
+}
 #endif

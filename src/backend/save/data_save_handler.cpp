@@ -22,11 +22,11 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _successes(saves.OnSavingSucceeded.Subscribe([&finished] { finished(SaveResult::Succeeded); })),
       _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {}
 
-void DataSaveHandler::Save(Shown shown) {
-    if (!AllowSave || _isInFight) return;
+std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
+    if (!AllowSave || _isInFight) return std::nullopt;
     collect();
     if (shown == Shown::Yes) _started.Tell(typeid(*this));
-    _saves.Save();
+    return _saves.Save();
 }
 
 void DataSaveHandler::SilentSave(When when) {

@@ -23,7 +23,7 @@ public:
                     SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished);
 
     enum class Shown { No, Yes };
-    void Save(Shown shown);  // answered; not in a fight
+    std::optional<Request<SaveGameResponse>> Save(Shown shown);  // answered; none in a fight
 
     enum class When { Now, Soon };
     void SilentSave(When when);  // nobody hears how it ends

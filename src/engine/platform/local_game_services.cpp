@@ -9,7 +9,7 @@ namespace engine {
 BOOST_DESCRIBE_STRUCT(CloudSave, (), (Bytes, Description, PlayedSeconds))
 
 void LocalGameServices::Authenticate(Callback<bool> whenDone) {
-    _answers.push_back([this, whenDone] { whenDone(_isAuthenticated = true); });
+    later([this, whenDone] { whenDone(_isAuthenticated = true); });
 }
 
 void LocalGameServices::Read(const std::string& name, Callback<CloudStatus, CloudSave> whenDone) {
@@ -19,7 +19,7 @@ void LocalGameServices::Read(const std::string& name, Callback<CloudStatus, Clou
         save = FromJson<CloudSave>(_secrets.Reveal(saves.Read(name)));
         save.Bytes = FromBase64(save.Bytes);
     });
-    _answers.push_back([=] { whenDone(status, save); });
+    later([=] { whenDone(status, save); });
 }
 
 void LocalGameServices::Write(const std::string& name, const CloudSave& save, Callback<CloudStatus> whenDone) {
@@ -27,17 +27,13 @@ void LocalGameServices::Write(const std::string& name, const CloudSave& save, Ca
     stored.Bytes = ToBase64(save.Bytes);
     const CloudStatus status =
         inCloud([&](const Files& saves) { saves.Write(name, _secrets.Protect(ToJson(stored))); });
-    _answers.push_back([=] { whenDone(status); });
+    later([=] { whenDone(status); });
 }
 
 CloudStatus LocalGameServices::inCloud(const std::function<void(const Files&)>& work) const {
     if (!_isAuthenticated) return CloudStatus::AuthenticationError;
     const bool isDone = Guard(typeid(*this), [&] { work(Files(_folder / "saves")); });
     return isDone ? CloudStatus::Success : CloudStatus::InternalError;
-}
-
-void LocalGameServices::EarlyTick(float) {
-    for (const Callback<>& answer : std::exchange(_answers, {})) Guard(typeid(*this), answer);
 }
 
 }

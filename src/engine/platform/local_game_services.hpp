@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/container.hpp"
 #include "engine/secrets.hpp"
 #include "game_services.hpp"
+#include "stand_in.hpp"
 
 namespace engine {
 
@@ -11,7 +11,7 @@ struct CloudFolder {
 };
 
 // A desktop has no such account. Here everybody who asks is signed in, and the cloud is a folder of sealed files.
-class LocalGameServices : public GameServices, public Hooks {
+class LocalGameServices : public GameServices, public StandIn {
 public:
     explicit LocalGameServices(const CloudFolder& folder) : _folder(folder.Path), _secrets(folder.Path) {}
 
@@ -22,13 +22,11 @@ public:
     void Write(const std::string& name, const CloudSave& save, Callback<CloudStatus> whenDone) override;
 
 private:
-    void EarlyTick(float seconds) override;
     CloudStatus inCloud(const std::function<void(const Files&)>& work) const;
 
     const std::filesystem::path _folder;
     Secrets _secrets;
     bool _isAuthenticated = false;
-    std::vector<Callback<>> _answers;  // for the next frame
 };
 
 }

@@ -1,0 +1,80 @@
+#include "local_store.hpp"
+
+#include "engine/ciphers.hpp"
+#include "engine/encoding.hpp"
+#include "engine/files.hpp"
+#include "engine/record_members.hpp"
+
+namespace engine {
+
+BOOST_DESCRIBE_STRUCT(StorePurchase, (), (ProductId, TransactionId, Receipt))
+
+static constexpr auto shelfName = "LocalStoreShelf";
+static constexpr auto purchasesFile = "unfinished_purchases.json";
+
+StoreProduct LocalProduct::AsSold() const {
+    const std::string twoDigits = std::to_string(100 + Cents % 100).substr(1);
+    return {Id, Cents / 100.0, "EUR", std::to_string(Cents / 100) + '.' + twoDigits + " €"};
+}
+
+void LocalStoreSheet::Construct(LocalProduct& product) {
+    _title->SetText(product.Title);
+    _description->SetText(product.Description);
+    _price->SetText(product.AsSold().PriceText);
+    _picture->Sprite = product.Picture;
+}
+
+void LocalStoreSheet::choose(StoreResult result) {
+    if (!_sheet->IsVisible()) return;
+    _sheet->Hide();
+    OnChosen(result);
+}
+
+void LocalStore::Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) {
+    std::vector<StoreProduct> sold;
+    for (const std::string& id : productIds)
+        if (const auto product = find(id)) sold.push_back(product->AsSold());
+    later([=] { whenDone(sold); });
+}
+
+void LocalStore::Buy(const std::string& productId, Callback<StoreResult, StorePurchase> whenDone) {
+    auto product = find(productId);
+    if (!product || _isAsking) return later([=] { whenDone(StoreResult::Failed, {}); });
+
+    auto& sheet = Template<LocalStoreSheet>{"LocalStore"}.Create(_world.Root(), std::move(*product));
+    _isAsking = true;
+    sheet.OnChosen.Add([=, this](StoreResult result) {
+        _isAsking = false;
+        StorePurchase purchase;
+        const bool isCharged = result == StoreResult::Paid || result == StoreResult::Unanswered;
+        if (isCharged && !Guard(typeid(*this), [&] { purchase = charge(productId); })) result = StoreResult::Failed;
+        later([=] { whenDone(result, result == StoreResult::Paid ? purchase : StorePurchase()); });
+    });
+}
+
+std::vector<StorePurchase> LocalStore::Unfinished() const {
+    if (!_files.Has(purchasesFile)) return {};
+    return FromJson<std::vector<StorePurchase>>(_files.Read(purchasesFile));
+}
+
+void LocalStore::Finish(const std::string& transactionId) {
+    std::vector<StorePurchase> purchases = Unfinished();
+    std::erase_if(purchases, [&](const StorePurchase& each) { return each.TransactionId == transactionId; });
+    _files.Write(purchasesFile, ToJson(purchases));
+}
+
+std::optional<LocalProduct> LocalStore::find(const std::string& productId) const {
+    const Assets copies = _design.CopyAssets({shelfName});
+    for (const LocalProduct& product : dynamic_cast<LocalStoreShelf&>(*copies.at(shelfName)).Products)
+        if (product.Id == productId) return product;
+    return std::nullopt;
+}
+
+StorePurchase LocalStore::charge(const std::string& productId) const {
+    std::vector<StorePurchase> purchases = Unfinished();
+    purchases.push_back({productId, "local-" + ToHex(RandomBytes(12)), "no money was taken"});
+    _files.Write(purchasesFile, ToJson(purchases));
+    return purchases.back();
+}
+
+}

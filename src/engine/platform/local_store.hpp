@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/design.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "engine/world.hpp"
+#include "stand_in.hpp"
+#include "store.hpp"
+
+namespace engine {
+
+class Files;
+
+struct LocalProduct {
+    std::string Id, Title, Description;
+    SpriteName Picture;
+    int Cents = 0;
+
+    StoreProduct AsSold() const;
+    DESCRIBE(LocalProduct, (Id, Title, Description, Picture, Cents))
+};
+
+// What a game's makers would enter at a real store.
+class LocalStoreShelf : public Asset {
+public:
+    std::vector<LocalProduct> Products;
+    DESCRIBE(LocalStoreShelf, (Products))
+};
+
+// Asks whether to buy, and offers the ways in which that can go wrong. It goes by itself.
+class LocalStoreSheet : public Component {
+public:
+    void Construct(LocalProduct& product);
+    Event<StoreResult> OnChosen;
+
+private:
+    void OnStart() override { _sheet->Show(); }
+    void Buy() { choose(StoreResult::Paid); }
+    void Cancel() { choose(StoreResult::Cancelled); }
+    void Refuse() { choose(StoreResult::Failed); }
+    void StaySilent() { choose(StoreResult::Unanswered); }
+    void Remove() { Owner().Destroy(); }
+    void choose(StoreResult result);
+
+    Ref<ShowHide> _sheet;
+    Ref<Label> _title, _description, _price;
+    Ref<Image> _picture;
+    DESCRIBE(LocalStoreSheet, (_sheet, _title, _description, _price, _picture, Buy, Cancel, Refuse, StaySilent, Remove))
+};
+
+// A desktop has no store. This one takes no money: it sells the asset "LocalStoreShelf" through the template
+// "LocalStore", and keeps unfinished purchases in a file.
+class LocalStore : public Store, public StandIn {
+public:
+    LocalStore(const Design& design, World& world, const Files& files)
+        : _design(design), _world(world), _files(files) {}
+
+    void Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) override;
+    void Buy(const std::string& productId, Callback<StoreResult, StorePurchase> whenDone) override;
+    std::vector<StorePurchase> Unfinished() const override;
+    void Finish(const std::string& transactionId) override;
+
+private:
+    std::optional<LocalProduct> find(const std::string& productId) const;
+    StorePurchase charge(const std::string& productId) const;
+
+    const Design& _design;
+    World& _world;
+    const Files& _files;
+    bool _isAsking = false;
+};
+
+}

@@ -1,0 +1,10 @@
+#include "engine/register.hpp"
+
+#include "local_ads.hpp"
+#include "local_store.hpp"
+
+namespace engine {
+
+void RegisterStandIns(Design& design) { design.Register<LocalAdScreen, LocalStoreShelf, LocalStoreSheet>(); }
+
+}
