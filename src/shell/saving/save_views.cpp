@@ -1,0 +1,54 @@
+#include "save_views.hpp"
+
+#include "shell/scenes/scene_data.hpp"
+
+using namespace engine;
+
+void SaveProcessHandler::Construct(SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished) {
+    _started = started.Subscribe({this, &SaveProcessHandler::saveStarted});
+    _finished = finished.Subscribe({this, &SaveProcessHandler::saveFinished});
+}
+
+void SaveProcessHandler::saveStarted() {
+    StopRoutines();
+    _succeeded->SetActive(false);
+    _failed->SetActive(false);
+    _mark->Show();
+}
+
+void SaveProcessHandler::saveFinished(SaveResult result) {
+    _succeeded->SetActive(result == SaveResult::Succeeded);
+    _failed->SetActive(result == SaveResult::Failed);
+    Start(leave());
+}
+
+Routine SaveProcessHandler::leave() {
+    co_await RealSeconds(1);
+    _mark->Hide();
+}
+
+void SaveGamePopup::Construct(LoadingSceneDataRepository& loading) { _loading = &loading.Data(); }
+
+// The base scene begins its first change of scenes in its first frame.
+Routine SaveGamePopup::showAfterLoading() {
+    do co_await NextFrame();
+    while (_loading->IsLoading());
+    StartInAnimation();
+}
+
+void SaveFailedPopup::TryAgainButtonCallback() {
+    StartOutAnimation();
+    _saves->Save(DataSaveHandler::Shown::No);
+}
+
+void DeviceMismatchService::Initialize() {
+    if (std::exchange(_saves.HasUnhandledDeviceMismatchMessages, false)) tell();
+    _mismatches = _saves.OnLoadingSucceededDeviceMismatch.Subscribe({this, &DeviceMismatchService::tell});
+}
+
+void DeviceMismatchService::tell() { _popups.Create(Template<SaveGamePopup>{"DeviceMismatchPopup"}); }
+
+RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, PopupHandler& popups)
+    : _popups(popups), _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::tell})) {}
+
+void RemoteSaveFailedService::tell() { _popups.Create(Template<SaveFailedPopup>{"SaveFailedPopup"}); }

@@ -1,0 +1,71 @@
+#pragma once
+#include "backend/save/data_save_handler.hpp"
+#include "shell/views/popups.hpp"
+
+struct LoadingSceneData;
+struct LoadingSceneDataRepository;
+
+// The quill in the corner: it writes during a save that is shown, and tells for a moment how that has ended.
+class SaveProcessHandler : public engine::Component {
+public:
+    void Construct(SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished);
+
+private:
+    void saveStarted();
+    void saveFinished(SaveResult result);
+    engine::Routine leave();
+
+    engine::Ref<engine::ShowHide> _mark;
+    engine::Ref<engine::Node> _succeeded, _failed;
+    engine::Subscription _started, _finished;
+    DESCRIBE(SaveProcessHandler, (_mark, _succeeded, _failed))
+};
+
+// News of the save game. It waits for no other popup, only for the scenes.
+class SaveGamePopup : public PopupViewModel {
+public:
+    void Construct(LoadingSceneDataRepository& loading);
+
+private:
+    void OnStart() override { Start(showAfterLoading()); }
+    engine::Routine showAfterLoading();
+
+    const LoadingSceneData* _loading = nullptr;
+    DESCRIBE(SaveGamePopup, (), PopupViewModel)
+};
+
+class SaveFailedPopup : public SaveGamePopup {
+public:
+    void Construct(DataSaveHandler& saves) { _saves = &saves; }
+    void TryAgainButtonCallback();
+
+private:
+    DataSaveHandler* _saves = nullptr;
+    DESCRIBE(SaveFailedPopup, (TryAgainButtonCallback), SaveGamePopup)
+};
+
+// Tells the player that he has played on elsewhere.
+class DeviceMismatchService : public engine::Hooks {
+public:
+    DeviceMismatchService(RemoteSaveLoadService& saves, PopupHandler& popups) : _saves(saves), _popups(popups) {}
+
+private:
+    void Initialize() override;
+    void tell();
+
+    RemoteSaveLoadService& _saves;
+    PopupHandler& _popups;
+    engine::Subscription _mismatches;
+};
+
+// Offers to repeat a save that has failed.
+class RemoteSaveFailedService : public engine::Hooks {
+public:
+    RemoteSaveFailedService(RemoteSaveLoadService& saves, PopupHandler& popups);
+
+private:
+    void tell();
+
+    PopupHandler& _popups;
+    engine::Subscription _failures;
+};

@@ -1,0 +1,70 @@
+#pragma once
+#include "backend/accounts/account_switch.hpp"
+#include "backend/connection.hpp"
+#include "backend/save/save_syncer.hpp"
+#include "backend/time_sync_service.hpp"
+#include "engine/ui/show_hide.hpp"
+
+// Shows a part of the interface for as long as something holds.
+class WatchingView : public engine::Component {
+protected:
+    void showWhile(const Observable<bool>& holds) { _holds = &holds; }
+
+private:
+    void OnCreated() override { _watching = _holds->Watch({this, &WatchingView::adapt}); }
+    void adapt() { _view->SetVisible(*_holds); }
+
+    const Observable<bool>* _holds = nullptr;
+    engine::Ref<engine::ShowHide> _view;
+    engine::Subscription _watching;
+    DESCRIBE(WatchingView, (_view))
+};
+
+// While the server is asked for the time.
+class SyncTimeView : public WatchingView {
+public:
+    void Construct(TimeSyncService& clock) { showWhile(clock.IsSyncing); }
+    DESCRIBE(SyncTimeView, (), WatchingView)
+};
+
+// While it is found out, after a long pause, whether the player has played on elsewhere.
+class SaveSyncOverlay : public WatchingView {
+public:
+    void Construct(SaveSyncer& syncer) { showWhile(syncer.IsChecking); }
+    DESCRIBE(SaveSyncOverlay, (), WatchingView)
+};
+
+// While the device has no network, or while it has one and the server does not answer.
+class ConnectionView : public WatchingView {
+public:
+    enum class Trouble { NoConnection, Maintenance };
+    BOOST_DESCRIBE_NESTED_ENUM(Trouble, NoConnection, Maintenance)
+
+    void Construct(Connection& connection) {
+        _changes = connection.OnConnectivityChange.Subscribe({this, &ConnectionView::judge});
+        judge({connection.IsConnected(), connection.IsServerReachable()});
+        showWhile(_isInTrouble);
+    }
+
+private:
+    void judge(const ConnectivityChangedEventArgs& now) {
+        _isInTrouble = _shownFor == Trouble::NoConnection ? !now.IsConnected : now.IsConnected && !now.IsServerReachable;
+    }
+
+    Trouble _shownFor = Trouble::NoConnection;
+    Observable<bool> _isInTrouble;
+    engine::Subscription _changes;
+    DESCRIBE(ConnectionView, (_shownFor), WatchingView)
+};
+
+// Until the player has chosen between the account of this device and the one in his cloud.
+class SocialSaveAccountChangeUserPopup : public WatchingView {
+public:
+    void Construct(SocialBackendUserDifferenceHandler& handler) { showWhile((_handler = &handler)->IsAsking); }
+    void OkButtonCallback() { _handler->AdoptCloudAccount(); }
+    void CloseButtonCallback() { _handler->KeepDeviceAccount(); }
+
+private:
+    SocialBackendUserDifferenceHandler* _handler = nullptr;
+    DESCRIBE(SocialSaveAccountChangeUserPopup, (OkButtonCallback, CloseButtonCallback), WatchingView)
+};
