@@ -7,7 +7,7 @@
 #include "silent_save_handler.hpp"
 
 void RegisterSaveViews(engine::Design& design) {
-    design.Register<SaveProcessHandler, SaveGamePopup, SaveFailedPopup>();
+    design.Register<SaveOnLoad, SaveProcessHandler, SaveGamePopup, SaveFailedPopup>();
 }
 
 void BindSaveProcess(engine::Container& base) {

@@ -5,6 +5,19 @@
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
+// Saves when its scene begins.
+class SaveOnLoad : public engine::Component {
+public:
+    void Construct(DataSaveHandler& saves) { _saves = &saves; }
+
+private:
+    void OnStart() override { _saves->Save(_isShown ? DataSaveHandler::Shown::Yes : DataSaveHandler::Shown::No); }
+
+    DataSaveHandler* _saves = nullptr;
+    bool _isShown = false;
+    DESCRIBE(SaveOnLoad, (_isShown))
+};
+
 // The quill in the corner: it writes during a save that is shown, and tells for a moment how that has ended.
 class SaveProcessHandler : public engine::Component {
 public:

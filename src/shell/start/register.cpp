@@ -10,10 +10,12 @@
 #include "foundation/messaging_service.hpp"
 #include "initialization_service.hpp"
 #include "shell/setup.hpp"
+#include "watching_views.hpp"
 
 void RegisterStart(engine::Design& design) {
     design.Register<SplashscreenSceneLoader, RestartButton, InitializationService>();
     design.Register<StatusView, WrongCredentialsView, VersionLine>();
+    design.Register<SyncTimeView, SaveSyncOverlay, ConnectionView, SocialSaveAccountChangeUserPopup>();
 }
 
 void BindRestart(engine::Container& application) { application.Single<RestartService, IRestartService>(); }
