@@ -57,9 +57,13 @@ void Game::Play(const std::string& script) {
     }
 }
 
-std::string Game::Ask(const std::string& command) {
+void Game::Tell(const std::string& command) {
     std::fputs((command + "\n").c_str(), _commands);
     std::fflush(_commands);
+}
+
+std::string Game::Ask(const std::string& command) {
+    Tell(command);
     std::string answer;
     for (int letter; (letter = std::fgetc(_answers)) != '\n'; answer += char(letter))
         if (letter == EOF) return "failed: " + command + ": the game has ended";

@@ -15,6 +15,7 @@ public:
 
     void Play(const std::string& script);         // a command a line
     std::string Ask(const std::string& command);  // whatever the answer is
+    void Tell(const std::string& command);        // and does not wait for it: the last before a Kill
 
     int End();    // as a closed window does; gives the exit status
     void Kill();  // as a dead battery does

@@ -1,0 +1,184 @@
+#include <fstream>
+#include <regex>
+#include <thread>
+
+#include "game.hpp"
+#include "program.hpp"
+#include "server/database.hpp"
+
+using testing::HasSubstr;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr auto reachTown = "until Lots shown\nuntil LoadingScreen/Cover gone\n";
+
+// A player's devices, and the real server as a program that can be killed.
+class TheStart : public testing::Test {
+protected:
+    TheStart() { startServer(); }
+
+    void startServer(const std::string& data = "server") {
+        _server.reset();
+        _server.emplace(std::vector<std::string>{
+            fs::canonical("/proc/self/exe").replace_filename("kingdom_server"), "--movable-clock", "--port",
+            _address.substr(_address.rfind(':') + 1), "--data", _machine / data, "--keys", _machine / "keys",
+            "--design", _design});
+        _address = _server->ReadLine();
+    }
+    void killServer() { _server.reset(); }
+
+    Game play(const std::string& device = "phone") {
+        return Game(_machine, {"--server", _address, "--data", _machine / device, "--design", _design});
+    }
+    void signIn(const std::string& device) {
+        const engine::Files files(_machine / device);
+        const std::string others = files.Has("preferences.json") ? "," + files.Read("preferences.json").substr(1) : "}";
+        files.Write("preferences.json", R"({"SocialConnectOnStart":1)" + others);
+    }
+
+    void changeDesign(const std::string& file, const std::string& pattern, const std::string& replacement) {
+        fs::copy(_design, _machine / "design", fs::copy_options::recursive);
+        const engine::Files files(_design = _machine / "design");
+        files.Write(file, std::regex_replace(files.Read(file), std::regex(pattern), replacement));
+    }
+
+    // Every start counts itself in the save game, so this tells which state it has gone on from.
+    std::vector<int> startsOfEachAccount() {
+        server::Database database(_machine / "server/server.db");
+        std::vector<int> starts;
+        for (const auto& save : database.All<std::string>("SELECT json FROM saves WHERE key = 'LocalData' ORDER BY rowid")) {
+            const std::size_t count = save.find("count", save.find("GameStarts"));
+            starts.push_back(count == save.npos ? 0 : std::stoi(save.substr(save.find(':', count) + 1)));
+        }
+        return starts;
+    }
+
+    const Scratch _machine;
+    fs::path _design = SOURCE_FOLDER "/design";
+    std::string _address = ":0";
+    std::optional<Program> _server;
+};
+
+TEST(TheProgram, GoesFromItsTitleToTheFirstTownWithoutAWord) {
+    const Scratch machine;
+    for (const char* start : {"first", "second"}) {
+        Game game(machine);
+        game.Play(R"(until Entry/Logo shown
+                     until Init/Version text="GV 1.0.0 / CV 1.0.0"
+                     until LoadingScreen/Progress text=100%)");
+        game.Play(reachTown);
+        EXPECT_EQ(game.End(), 0) << start;
+        EXPECT_EQ(game.Log(), "") << start;
+    }
+}
+
+TEST_F(TheStart, ShowsEveryFailureInTurnAndGoesOnAfterEach) {
+    changeDesign("scenes/start.json", R"("_testing": false)", R"("_testing": true)");
+    Game game = play();
+    game.Play("tap TryAgainView/Retry\nuntil TryAgainView gone");
+    for (int failure = 0; failure < 3; ++failure) game.Play("tap MaintenancePopup/Retry\nwait 0.3");
+    game.Play(reachTown);
+}
+
+TEST_F(TheStart, WaitsForAServerThatIsAwayOrGoesInTheMiddleOfIt) {
+    play().Play(reachTown);
+    killServer();
+    Game game = play();
+    game.Play("until TryAgainView shown");
+    startServer();
+    game.Play("tap TryAgainView/Retry\nuntil Init/Version text~\"CV 1.0.0\"");
+    killServer();
+    game.Play("until MaintenancePopup shown");
+    startServer();
+    game.Play("tap MaintenancePopup/Retry");
+    game.Play(reachTown);
+    game.End();
+    EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(2));
+}
+
+TEST_F(TheStart, SendsAnOldGameToTheStore) {
+    changeDesign("config/config.json", R"("minor": *0)", R"("minor": 1)");
+    startServer();
+    Game game = play();
+    game.Play("tap PleaseUpgradeView/Update\nwait 1");
+    EXPECT_THAT(game.Ask("wait 1"), HasSubstr("the game has ended"));
+}
+
+TEST_F(TheStart, OffersANewAccountWhenTheOldOneIsRefusedAndKeepsItUntilThereIsOne) {
+    play().Play(reachTown);
+    startServer("another server");
+    {
+        Game game = play();
+        game.Play("until WrongCredentialsView shown");
+        killServer();
+        game.Play("tap NewAccount\nuntil Busy shown\nuntil Busy gone\ntap Quit\nwait 1");
+    }
+    startServer();
+    play().Play(reachTown);
+    EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(2));
+
+    startServer("another server");
+    Game game = play();
+    game.Play("tap NewAccount\nuntil Entry shown");
+    game.Play(reachTown);
+}
+
+TEST_F(TheStart, GoesOnFromWhatWasPlayedOnAnotherDevice) {
+    signIn("phone"), signIn("tablet");
+    Game phone = play();
+    phone.Play(reachTown + std::string("wait 1\nminimise\nclock 600"));
+    play("tablet").Play(reachTown + std::string("tap DeviceMismatchPopup/OK\nuntil DeviceMismatchPopup gone"));
+    EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(2));
+
+    phone.Play("restore\nuntil SaveSyncOverlay shown\nuntil Entry shown");
+    phone.Play(reachTown + std::string("tap DeviceMismatchPopup/OK"));
+    phone.End();
+    EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(3));
+}
+
+TEST_F(TheStart, AsksWhichKingdomWhenTheCloudHoldsAnotherOne) {
+    signIn("phone");
+    for (const char* device : {"phone", "phone", "tablet"}) play(device).Play(reachTown);
+    signIn("tablet");
+    play("tablet").Play("tap TwoKingdoms/TheOther\nuntil DeviceMismatchPopup/OK shown");
+    EXPECT_THAT(startsOfEachAccount(), testing::UnorderedElementsAre(3, 1));
+}
+
+TEST_F(TheStart, LosesNothingWhenTheServerGoesInPlay) {
+    Game game = play();
+    game.Play("until LoadingScreen/Cover shown");
+    killServer();
+    game.Play(R"(tap SaveFailedPopup/Retry
+                 wait 3
+                 clock 60
+                 until MaintenanceView shown)");
+    startServer();
+    game.Play(R"(clock 60
+                 until MaintenanceView gone
+                 tap SaveFailedPopup/Retry
+                 wait 2
+                 until SaveFailedPopup gone 0)");
+    game.Kill();
+    EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(1));
+}
+
+TEST_F(TheStart, LoadsTheLastConfirmedStateWhoeverIsKilledDuringASave) {
+    int confirmed = 0;
+    for (const int microseconds : {0, 1000, 2000, 4000})
+        for (const bool isServerKilled : {false, true}) {
+            Game game = play();
+            game.Play(reachTown + std::string("minimise\nrestore"));
+            ASSERT_THAT(startsOfEachAccount(), testing::ElementsAre(confirmed + 1));
+
+            game.Tell("minimise");
+            std::this_thread::sleep_for(std::chrono::microseconds(microseconds));
+            if (isServerKilled) killServer();
+            game.Kill();
+            startServer();
+            ASSERT_THAT(startsOfEachAccount(), testing::ElementsAre(testing::AnyOf(confirmed + 1, confirmed + 2)));
+            confirmed = startsOfEachAccount()[0];
+        }
+}
+
+}
