@@ -46,5 +46,5 @@ foreach(folder ${folders})
 endforeach()
 add_dependencies(server_tests kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit
-add_dependencies(play_tests kingdom)
+add_dependencies(play_tests kingdom kingdom_server)
 add_test(NAME sources.EveryGlobalTypeHasANameOfItsOwn COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)

@@ -45,7 +45,7 @@ protected:
 
     // Every start counts itself in the save game, so this tells which state it has gone on from.
     std::vector<int> startsOfEachAccount() {
-        server::Database database(_machine / "server/server.db");
+        server::Database database(_machine / "server/server.sqlite");
         std::vector<int> starts;
         for (const auto& save : database.All<std::string>("SELECT json FROM saves WHERE key = 'LocalData' ORDER BY rowid")) {
             const std::size_t count = save.find("count", save.find("GameStarts"));

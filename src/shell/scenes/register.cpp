@@ -5,12 +5,16 @@
 #include "foundation/config/config_version_checker.hpp"
 #include "game_status.hpp"
 #include "loading_screen.hpp"
-#include "scene_loading_service.hpp"
-#include "shell/saving/silent_save_handler.hpp"
+#include "scene_conditions.hpp"
+#include "scene_loader_button.hpp"
 #include "shell/setup.hpp"
 #include "shell/start/entry.hpp"
+#include "shell/views/back_actions.hpp"
 
-void RegisterScenes(engine::Design& design) { design.Register<BaseHandler, LoadingScreenViewModel>(); }
+void RegisterScenes(engine::Design& design) {
+    design.Register<BaseHandler, LoadingScreenViewModel, GeneralSceneLoaderButton>();
+    design.Register<GameStartedCondition, SceneLoadedCondition, GeneralSceneLoadingCondition>();
+}
 
 void BindBaseScene(engine::Container& base) {
     base.Single<LoadedScenesDataRepository>();
@@ -18,5 +22,4 @@ void BindBaseScene(engine::Container& base) {
     base.Single<SceneLoadingService>();
     base.Single<GameStatusHandler>();
     base.Single<ConfigVersionChecker>();
-    base.Single<SilentSaveHandler>();
 }

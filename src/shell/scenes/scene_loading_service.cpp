@@ -4,14 +4,19 @@
 #include "engine/verbose.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/views/back_actions.hpp"
 
 using namespace engine;
 
+// A listener that fails must not leave the player behind the loading screen.
+static void tell(const auto& news) { Guard(typeid(SceneLoadingService), news); }
+
 SceneLoadingService::SceneLoadingService(Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
-                                         LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded)
+                                         BackActionService& backActions, LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded)
     : _scenes(scenes),
       _processor(processor),
       _messages(messages),
+      _backActions(backActions),
       _loading(loading.Data()),
       _loaded(loaded.Data()),
       _restarts(messages.Subscribe(GeneralEvents::AppRestart, {this, &SceneLoadingService::giveUp})) {}
@@ -31,23 +36,17 @@ void SceneLoadingService::enqueue(Routine task) {
     if (_tasks.size() == 1) _working = _processor.Start(work());
 }
 
-// A listener that fails must not leave the player behind the loading screen.
 Routine SceneLoadingService::work() {
     for (; !_tasks.empty(); _tasks.pop_front()) {
-        try {
-            co_await _tasks.front();
-        } catch (...) {
-            LogFailure(typeid(*this));
-        }
-        Guard(typeid(*this), [&] { _loading.AdditionalSceneLoading = false, _loading.ChangingScene = false; });
+        co_await _tasks.front();
+        tell([&] { _loading.AdditionalSceneLoading = false, _loading.ChangingScene = false; });
     }
 }
 
 Routine SceneLoadingService::change(SceneLoadingOperations operations) {
-    _loading.LoadingProgress = 0;
-    _loading.ChangingScene = true;
-    _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations);
-    _scenes.ReleaseUnused();
+    tell([&] { _loading.LoadingProgress = 0, _loading.ChangingScene = true; });
+    tell([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
+    _scenes.ReleaseUnused.Tell(typeid(*this));
     Routine unloading = unload(_loaded.LoadedScenes);
     co_await unloading;
     Routine loading = load(operations);
@@ -55,12 +54,13 @@ Routine SceneLoadingService::change(SceneLoadingOperations operations) {
 }
 
 Routine SceneLoadingService::overlay(SceneLoadingOperations operations) {
-    _loading.AdditionalSceneLoading = true;
-    _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations);
+    tell([&] { _loading.AdditionalSceneLoading = true; });
+    tell([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
     Routine loading = load(operations);
     co_await loading;
     Names& scenes = _loaded.NavigationStack.emplace_back();
     for (const SceneLoadingOperation& operation : operations) scenes.push_back(operation.SceneName);
+    _backActions.AddBackAction({this, &SceneLoadingService::goBack});
 }
 
 Routine SceneLoadingService::load(SceneLoadingOperations operations) {
@@ -69,12 +69,12 @@ Routine SceneLoadingService::load(SceneLoadingOperations operations) {
         const Pending loading = _scenes.Load(operation.SceneName, operation.ContextAction);
         while (!loading->IsDone) {
             co_await NextFrame();
-            _loading.LoadingProgress = (done + loading->Progress) / operations.size();
+            tell([&] { _loading.LoadingProgress = (done + loading->Progress) / operations.size(); });
         }
         if (loading->Error) continue;  // the engine has told of it
         LogStage("scene " + operation.SceneName);
         (operation.IsBaseScene ? _loaded.LoadedBaseScenes : _loaded.LoadedScenes).push_back(operation.SceneName);
-        _messages.Broadcast(GeneralEvents::SceneLoaded, operation.SceneName);
+        tell([&] { _messages.Broadcast(GeneralEvents::SceneLoaded, operation.SceneName); });
     }
 }
 
@@ -82,14 +82,13 @@ Routine SceneLoadingService::unload(Names scenes) {
     for (const std::string& scene : scenes) {
         if (_scenes.IsLoaded(scene)) {  // or it has gone with the scene around it
             const Pending unloading = _scenes.Unload(scene);
-            co_await unloading;
+            while (!unloading->IsDone) co_await NextFrame();
         }
-        if (std::erase(_loaded.LoadedScenes, scene)) _messages.Broadcast(GeneralEvents::SceneUnloaded, scene);
+        if (std::erase(_loaded.LoadedScenes, scene)) tell([&] { _messages.Broadcast(GeneralEvents::SceneUnloaded, scene); });
     }
 }
 
 void SceneLoadingService::goBack() {
-    if (_loaded.NavigationStack.empty()) return;
     Routine unloading = unload(_loaded.NavigationStack.back());
     _loaded.NavigationStack.pop_back();
     enqueue(std::move(unloading));

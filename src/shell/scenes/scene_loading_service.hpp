@@ -8,6 +8,7 @@ namespace engine {
 class Scenes;
 }
 class AsyncProcessor;
+class BackActionService;
 class MessagingService;
 
 // Loads all that is shown on top of the base scene. What is asked for while it is at work waits for its turn.
@@ -16,7 +17,7 @@ public:
     using Names = std::vector<std::string>;
 
     SceneLoadingService(engine::Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
-                        LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded);
+                        BackActionService& backActions, LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded);
 
     void ChangeScenes(SceneLoadingOperations operations);  // instead of all that are no base scenes
     void LoadScenes(SceneLoadingOperations operations);    // on top of the others, until the player goes back
@@ -35,6 +36,7 @@ private:
     engine::Scenes& _scenes;
     AsyncProcessor& _processor;
     MessagingService& _messages;
+    BackActionService& _backActions;
     LoadingSceneData& _loading;
     LoadedScenesData& _loaded;
     std::deque<engine::Routine> _tasks;  // the first one is under way

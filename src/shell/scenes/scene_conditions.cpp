@@ -1,0 +1,27 @@
+#include "scene_conditions.hpp"
+
+void GameStartedCondition::Activate() {
+    watch(_messages->Subscribe(GeneralEvents::GameStarted, [this] { setFulfilled(true); }));
+    if (*_loaded->CurrentRegion) setFulfilled(true);
+}
+
+void SceneLoadedCondition::Activate() {
+    watch(_messages->Subscribe(GeneralEvents::SceneLoaded, {this, &SceneLoadedCondition::evaluate}));
+    watch(_messages->Subscribe(GeneralEvents::SceneUnloaded, {this, &SceneLoadedCondition::evaluate}));
+    evaluate();
+}
+
+void GeneralSceneLoadingCondition::Activate() {
+    using Self = GeneralSceneLoadingCondition;
+    watch(_messages->Subscribe(GeneralEvents::SceneLoadingStarted, {this, &Self::onLoadingStarted}));
+    watch(_messages->Subscribe(GeneralEvents::SceneLoaded, {this, &Self::onLoaded}));
+}
+
+void GeneralSceneLoadingCondition::onLoadingStarted(const SceneLoadingOperations& operations) {
+    if (std::ranges::count(operations, engine::NameOf(_targetGeneralScene), &SceneLoadingOperation::SceneName))
+        setFulfilled(true);
+}
+
+void GeneralSceneLoadingCondition::onLoaded(const std::string& scene) {
+    if (scene == engine::NameOf(_targetGeneralScene)) setFulfilled(false);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "foundation/messaging_service.hpp"
+#include "scene_data.hpp"
+#include "shell/conditions/condition.hpp"
+
+// What the conditions about scenes have in common.
+class SceneCondition : public Condition {
+public:
+    void Construct(MessagingService& messages, LoadedScenesDataRepository& loaded) {
+        _messages = &messages, _loaded = &loaded.Data();
+    }
+
+protected:
+    MessagingService* _messages = nullptr;
+    const LoadedScenesData* _loaded = nullptr;
+    DESCRIBE(SceneCondition, (), Condition)
+};
+
+// Holds once the player is on his way into the kingdom.
+class GameStartedCondition : public SceneCondition {
+    void Activate() override;
+    DESCRIBE(GameStartedCondition, (), SceneCondition)
+};
+
+// Holds while its scene is there.
+class SceneLoadedCondition : public SceneCondition {
+    void Activate() override;
+    void evaluate() { setFulfilled(_loaded->IsLoaded(engine::NameOf(_generalSceneName))); }
+
+    GeneralSceneName _generalSceneName = GeneralSceneName::Undefinied;
+    DESCRIBE(SceneLoadedCondition, (_generalSceneName), SceneCondition)
+};
+
+// Holds while its scene is on its way.
+class GeneralSceneLoadingCondition : public SceneCondition {
+    void Activate() override;
+    void onLoadingStarted(const SceneLoadingOperations& operations);
+    void onLoaded(const std::string& scene);
+
+    GeneralSceneName _targetGeneralScene = GeneralSceneName::Undefinied;
+    DESCRIBE(GeneralSceneLoadingCondition, (_targetGeneralScene), SceneCondition)
+};

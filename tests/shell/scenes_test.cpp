@@ -1,0 +1,144 @@
+#include <gmock/gmock.h>
+
+#include "backend/test_backend.hpp"
+#include "engine/scenes.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/messaging_service.hpp"
+#include "journal.hpp"
+#include "shell/saving/silent_save_handler.hpp"
+#include "shell/scenes/scene_conditions.hpp"
+#include "shell/scenes/scene_loading_service.hpp"
+#include "shell/setup.hpp"
+#include "shell/start/entry.hpp"
+#include "shell/views/back_actions.hpp"
+#include "shipped_config.hpp"
+
+using testing::HasSubstr;
+
+namespace {
+
+class SceneLoading : public testing::Test {
+protected:
+    SceneLoading() {
+        RegisterShell(_game.Design);
+        _game.Design.Add(R"([
+            { "name": "TownView" }, { "name": "Houses", "within": "TownView" }, { "name": "Map" }, { "name": "Lasting" },
+            { "name": "First" }, { "name": "Second" }, { "name": "Restart" },
+            { "name": "InTown", "SceneLoadedCondition": { "_generalSceneName": "TownView" } },
+            { "name": "OnTheWay", "GeneralSceneLoadingCondition": { "_targetGeneralScene": "TownView" } } ])",
+                         "scenes.json");
+        _messages.AddListener(GeneralEvents::SceneLoadingStarted,
+                              [this](const SceneLoadingOperations& all) { _journal.Write(all[0].SceneName + "..."); });
+        _messages.AddListener(GeneralEvents::SceneLoaded,
+                              [this](const std::string& name) { _journal.Write('+' + name); });
+        _messages.AddListener(GeneralEvents::SceneUnloaded,
+                              [this](const std::string& name) { _journal.Write('-' + name); });
+    }
+    std::string settle() {
+        _game.Settle(), _game.Settle();
+        return _journal.Read();
+    }
+    std::string goBack() {
+        _game.Get<BackActionService>().PerformBackAction();
+        return settle();
+    }
+
+    Journal _journal;
+    TestBackend _game{[](engine::Container& context) {
+        context.Single<BackActionService>();
+        context.Single<LoadedScenesDataRepository>();
+        context.Single<LoadingSceneDataRepository>();
+        context.Single<SceneLoadingService>();
+    }};
+    MessagingService& _messages = _game.Get<MessagingService>();
+    SceneLoadingService& _scenes = _game.Get<SceneLoadingService>();
+    LoadingSceneData& _loading = _game.Get<LoadingSceneDataRepository>().Data();
+};
+
+TEST_F(SceneLoading, AChangeWaitsForTheOneBeforeItAndLeavesBaseScenes) {
+    _scenes.ChangeScenes({{"TownView"}, {"Houses"}, {"Lasting", true}});
+    _scenes.ChangeScenes({{"Map"}});
+    EXPECT_TRUE(_loading.ChangingScene);
+    EXPECT_EQ(settle(), "TownView... +TownView +Houses +Lasting Map... -TownView -Houses +Map");
+    EXPECT_FALSE(_loading.IsLoading());
+    EXPECT_TRUE(_game.Get<engine::Scenes>().IsLoaded("Lasting"));
+}
+
+TEST_F(SceneLoading, TheBackKeyTakesOverlaysAwayUnlessAChangeHasDoneSo) {
+    _scenes.LoadScenes({{"First"}});
+    _scenes.LoadScenes({{"Second"}});
+    EXPECT_TRUE(_loading.AdditionalSceneLoading && !_loading.ChangingScene);
+    EXPECT_EQ(settle(), "First... +First Second... +Second");
+    EXPECT_EQ(goBack(), "-Second");
+    _scenes.ChangeScenes({{"Map"}});
+    EXPECT_EQ(settle(), "Map... -First +Map");
+    EXPECT_EQ(goBack(), "");
+}
+
+TEST_F(SceneLoading, ConditionsFollowTheirScene) {
+    ConditionsData conditions(_game.Design, _game.World.Root().Context());
+    std::vector<engine::Subscription> watching;
+    for (const std::string name : {"InTown", "OnTheWay"}) {
+        Condition& condition = conditions.At<Condition>(name);
+        watching.push_back(condition.OnConditionFulfilledChange(
+            [&, name] { _journal.Write((condition.ConditionFulfilled() ? "" : "not ") + name); }));
+    }
+    _scenes.ChangeScenes({{"TownView"}});
+    _scenes.ChangeScenes({{"Map"}});
+    EXPECT_EQ(settle(), "TownView... OnTheWay +TownView InTown not OnTheWay Map... -TownView not InTown +Map");
+}
+
+TEST_F(SceneLoading, NeitherAMissingSceneNorAFailingListenerKeepsTheLoadingScreenUp) {
+    const LogCapture log;
+    _messages.AddListener(GeneralEvents::SceneLoaded, [](const std::string&) { throw std::runtime_error("clumsy"); });
+    _scenes.ChangeScenes({{"Nowhere"}, {"TownView"}, {"Houses"}});
+    EXPECT_EQ(settle(), "Nowhere... +TownView +Houses");
+    EXPECT_FALSE(_loading.IsLoading());
+    EXPECT_THAT(log.Text(), testing::AllOf(HasSubstr("Nowhere"), HasSubstr("clumsy")));
+}
+
+TEST_F(SceneLoading, NoSceneDropsIntoARestartedGame) {
+    const LogCapture log;
+    _scenes.ChangeScenes({{"TownView"}, {"Houses"}});
+    _game.Pass(0);
+    RestartService(_game.Get<engine::Scenes>(), _messages).RestartApp();
+    _scenes.ChangeScenes({{"Map"}});
+    EXPECT_EQ(settle(), "TownView...");
+    EXPECT_TRUE(_game.Get<engine::Scenes>().IsLoaded("Restart"));
+    EXPECT_EQ(log.Text(), "");
+}
+
+TEST(SilentSaves, ComeByTimeAndAfterRewardsButNeverCloseTogetherOrInAFight) {
+    TestBackend game(BindSaving);
+    ShippedConfig config;
+    config.Numbers.silentSaveConfig = {5, 120, {"Mill"}};
+    engine::Container base(&game.World.Root().Context());
+    base.Instance<ConfigService>(config);
+    base.Single<SilentSaveHandler>();
+    base.Open();
+    SilentSaveHandler& handler = base.Get<SilentSaveHandler>();
+    const auto savesWithin = [&](double seconds) {
+        game.Pass(seconds), game.Settle();
+        return std::exchange(game.Server.Sent, {}).size();
+    };
+
+    EXPECT_EQ(savesWithin(114), 0u);
+    EXPECT_EQ(savesWithin(1), 1u);
+    EXPECT_EQ(savesWithin(3), 0u);
+    handler.OnRewardClaimed();
+    EXPECT_EQ(savesWithin(2), 0u) << "too soon after the last one";
+    handler.OnTutorialSolved("Another");
+    EXPECT_EQ(savesWithin(1), 0u);
+    handler.OnTutorialSolved("Mill");
+    EXPECT_EQ(savesWithin(0.4), 0u);
+    EXPECT_EQ(savesWithin(0.2), 1u);
+
+    game.Get<DataSaveHandler>().SetInFight(true);
+    EXPECT_EQ(savesWithin(200), 0u);
+    game.Get<DataSaveHandler>().SetInFight(false);
+    EXPECT_EQ(savesWithin(0), 1u) << "the save after the fight";
+    EXPECT_EQ(savesWithin(119), 0u);
+    EXPECT_EQ(savesWithin(1), 1u);
+}
+
+}
