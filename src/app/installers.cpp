@@ -29,6 +29,7 @@ class BaseInstaller : public engine::Installer {
         BindConditions(context);
         BindViews(context);
         BindBaseScene(context);
+        BindSaveProcess(context);
     }
     DESCRIBE(BaseInstaller, ())
 };

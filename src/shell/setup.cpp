@@ -5,10 +5,12 @@
 
 void RegisterStart(engine::Design& design);
 void RegisterScenes(engine::Design& design);
+void RegisterSaveViews(engine::Design& design);
 
 void RegisterShell(engine::Design& design) {
     RegisterViews(design);
     RegisterStart(design);
     RegisterScenes(design);
+    RegisterSaveViews(design);
     RegisterConditions(design);
 }

@@ -131,7 +131,7 @@ TEST_F(TheStart, GoesOnFromWhatWasPlayedOnAnotherDevice) {
     play("tablet").Play(reachTown + std::string("tap DeviceMismatchPopup/OK\nuntil DeviceMismatchPopup gone"));
     EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(2));
 
-    phone.Play("restore\nuntil SaveSyncOverlay shown\nuntil Entry shown");
+    phone.Play("restore\nuntil Entry shown");
     phone.Play(reachTown + std::string("tap DeviceMismatchPopup/OK"));
     phone.End();
     EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(3));

@@ -5,6 +5,7 @@
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "journal.hpp"
+#include "shell/conditions/blockables.hpp"
 #include "shell/saving/silent_save_handler.hpp"
 #include "shell/scenes/scene_conditions.hpp"
 #include "shell/scenes/scene_loading_service.hpp"
@@ -45,6 +46,7 @@ protected:
 
     Journal _journal;
     TestBackend _game{[](engine::Container& context) {
+        context.Single<BlockableService>();
         context.Single<BackActionService>();
         context.Single<LoadedScenesDataRepository>();
         context.Single<LoadingSceneDataRepository>();

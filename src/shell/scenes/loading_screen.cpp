@@ -12,12 +12,11 @@ void LoadingScreenViewModel::OnCreated() {
 
 // It comes at once, for the scene behind it goes in the next frame.
 void LoadingScreenViewModel::showScreen() {
-    if (!_data->ChangingScene) return _progressBarLoadingScreen->Hide();
-    _progressBarLoadingScreen->ShowAtOnce();
-    _progressBar->SetValueAtOnce(0);
+    if (_data->ChangingScene) _progressBarLoadingScreen->ShowAtOnce();
+    else _progressBarLoadingScreen->Hide();
 }
 
 void LoadingScreenViewModel::showProgress() {
-    _progressBar->SetValue(_data->LoadingProgress);
+    _progressBar->SetValueAtOnce(_data->LoadingProgress);
     _progressText->SetText(Format("{0}%", std::nearbyint(_data->LoadingProgress * 100)));
 }
