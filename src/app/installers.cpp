@@ -8,6 +8,7 @@
 #include "shell/setup.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
+#include "town_view/setup.hpp"
 
 // From the start-up to the next restart.
 class GameInstaller : public engine::Installer {
@@ -30,13 +31,14 @@ class BaseInstaller : public engine::Installer {
         BindViews(context);
         BindBaseScene(context);
         BindSaveProcess(context);
+        BindTownServices(context);
     }
     DESCRIBE(BaseInstaller, ())
 };
 
 // While a town is shown. Its TownData is bound already.
 class TownViewInstaller : public engine::Installer {
-    void Install(engine::Container&) override {}
+    void Install(engine::Container& context) override { BindTownView(context); }
     DESCRIBE(TownViewInstaller, ())
 };
 

@@ -20,10 +20,10 @@ protected:
 
     void startServer(const std::string& data = "server") {
         _server.reset();
-        _server.emplace(std::vector<std::string>{
-            fs::canonical("/proc/self/exe").replace_filename("kingdom_server"), "--movable-clock", "--port",
-            _address.substr(_address.rfind(':') + 1), "--data", _machine / data, "--keys", _machine / "keys",
-            "--design", _design});
+        _server.emplace(std::vector<std::string>{fs::canonical("/proc/self/exe").replace_filename("kingdom_server"),
+                                                 "--movable-clock", "--port", _address.substr(_address.rfind(':') + 1),
+                                                 "--data", _machine / data, "--keys", _machine / "keys", "--design",
+                                                 _design});
         _address = _server->ReadLine();
     }
     void killServer() { _server.reset(); }
@@ -43,11 +43,12 @@ protected:
         files.Write(file, std::regex_replace(files.Read(file), std::regex(pattern), replacement));
     }
 
-    // Every start counts itself in the save game, so this tells which state it has gone on from.
+    // Every start and every return counts itself in the save game, so this tells which state it has gone on from.
     std::vector<int> startsOfEachAccount() {
         server::Database database(_machine / "server/server.sqlite");
         std::vector<int> starts;
-        for (const auto& save : database.All<std::string>("SELECT json FROM saves WHERE key = 'LocalData' ORDER BY rowid")) {
+        for (const auto& save :
+             database.All<std::string>("SELECT json FROM saves WHERE key = 'LocalData' ORDER BY rowid")) {
             const std::size_t count = save.find("count", save.find("GameStarts"));
             starts.push_back(count == save.npos ? 0 : std::stoi(save.substr(save.find(':', count) + 1)));
         }

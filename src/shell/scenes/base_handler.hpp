@@ -2,20 +2,33 @@
 #include "engine/node.hpp"
 #include "scene_data.hpp"
 
+class IKingdom;
+class ITownNavigation;
 class MessagingService;
 class SceneLoadingService;
 struct StartScene;
 
-// Starts the kingdom, and takes the player to where he has left it.
+// Takes the player to where he has left his kingdom.
 class BaseHandler : public engine::Component {
 public:
-    void Construct(SceneLoadingService& scenes, const StartScene& start, MessagingService& messages);
+    void Construct(IKingdom& kingdom, ITownNavigation& towns, SceneLoadingService& scenes,
+                   LoadedScenesDataRepository& loaded, const StartScene& start, MessagingService& messages);
 
 private:
     void OnStart() override;
+    void findPlacesAgain();
+    SceneLoadingOperations startOperations();
+    TownData& homeTown();
 
+    int _startRegion = 1;  // the number of its RegionName
+    std::string _startTown = "GrasSettingTown1";
+    std::vector<GeneralSceneName> _baseScenes;
+
+    IKingdom* _kingdom = nullptr;
+    ITownNavigation* _towns = nullptr;
     SceneLoadingService* _scenes = nullptr;
+    LoadedScenesData* _loaded = nullptr;
     const StartScene* _start = nullptr;
     MessagingService* _messages = nullptr;
-    DESCRIBE(BaseHandler, ())
+    DESCRIBE(BaseHandler, (_startRegion, _startTown, _baseScenes))
 };

@@ -2,6 +2,7 @@
 #include "engine/application.hpp"
 #include "engine/container.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/kingdom.hpp"
 
 // Tells everybody when the player turns away from the game, comes back to it, or leaves it.
 class GameStatusHandler : public engine::Hooks {
@@ -17,4 +18,20 @@ private:
 
     MessagingService& _messages;
     engine::Subscription _pauses, _focus, _quitting;
+};
+
+// Counts the start, and every return to the game.
+class GameStartService : public engine::Hooks {
+public:
+    GameStartService(engine::Application& application, IKingdom& kingdom)
+        : _starts(kingdom.Starts()), _pauses(application.OnPaused.Subscribe({this, &GameStartService::onPaused})) {}
+
+private:
+    void Initialize() override { _starts.Increase(); }
+    void onPaused(bool isPaused) {
+        if (!isPaused) _starts.Increase();
+    }
+
+    GameStarts& _starts;
+    engine::Subscription _pauses;
 };

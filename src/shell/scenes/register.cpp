@@ -5,6 +5,7 @@
 #include "foundation/config/config_version_checker.hpp"
 #include "game_status.hpp"
 #include "loading_screen.hpp"
+#include "navigation.hpp"
 #include "scene_conditions.hpp"
 #include "scene_loader_button.hpp"
 #include "shell/setup.hpp"
@@ -21,5 +22,6 @@ void BindBaseScene(engine::Container& base) {
     base.Single<LoadingSceneDataRepository>();
     base.Single<SceneLoadingService>();
     base.Single<GameStatusHandler>();
+    base.Single<GameStartService>();
     base.Single<ConfigVersionChecker>();
 }

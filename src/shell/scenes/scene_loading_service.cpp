@@ -12,7 +12,8 @@ using namespace engine;
 static void tell(const auto& news) { Guard(typeid(SceneLoadingService), news); }
 
 SceneLoadingService::SceneLoadingService(Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
-                                         BackActionService& backActions, LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded)
+                                         BackActionService& backActions, LoadingSceneDataRepository& loading,
+                                         LoadedScenesDataRepository& loaded)
     : _scenes(scenes),
       _processor(processor),
       _messages(messages),
@@ -84,7 +85,8 @@ Routine SceneLoadingService::unload(Names scenes) {
             const Pending unloading = _scenes.Unload(scene);
             while (!unloading->IsDone) co_await NextFrame();
         }
-        if (std::erase(_loaded.LoadedScenes, scene)) tell([&] { _messages.Broadcast(GeneralEvents::SceneUnloaded, scene); });
+        if (std::erase(_loaded.LoadedScenes, scene))
+            tell([&] { _messages.Broadcast(GeneralEvents::SceneUnloaded, scene); });
     }
 }
 

@@ -17,7 +17,8 @@ public:
     using Names = std::vector<std::string>;
 
     SceneLoadingService(engine::Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
-                        BackActionService& backActions, LoadingSceneDataRepository& loading, LoadedScenesDataRepository& loaded);
+                        BackActionService& backActions, LoadingSceneDataRepository& loading,
+                        LoadedScenesDataRepository& loaded);
 
     void ChangeScenes(SceneLoadingOperations operations);  // instead of all that are no base scenes
     void LoadScenes(SceneLoadingOperations operations);    // on top of the others, until the player goes back

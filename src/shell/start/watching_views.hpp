@@ -48,7 +48,8 @@ public:
 
 private:
     void judge(const ConnectivityChangedEventArgs& now) {
-        _isInTrouble = _shownFor == Trouble::NoConnection ? !now.IsConnected : now.IsConnected && !now.IsServerReachable;
+        _isInTrouble =
+            _shownFor == Trouble::NoConnection ? !now.IsConnected : now.IsConnected && !now.IsServerReachable;
     }
 
     Trouble _shownFor = Trouble::NoConnection;
