@@ -48,7 +48,8 @@ void InputHandler::followWheel(float seconds) {
     if (wheel == 0) return;
     _scrollingCountdown = _settings.ScollingCancelTime;
     Zooming = true;
-    WheelTurned(wheel);
+    const int steps = std::ceil(std::abs(wheel) * 10);  // the camera refuses a step that leads far beyond its ends
+    for (int step = 0; step < steps; ++step) WheelTurned(wheel / steps);
 }
 
 void InputHandler::press(glm::vec2 place) {

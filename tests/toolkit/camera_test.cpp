@@ -175,4 +175,7 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
     _input.TurnWheel(1);
     Pass();
     EXPECT_NEAR(*Zoom().TargetZoom(), 0.3f, 0.01);
+    _input.TurnWheel(-30);
+    Pass(150);
+    EXPECT_NEAR(*Zoom().CurrentZoom(), 1, 0.01) << "a spun wheel goes as far as it can";
 }
