@@ -17,6 +17,7 @@
 #include "options.hpp"
 #include "shell/setup.hpp"
 #include "shell/sound_service.hpp"
+#include "shell/tutorials/setup.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
@@ -61,6 +62,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
     context.Single<ModuleManager>();
+    context.Instance(TutorialOptions{.AreSkipped = options.SkipsTutorials || !options.Scene.empty()});
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
     context.Get<engine::Sounds>().Load(options.Design);
     context.Get<engine::ModelLibrary>().Load(options.Design / "models", options.ModelCache);

@@ -6,6 +6,7 @@
 #include "foundation/setup.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/setup.hpp"
+#include "shell/tutorials/setup.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
@@ -29,6 +30,7 @@ class BaseInstaller : public engine::Installer {
         BindSoundService(context);  // with the player's own switches
         BindConditions(context);
         BindViews(context);
+        BindTutorials(context);
         BindBaseScene(context);
         BindSaveProcess(context);
         BindTownServices(context);

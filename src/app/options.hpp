@@ -15,6 +15,7 @@ struct Options {
     bool ChecksData = false;
     bool IsHeadless = false;
     bool IsVerbose = false;
+    bool SkipsTutorials = false;
     std::string Script;
     std::filesystem::path Data;
     std::filesystem::path Design;

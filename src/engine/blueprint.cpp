@@ -157,14 +157,22 @@ void Reader::fill(const Blueprint& blueprint, Node& node) {
     _path.pop_back();
 }
 
-// Within an asset, another one may be written out in place of its name.
+static std::string spelt(const Value& value) {
+    std::string text;
+    for (const auto& [key, part] : value.Parts) text += (text.empty() ? "" : ", ") + key + ": " + spelt(part);
+    return text.empty() ? value.Text : "{ " + text + " }";
+}
+
+// An asset may be written out in place of its name. Then all that is written there is its name.
 Asset* Reader::GetAsset(const Value& value) {
-    const bool isWrittenOut = !value.Parts.empty() && _path.empty();
-    const std::string name = isWrittenOut ? value.Place + " " + std::to_string(_assets.size()) : value.Text;
+    const std::string name = spelt(value);
     if (const auto known = _assets.find(name); known != _assets.end()) return known->second.get();
-    const auto written = isWrittenOut ? std::make_shared<Blueprint>() : nullptr;
-    if (written) apply(std::make_shared<Value>(value), *written);
-    const auto blueprint = written ? written : blueprintOf(value);
+    if (!value.Parts.empty()) {
+        const auto written = std::make_shared<Blueprint>();
+        apply(std::make_shared<Value>(value), *written);
+        _design._blueprints[name] = written;
+    }
+    const auto blueprint = blueprintOf({value.Place, name});
     for (const auto& [type, fields] : blueprint->parts) {
         if (!type->makeAsset) continue;
         std::unique_ptr<Asset>& place = _assets[name] = type->makeAsset();

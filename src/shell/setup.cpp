@@ -1,6 +1,7 @@
 #include "setup.hpp"
 
 #include "conditions/setup.hpp"
+#include "tutorials/setup.hpp"
 #include "views/setup.hpp"
 
 void RegisterStart(engine::Design& design);
@@ -13,4 +14,5 @@ void RegisterShell(engine::Design& design) {
     RegisterScenes(design);
     RegisterSaveViews(design);
     RegisterConditions(design);
+    RegisterTutorials(design);
 }

@@ -11,10 +11,11 @@
 
 namespace fs = std::filesystem;
 
-Game::Game(const Scratch& machine, const std::vector<std::string>& options) {
+Game::Game(const Scratch& machine, const std::vector<std::string>& options, Player player) {
     std::vector<std::string> words{fs::canonical("/proc/self/exe").replace_filename("kingdom"), "--headless",
                                    "--script", "-"};
     words.insert(words.end(), options.begin(), options.end());
+    if (player == Player::Seasoned) words.push_back("--no-tutorial");
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);

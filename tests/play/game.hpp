@@ -10,7 +10,9 @@
 // if a command does, or if an error reaches the engine's boundary.
 class Game {
 public:
-    explicit Game(const Scratch& machine, const std::vector<std::string>& options = {});
+    enum class Player { Seasoned, New };  // only a new one meets the tutorials
+    explicit Game(const Scratch& machine, const std::vector<std::string>& options = {},
+                  Player player = Player::Seasoned);
     ~Game();
 
     void Play(const std::string& script);         // a command a line

@@ -1,5 +1,7 @@
 #include "conditions_fixture.hpp"
 #include "shell/conditions/blockable_buttons.hpp"
+#include "shell/views/setup.hpp"
+#include "shell/views/views.hpp"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -103,4 +105,32 @@ TEST(Blockables, AnExclusiveBlockHoldsForIDsSeenLaterButSparesTheDefaults) {
     blockables.UnblockEverything();
     EXPECT_EQ(blocked(), "");
     EXPECT_FALSE(blockables.IsBlockableIDBlocked("New"));
+}
+
+TEST_F(ConditionsTest, ViewsOpenByThemselvesOneAFrameAndConditionsFollowThem) {
+    RegisterViews(_design);
+    _context.Single<ViewService>();
+    _context.Single<BackActionService>();
+    Add(R"({ "name": "Shop", "ViewActiveCondition": { "_viewType": "ShopScreen" } },
+           { "name": "NoScreen", "ViewActiveCondition": { "_shouldBeActive": false } }, { "name": "Page", "View": {} })");
+    const auto state = [&] {
+        return std::pair(Live("Shop").ConditionFulfilled(), Live("NoScreen").ConditionFulfilled());
+    };
+    EXPECT_EQ(state(), std::pair(false, true));
+    Set("C");
+    Show(
+        R"({ "ViewStack": { "_type": "ScreenStack", "_templates": { "ShopScreen": "Page", "SettingsScreen": "Page" } } },
+            { "ConditionalViewDisplayer": { "_entries": [
+              { "_viewType": "ShopScreen", "_showCondition": "C", "_dontShowAnymoreCondition": "C" },
+              { "_viewType": "ShopScreen", "_showCondition": "A", "_dontShowAnymoreCondition": "B" },
+              { "_viewType": "SettingsScreen", "_showCondition": "A", "_dontShowAnymoreCondition": "B" } ] } })");
+    Pass(3);
+    EXPECT_EQ(state(), std::pair(false, true));
+    for (const bool isOn : {true, false, true}) Set("A", isOn);
+    Pass(2);
+    EXPECT_EQ(state(), std::pair(true, false));
+    for (int frame = 0; frame < 3; ++frame) {
+        Pass();
+        EXPECT_EQ(state(), std::pair(false, false));
+    }
 }

@@ -11,6 +11,7 @@
 #include "shell/scenes/scene_loading_service.hpp"
 #include "shell/setup.hpp"
 #include "shell/start/entry.hpp"
+#include "shell/tutorials/tutorial_data.hpp"
 #include "shell/views/back_actions.hpp"
 #include "shipped_config.hpp"
 
@@ -116,6 +117,8 @@ TEST(SilentSaves, ComeByTimeAndAfterRewardsButNeverCloseTogetherOrInAFight) {
     config.Numbers.silentSaveConfig = {5, 120, {"Mill"}};
     engine::Container base(&game.World.Root().Context());
     base.Instance<ConfigService>(config);
+    MessagingService messages;
+    base.Instance(messages);
     base.Single<SilentSaveHandler>();
     base.Open();
     SilentSaveHandler& handler = base.Get<SilentSaveHandler>();
@@ -129,9 +132,14 @@ TEST(SilentSaves, ComeByTimeAndAfterRewardsButNeverCloseTogetherOrInAFight) {
     EXPECT_EQ(savesWithin(3), 0u);
     handler.OnRewardClaimed();
     EXPECT_EQ(savesWithin(2), 0u) << "too soon after the last one";
-    handler.OnTutorialSolved("Another");
+    const auto solve = [&](const char* id) {
+        TutorialData step;
+        step.TemplateID = id;
+        messages.Broadcast(TutorialEvents::TutorialStepFinished, step);
+    };
+    solve("Another");
     EXPECT_EQ(savesWithin(1), 0u);
-    handler.OnTutorialSolved("Mill");
+    solve("Mill");
     EXPECT_EQ(savesWithin(0.4), 0u);
     EXPECT_EQ(savesWithin(0.2), 1u);
 

@@ -48,6 +48,7 @@ static bool isFulfilled(const engine::Ref<Condition>& member) { return member->C
 
 bool ConditionSet::holds() const { return std::ranges::all_of(_set, isFulfilled); }
 bool OrConditionSet::holds() const { return std::ranges::any_of(_set, isFulfilled); }
+bool NoneOfConditionSet::holds() const { return std::ranges::none_of(_set, isFulfilled); }
 
 void ConditionSet::Activate() {
     for (const auto& member : _set) watch(member->OnConditionFulfilledChange({this, &ConditionSet::evaluate}));

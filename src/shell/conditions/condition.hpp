@@ -46,6 +46,12 @@ class OrConditionSet : public ConditionSet {
     DESCRIBE(OrConditionSet, (), ConditionSet)
 };
 
+// Holds while none of its members does.
+class NoneOfConditionSet : public ConditionSet {
+    bool holds() const override;
+    DESCRIBE(NoneOfConditionSet, (), ConditionSet)
+};
+
 // The conditions of this run. Those of the design data have neither services nor a state: each is copied, with its
 // members, when it is first asked for.
 class ConditionsData {

@@ -1,5 +1,8 @@
 #pragma once
+#include <deque>
+
 #include "condition.hpp"
+#include "shell/views/views.hpp"
 
 // Removes a node as soon as a condition holds.
 class DestroyOnConditionTrue : public engine::Component {
@@ -15,4 +18,45 @@ private:
     engine::Ref<Condition> _conditionTemplate;
     engine::Subscription _watching;
     DESCRIBE(DestroyOnConditionTrue, (_objectToDestroy, _conditionTemplate))
+};
+
+// Has some nodes on while a condition holds, and others while it does not.
+class SwitchOnCondition : public engine::Component {
+public:
+    void Construct(ConditionsData& conditions) { _conditions = &conditions; }
+
+private:
+    void OnCreated() override;
+    void switchNodes();
+
+    ConditionsData* _conditions = nullptr;
+    engine::Ref<Condition> _condition;
+    std::vector<engine::Ref<engine::Node>> _whenTrue, _whenFalse;
+    engine::Subscription _watching;
+    DESCRIBE(SwitchOnCondition, (_condition, _whenTrue, _whenFalse))
+};
+
+// Opens views when their conditions come true: each once at most, and one in a frame.
+class ConditionalViewDisplayer : public engine::Component {
+public:
+    void Construct(ConditionsData& conditions, ViewService& views);
+
+private:
+    struct ViewControlEntry {
+        ViewStackType _viewStackType = ViewStackType::ScreenStack;
+        ViewType _viewType = ViewType::Undefined;
+        engine::Ref<Condition> _showCondition, _dontShowAnymoreCondition;
+        engine::Subscription Waiting;
+        DESCRIBE(ViewControlEntry, (_viewStackType, _viewType, _showCondition, _dontShowAnymoreCondition))
+    };
+    void OnStart() override;
+    void OnFrame(float seconds) override;
+    void queue(ViewControlEntry& entry);
+
+    ConditionsData* _conditions = nullptr;
+    ViewService* _views = nullptr;
+    std::vector<ViewControlEntry> _entries;
+    std::deque<const ViewControlEntry*> _queue;
+    const ViewControlEntry* _next = nullptr;  // opens in the frame after it has left the queue
+    DESCRIBE(ConditionalViewDisplayer, (_entries))
 };

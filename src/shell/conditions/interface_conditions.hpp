@@ -1,7 +1,12 @@
 #pragma once
 #include "condition.hpp"
 #include "engine/world.hpp"
+#include "foundation/events.hpp"
 #include "foundation/observable.hpp"
+#include "shell/views/views.hpp"
+
+class AsyncProcessor;
+class MessagingService;
 
 struct SceneObjectEnabledSignal : engine::Event<engine::Node&, bool> {};
 
@@ -86,4 +91,43 @@ class PopupViewEnabledSignaler : public ComponentEnabledSignaler {
 class PopupViewEnabledCondition : public ComponentEnabledCondition {
     std::type_index signaler() const override { return typeid(PopupViewEnabledSignaler); }
     DESCRIBE(PopupViewEnabledCondition, (), ComponentEnabledCondition)
+};
+
+// Holds for half a second after a popup's collect button was tapped.
+class PopupCollectButtonTapedCondition : public Condition {
+public:
+    void Construct(MessagingService& messages, AsyncProcessor& processor);
+
+private:
+    virtual EventKey<> event() const { return GeneralEvents::PopupCollectButtonTaped; }
+    void Activate() override;
+    engine::Routine hold();
+
+    MessagingService* _messages = nullptr;
+    AsyncProcessor* _processor = nullptr;
+    DESCRIBE(PopupCollectButtonTapedCondition, (), Condition)
+};
+
+class PopupCloseButtonTapedCondition : public PopupCollectButtonTapedCondition {
+    EventKey<> event() const override { return GeneralEvents::PopupCloseButtonTaped; }
+    DESCRIBE(PopupCloseButtonTapedCondition, (), PopupCollectButtonTapedCondition)
+};
+
+// Holds while a view, or any, is shown on a stack, or while it is not. When the stack goes, it stays as it was.
+class ViewActiveCondition : public Condition {
+public:
+    void Construct(ViewService& views) { _views = &views; }
+
+private:
+    void Activate() override;
+    void Deactivate() override { _following.End(); }
+    void follow(ViewStackType type);
+    void evaluate(ViewType shown);
+
+    ViewService* _views = nullptr;
+    ViewStackType _viewStackType = ViewStackType::ScreenStack;
+    ViewType _viewType = ViewType::Undefined;
+    bool _shouldBeActive = true;
+    engine::Subscription _following;
+    DESCRIBE(ViewActiveCondition, (_viewStackType, _viewType, _shouldBeActive), Condition)
 };

@@ -3,13 +3,16 @@
 #include "blockable_buttons.hpp"
 #include "conditional_components.hpp"
 #include "engine/register.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/messaging_service.hpp"
 #include "interface_conditions.hpp"
 
 void RegisterConditions(engine::Design& design) {
-    design.Register<ConditionSet, OrConditionSet, UnlockConditionTemplates, BlockableButton, BlockAndUnlockableButton,
-                    DestroyOnConditionTrue>();
+    design.Register<ConditionSet, OrConditionSet, NoneOfConditionSet, UnlockConditionTemplates, BlockableButton,
+                    BlockAndUnlockableButton, DestroyOnConditionTrue, SwitchOnCondition, ConditionalViewDisplayer>();
     design.Register<SceneObjectEnabledSignaler, SceneObjectWithNameEnabledCondition, PrefabInstanceEnabledCondition,
-                    PopupViewEnabledSignaler, PopupViewEnabledCondition>();
+                    PopupViewEnabledSignaler, PopupViewEnabledCondition, ViewActiveCondition,
+                    PopupCollectButtonTapedCondition, PopupCloseButtonTapedCondition>();
 }
 
 void BindConditions(engine::Container& base) {

@@ -1,6 +1,7 @@
 #include "engine/register.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
 #include "save_views.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/setup.hpp"

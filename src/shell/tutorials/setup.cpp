@@ -1,0 +1,23 @@
+#include "setup.hpp"
+
+#include "element_focus.hpp"
+#include "engine/application.hpp"
+#include "engine/register.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "tutorial_service.hpp"
+
+void RegisterTutorials(engine::Design& design) {
+    design.Register<Tutorial, TutorialTemplates, TutorialLayer, TutorialFinishedCondition,
+                    ConditionalTutorialReactivator, TutorialViewModel, FocusUnitInScrollView>();
+    design.Register<ExclusiveBlockableActivator, BlockOnDestroy, ExclusiveBlockableTutorialActivator,
+                    RemoveDefaultUnblockIDsDuringTutorial>();
+}
+
+void BindTutorials(engine::Container& base) {
+    base.Single<TutorialsDataRepository>();
+    base.Single<TutorialService>();
+    base.Single<DelayedDeeds>();
+    base.Single<ElementFocusRepository>();
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/container.hpp"
+#include "engine/design.hpp"
+
+struct TutorialOptions {
+    bool AreSkipped = false;  // the player begins as one who has them all behind him
+};
+
+void RegisterTutorials(engine::Design& design);
+void BindTutorials(engine::Container& base);  // for a scene that has a TutorialLayer

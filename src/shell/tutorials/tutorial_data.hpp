@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/describe.hpp"
+#include "foundation/observable.hpp"
+#include "foundation/repository.hpp"
+
+// How far the player has come with one step of a tutorial.
+class TutorialData {
+public:
+    static constexpr auto Version = "TutorialData_v1";
+
+    std::string TemplateID;
+    Observable<bool> Solved;
+    bool InvokedBefore = false;  // it has been on the screen
+
+    DESCRIBE(TutorialData, (TemplateID, Solved, InvokedBefore))
+};
+
+struct TutorialsData {
+    static constexpr auto Version = "TutorialsData_v1";
+
+    std::vector<std::shared_ptr<TutorialData>> TutorialDatas;
+    Observable<std::shared_ptr<TutorialData>> CurrentKeyTutorial;  // the task that the player can have repeated
+    std::shared_ptr<TutorialData> LastSolvedTutorial;
+
+    std::shared_ptr<TutorialData> Find(const std::string& templateID) const;  // or none
+    std::shared_ptr<TutorialData> FindOrCreate(const std::string& templateID);
+
+    DESCRIBE(TutorialsData, (TutorialDatas, CurrentKeyTutorial, LastSolvedTutorial))
+};
+
+struct TutorialsDataRepository : GenericDataRepository<TutorialsData, SaveKey::TutorialsData> {
+    using GenericDataRepository::GenericDataRepository;
+};

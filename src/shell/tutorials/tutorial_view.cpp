@@ -1,0 +1,82 @@
+#include "tutorial_view.hpp"
+
+#include "engine/application.hpp"
+#include "tutorial_service.hpp"
+
+static TutorialViewModel& viewOf(const engine::Component& part) {
+    return *engine::Ref(part.Owner().GetAbove<TutorialViewModel>());
+}
+
+void TutorialViewModel::Construct(const ConstructionData& construction, TutorialService& tutorials) {
+    _construction = &construction;
+    _tutorials = &tutorials;
+    _motion->OnHidden.Add([this] { Owner().DestroyAfter(0); });  // its parts are still to hear OnClosing
+}
+
+void TutorialViewModel::Display() {
+    _motion->Show();
+    OnDisplayStart();
+    _construction->Data.InvokedBefore = true;
+}
+
+void TutorialViewModel::Solve() {
+    if (_isClosed || _age < _leastSeconds) return;
+    _tutorials->SolveTutorial(_construction->Data);
+    OnClosing();
+}
+
+void TutorialViewModel::Close() {
+    if (std::exchange(_isClosed, true)) return;
+    OnHideStart();
+    _motion->Hide();
+}
+
+void TutorialViewModel::OnFrame(float seconds) {
+    _age += seconds;
+    if (_mostSeconds && _age >= *_mostSeconds) Close();
+}
+
+DelayedDeeds::DelayedDeeds(engine::Application& application) {
+    constexpr float longEnough = 3600;
+    _pausing = application.OnPaused.Subscribe([this](bool isPaused) { Tick(isPaused ? longEnough : 0); });
+    _focusing = application.OnFocused.Subscribe([this](bool isFocused) { Tick(isFocused ? 0 : longEnough); });
+}
+
+void DelayedDeeds::After(float seconds, engine::Callback<> deed) {
+    if (seconds > 0) _deeds.emplace(_now + seconds, std::move(deed));
+    else engine::Guard(typeid(*this), deed);
+}
+
+void DelayedDeeds::Tick(float seconds) {
+    _now += seconds;
+    while (!_deeds.empty() && _deeds.begin()->first <= _now)
+        engine::Guard(typeid(*this), _deeds.extract(_deeds.begin()).mapped());
+}
+
+void TutorialEffect::Construct(DelayedDeeds& deeds, const TutorialViewModel::ConstructionData& step) {
+    _deeds = &deeds;
+    if (!step.ApplyTutorialEffects || (_moment == TutorialMoment::FirstDisplay && step.Data.InvokedBefore)) return;
+    const engine::Callback<> begin{this, &TutorialEffect::begin};
+    if (_moment == TutorialMoment::Solved) _waiting = step.Data.Solved.Subscribe(begin);
+    else if (_moment == TutorialMoment::Closing) _waiting = viewOf(*this).OnClosing.Subscribe(begin);
+    else _waiting = viewOf(*this).OnDisplayStart.Subscribe(begin);
+}
+
+void ExclusiveBlockableActivator::Block() {
+    using enum BlockableService::Defaults;
+    _blockables->BlockAllBut(_blockablesToActivate, _useDefaultUnblockIDs ? Unblocked : BlockedToo);
+}
+
+void ExclusiveBlockableTutorialActivator::Construct(const TutorialViewModel::ConstructionData& step) {
+    if (!step.ApplyTutorialEffects) return;
+    viewOf(*this).OnDisplayStart.Add({this, &ExclusiveBlockableActivator::Block});
+    if (_unblockAllOnTutorialHide) viewOf(*this).OnHideStart.Add({this, &ExclusiveBlockableActivator::Unblock});
+}
+
+void RemoveDefaultUnblockIDsDuringTutorial::Construct(BlockableService& blockables,
+                                                      const TutorialViewModel::ConstructionData& step) {
+    if (!step.ApplyTutorialEffects) return;
+    blockables.RemoveDefaultUnblockID(_blockableIDs);
+    if (!_resetDefaultIDsOnTutorialHide) return;
+    _hiding = viewOf(*this).OnHideStart.Subscribe([&] { blockables.AddDefaultUnblockID(_blockableIDs); });
+}

@@ -1,0 +1,139 @@
+#include "conditions_fixture.hpp"
+#include "foundation/messaging_service.hpp"
+#include "journal.hpp"
+#include "memory_save_game.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/tutorials/element_focus.hpp"
+#include "shell/tutorials/setup.hpp"
+#include "shell/tutorials/tutorial_service.hpp"
+#include "shipped_config.hpp"
+
+class TutorialsTest : public ConditionsTest {
+protected:
+    TutorialsTest() {
+        RegisterTutorials(_design);
+        Add(R"({ "name": "Plain", "ShowHide": { "IsHiddenAtFirst": true }, "TutorialViewModel": {} },
+               { "name": "Other", "use": "Plain" })");
+        _context.Instance<IDataRepository>(_saveGame);
+        _context.Instance<ConfigService>(_config);
+        _context.Instance(_messages);
+        _context.Single<Repositories>();
+        _context.Single<LoadingSceneDataRepository>();
+        _context.Single<TutorialOptions>();
+        BindTutorials(_context);
+        _context.Open();
+        _messages.AddListener(TutorialEvents::TutorialStepFinished,
+                              [this](TutorialData& step) { _journal.Write(step.TemplateID); });
+    }
+
+    void Begin(const std::string& steps, const std::string& otherSteps = "") {
+        Add(R"({ "name": "TutorialTemplates", "TutorialTemplates": { "Tutorials": [ { "Tutorial": { "Steps": {)" +
+            steps + R"(} } }, { "Tutorial": { "Steps": {)" + otherSteps + "} } } ] } }");
+        Show(R"({ "name": "Layer", "TutorialLayer": {} })");
+        _messages.Broadcast(GeneralEvents::GameStarted);
+    }
+    std::string Seen(int frames = 2) {
+        Pass(frames);
+        std::string names;
+        for (const auto& view : Find("Layer").Children()) names += view->Name.substr(0, view->Name.find('('));
+        return names;
+    }
+    TutorialViewModel& View() { return *engine::Ref(Find("Layer").GetActive<TutorialViewModel>()); }
+    TutorialService& Service() { return _context.Get<TutorialService>(); }
+    bool IsBlocked(const BlockableID& id) { return _context.Get<BlockableService>().IsBlockableIDBlocked(id); }
+
+    MemorySaveGame _saveGame;
+    ShippedConfig _config;
+    MessagingService _messages;
+    Journal _journal;
+};
+
+TEST_F(TutorialsTest, StepsComeOneAtATimeInTheOrderInWhichTheyBecameDue) {
+    Begin(R"("First": { "View": "Plain" }, "Moot": { "Solve": "B", "View": "Plain" },
+             "Last": { "Solve": "C", "View": "Plain" })",
+          R"("Aside": { "Invoke": "A", "Delay": 0.5, "View": "Other" })");
+    auto& isLoading = _context.Get<LoadingSceneDataRepository>().Data().ChangingScene;
+    isLoading = true;
+    EXPECT_EQ(Seen(), "");
+    isLoading = false;
+    EXPECT_EQ(Seen(), "Plain");
+
+    Set("A");
+    Set("A", false);
+    Set("B");
+    EXPECT_EQ(Seen(60), "Plain");
+    View().Solve();
+    EXPECT_EQ(Seen(25), "");
+    EXPECT_EQ(Seen(10), "Other");
+    View().Solve();
+    EXPECT_EQ(Seen(), "Plain");
+    Set("C");
+    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(_journal.Read(), "First Moot Aside Last");
+
+    Add(R"({ "name": "Again", "ConditionalTutorialReactivator": { "_entries": [
+        { "_tutorialsToReactivateIDs": "First", "_dontReactivateAnymoreCondition": "C" },
+        { "_tutorialsToReactivateIDs": ["Unknown", "Aside"], "_dontReactivateAnymoreCondition": "A" } ] } })");
+    _world.Make("Again", _world.Root());
+    Set("A");
+    EXPECT_EQ(Seen(40), "Other");
+}
+
+TEST_F(TutorialsTest, AStepThatMayNotBeSeenGivesTheControlsBack) {
+    Add(R"({ "name": "Strict", "use": "Plain", "RemoveDefaultUnblockIDsDuringTutorial": { "_blockableIDs": "TownCameraMove" },
+             "ExclusiveBlockableTutorialActivator": { "_blockablesToActivate": "TapButton", "_unblockAllOnTutorialHide": true } })");
+    Begin(R"("Tap": { "While": "A", "View": "Strict" })");
+    for (const bool mayBeSeen : {false, true, false, true, false}) {
+        Set("A", mayBeSeen);
+        EXPECT_EQ(Seen(), mayBeSeen ? "Strict" : "");
+        EXPECT_EQ(IsBlocked(TownBlockableID::TownCameraMove), mayBeSeen);
+        EXPECT_FALSE(IsBlocked(TownBlockableID::TapButton) || IsBlocked(GlobalBlockableID::BackAction));
+    }
+    _context.Get<BlockableService>().BlockAllBut({});
+    EXPECT_FALSE(IsBlocked(TownBlockableID::TownCameraMove));
+}
+
+TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves) {
+    Add(R"({ "name": "Busy", "use": "Plain", "TutorialViewModel": { "_leastSeconds": 0.5 }, "children": [
+        { "FocusUnitInScrollView": { "_unitID": "each" } },
+        { "FocusUnitInScrollView": { "_unitID": "first", "_moment": "FirstDisplay" } },
+        { "FocusUnitInScrollView": { "_unitID": "solved", "_moment": "Solved", "_delay": 0.2 } },
+        { "FocusUnitInScrollView": { "_unitID": "closed", "_moment": "Closing", "_delay": 5 } } ] })");
+    for (const char* unit : {"each", "first", "solved", "closed"})
+        _context.Get<ElementFocusRepository>().AddAction(ElementFocusRepository::UnitKey(unit),
+                                                         [this, unit] { _journal.Write(unit); });
+    Service().OnReward.Add([&](const RewardConfig&) { _journal.Write("reward"); });
+    Begin(R"("BuildSixthTownPopup": { "While": "A", "View": "Busy" })");
+    for (const bool mayBeSeen : {true, false, true}) Set("A", mayBeSeen), Pass(2);
+    View().Solve();
+    EXPECT_EQ(_journal.Read(), "each first each") << "that tap came too early";
+
+    Pass(30);
+    TutorialViewModel& view = View();
+    view.Solve();
+    view.Solve();
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "reward BuildSixthTownPopup solved");
+    for (const bool isFocused : {false, true, false}) _context.Get<engine::Application>().Focus(isFocused);
+    EXPECT_EQ(_journal.Read(), "closed");
+}
+
+TEST_F(TutorialsTest, AKeyTutorialIsKeptAtHandAndSaved) {
+    Add(R"({ "name": "Task", "use": "Plain", "TutorialViewModel": { "_mostSeconds": 0.5 },
+             "ExclusiveBlockableTutorialActivator": { "_unblockAllOnTutorialHide": true } })");
+    Begin(R"("Save": { "Solve": "A", "IsKeyTutorial": true, "View": "Task" })");
+    EXPECT_EQ(Seen(), "Task");
+    EXPECT_EQ(Seen(40), "");
+    Service().RequestKeyTutorialDisplay();
+    EXPECT_EQ(Seen(), "Task");
+    EXPECT_FALSE(IsBlocked(TownBlockableID::TapButton));
+
+    _context.Get<Repositories>().SaveData();
+    const TutorialsData loaded = _saveGame.Get<TutorialsData>("TutorialsData").value();
+    EXPECT_EQ(*loaded.CurrentKeyTutorial, loaded.TutorialDatas.at(0));
+    EXPECT_TRUE(loaded.TutorialDatas.at(0)->InvokedBefore);
+
+    Set("A");
+    EXPECT_EQ(Seen(), "");
+    EXPECT_THROW(Service().RequestKeyTutorialDisplay(), std::logic_error);
+}
