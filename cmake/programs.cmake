@@ -44,6 +44,11 @@ foreach(folder ${folders})
         target_link_libraries(${folder}_bench PRIVATE ${tested} benchmark::benchmark_main)
     endif()
 endforeach()
+add_executable(economy_pace tests/economy/pace/main.cpp)
+target_include_directories(economy_pace PRIVATE tests)
+target_compile_definitions(economy_pace PRIVATE SOURCE_FOLDER=".")
+target_link_libraries(economy_pace PRIVATE economy)
+
 add_dependencies(server_tests kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit
 add_dependencies(play_tests kingdom kingdom_server)

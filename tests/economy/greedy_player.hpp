@@ -1,0 +1,90 @@
+#pragma once
+#include "economy/producers.hpp"
+#include "economy/production.hpp"
+#include "economy/towns.hpp"
+#include "test_kingdom.hpp"
+
+// Plays the shipped numbers without fights, items or ads: 45 minutes at first, then five visits of 12 minutes a day. He
+// is in all towns at once, buys what gains most for its price, and beats every enemy town that he can reach.
+class GreedyPlayer {
+public:
+    struct Milestone {
+        std::string What;  // "GrasSettingTown2 started", "GrasSettingTown2 level 0", "kingdom level 40", ...
+        double Seconds;
+        double Money;  // the most that all towns together have held so far
+    };
+    std::vector<Milestone> Milestones;
+
+    explicit GreedyPlayer(int days) {
+        play(45 * 60);
+        for (int day = 0; day < days; ++day)
+            for (double hour : {1.5, 4.0, 7.0, 10.0, 13.0}) {
+                pass((day * 24 + hour) * 3600 - _seconds);
+                play(12 * 60);
+            }
+    }
+
+    double SecondsUntil(const std::string& what) const {
+        const auto found = std::ranges::find(Milestones, what, &Milestone::What);
+        return found != Milestones.end() ? found->Seconds : std::numeric_limits<double>::infinity();
+    }
+
+private:
+    void pass(double seconds) {
+        _game.Pass(seconds);
+        _seconds += seconds;
+    }
+
+    void play(int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            for (TownData* town : _game.Kingdom.GetTownDatas()) _game.Get<OfflineTimeService>().GrantEarnings(*town);
+            _mostMoney = std::max(_mostMoney, _game.Get<TownService>().GetCurrencyOfAllTowns(SoftCurrency::Money));
+            for (TownData* town : _game.Kingdom.GetTownDatas()) town->IsBuilt() ? visit(*town) : build(*town);
+            noteLevels("kingdom", _game.Kingdom.Level, 20);
+            pass(1);
+        }
+    }
+
+    void visit(TownData& town) {
+        while (ProducerData* const best = bestBuyOf(town)) _upgrades.UpgradeOutputLevelOfProducer(*best);
+        noteLevels(town.LocationID, town.Level, 5);
+
+        const BossTownType boss = town.Template->bossTownType;
+        if (!town.IsBossTown() || *town.Level < _game.Shipped.BossTownUnlockRegionLevel(boss)) return;
+        _towns.UnlockRegionBehind(boss);
+        note("region " + std::to_string(town.DataParent->RegionID) + " mastered");
+    }
+
+    ProducerData* bestBuyOf(TownData& town) const {
+        ProducerData* best = nullptr;
+        double bestGain = 0;
+        for (ProducerData* producer : town.GetProducerDatas()) {
+            if (_upgrades.CheckUpgrade(*producer) != UpgradeObstacle::None) continue;
+            const double next = _output.CalculateMoneyProduction(*producer, producer->OutputLevel + 1);
+            const double gain = (next - producer->TotalMoneyPerTick) / producer->CurrentProducerCosts;
+            if (gain > bestGain) best = producer, bestGain = gain;
+        }
+        return best;
+    }
+
+    void build(TownData& town) {
+        if (_towns.CheckBuild(town) == BuildObstacle::Enemy) town.EnemyDefeated = true;
+        if (_towns.StartBuildingTown(town)) note(town.LocationID + " started");
+        _towns.FinishBuildingTown(town);
+    }
+
+    void noteLevels(const std::string& name, int level, int step) {
+        for (int& next = _nextLevels[name]; next <= level; next += step) note(name + " level " + std::to_string(next));
+    }
+
+    void note(const std::string& what) {
+        if (std::isinf(SecondsUntil(what))) Milestones.push_back({what, _seconds, _mostMoney});
+    }
+
+    TestKingdom _game;
+    RegionTownsService& _towns = _game.Get<RegionTownsService>();
+    ProducerUpgradeService& _upgrades = _game.Get<ProducerUpgradeService>();
+    const ProducerOutputCalculationService& _output = _game.Get<ProducerOutputCalculationService>();
+    std::map<std::string, int> _nextLevels;
+    double _seconds = 0, _mostMoney = 0;
+};
