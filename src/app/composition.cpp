@@ -19,6 +19,7 @@
 #include "shell/sound_service.hpp"
 #include "shell/tutorials/setup.hpp"
 #include "shell/views/setup.hpp"
+#include "shop/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
@@ -27,6 +28,7 @@ void LoadDesign(engine::Design& design, const Options& options) {
     RegisterFoundation(design);
     RegisterShell(design);
     RegisterEconomy(design);
+    RegisterShop(design);
     RegisterToolkit(design);
     RegisterTownView(design);
     RegisterInstallers(design);

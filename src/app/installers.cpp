@@ -5,9 +5,12 @@
 #include "engine/register.hpp"
 #include "foundation/setup.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/saving/silent_save_handler.hpp"
 #include "shell/setup.hpp"
 #include "shell/tutorials/setup.hpp"
 #include "shell/views/setup.hpp"
+#include "shop/rewards.hpp"
+#include "shop/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
@@ -27,6 +30,8 @@ class BaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         BindSaving(context);
         BindEconomy(context);
+        BindShop(context);
+        context.When<RewardClaimedSignal>(&SilentSaveHandler::OnRewardClaimed);
         BindSoundService(context);  // with the player's own switches
         BindConditions(context);
         BindViews(context);

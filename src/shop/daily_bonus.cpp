@@ -1,0 +1,136 @@
+#include "daily_bonus.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "counts.hpp"
+#include "economy/wallets.hpp"
+#include "engine/ciphers.hpp"
+#include "engine/hashes.hpp"
+#include "foundation/config/config_service.hpp"
+#include "rewards.hpp"
+
+using engine::DateTime;
+using engine::TimeSpan;
+
+const RewardConfig& DailyRewardFor(const DailyRewards& table, long lot) {
+    for (const DailyRewardConfig& entry : table)
+        if ((lot -= entry.frequency) <= 0) return entry.reward;
+    throw std::out_of_range("a table of dailyBonusConfig has no reward to draw");
+}
+
+static const DailyRewards& tableOf(const ConfigService& config, DailyBonusSlotType slot) {
+    switch (slot) {
+        case DailyBonusSlotType::MediumRevealed:
+            return config.DailyBonusMediumRevealedRewards();
+        case DailyBonusSlotType::MediumHidden:
+            return config.DailyBonusMediumHiddenRewards();
+        case DailyBonusSlotType::Large:
+            return config.DailyBonusLargeRewards();
+        default:
+            return config.DailyBonusSmallRevealedRewards();  // for the hidden small ones, too
+    }
+}
+
+DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogueRepository& catalogue,
+                                     const ConfigService& config, const TimeSyncService& clock,
+                                     const DailyBonusCheats& cheats)
+    : _data(repository.Data()),
+      _catalogue(catalogue.Data()),
+      _config(config),
+      _clock(clock),
+      _cheats(cheats),
+      _luck(engine::Fnv1a(engine::RandomBytes(4))) {}
+
+std::vector<DailyBonusCard> DailyBonusService::Cards() const {
+    std::vector<DailyBonusCard> cards = _data.BoughtDailyBonusCards;
+    cards.insert(cards.begin(), _data.MonthlyDailyBonusCard);
+    std::erase(cards, nullptr);
+    return cards;
+}
+
+void DailyBonusService::AddBoughtDailyBonusCardDatas(int count) {
+    for (int card = 0; card < count; ++card) _data.BoughtDailyBonusCards.push_back(deal(_catalogue.BoughtCard));
+    if (count > 0) OnCardsChanged.Tell(typeid(*this));
+}
+
+bool DailyBonusService::IsAnyClaimable() const {
+    return std::ranges::any_of(Cards(), [&](const DailyBonusCard& card) { return IsClaimable(*card); });
+}
+
+bool DailyBonusService::IsOpen(const DailyBonusCardData& card) const {
+    return !card.IsComplete() && _clock.UtcNow() < card.ExpiresOn;
+}
+
+bool DailyBonusService::IsClaimable(const DailyBonusCardData& card) const {
+    return IsOpen(card) && card.NextRewardOn <= _clock.UtcNow();
+}
+
+bool DailyBonusService::IsReachable(const DailyBonusCardData& card, int slot) const {
+    DateTime due = std::max(card.NextRewardOn, _clock.UtcNow());
+    for (int before = card.ClaimedSlots; before < slot; ++before) due = DayAfter(due);
+    return slot < *card.ClaimedSlots || due < card.ExpiresOn;
+}
+
+DateTime DailyBonusService::DayAfter(DateTime utc) const {
+    if (_cheats.DaySeconds) return utc + TimeSpan::FromSeconds(*_cheats.DaySeconds);
+    return (utc.ToLocal().Date() + TimeSpan::FromDays(1)).ToUtc();
+}
+
+void DailyBonusService::Refresh(DailyBonusCardData& card) const {
+    Announce([&] { card.Expired = card.ExpiresOn <= _clock.UtcNow(); });
+    Announce([&] { card.DailyBonusClaimable = IsClaimable(card); });
+}
+
+void DailyBonusService::Tick(float) {
+    for (const DailyBonusCard& card : Cards()) Refresh(*card);
+    // A full card stays until the end of its last day, for the player to see.
+    const auto isOver = [&](const DailyBonusCard& card) {
+        return !card || card->Expired || (card->IsComplete() && card->NextRewardOn <= _clock.UtcNow());
+    };
+    const bool hasLostCards = std::erase_if(_data.BoughtDailyBonusCards, isOver) > 0;
+    if (renewMonthlyCard() || hasLostCards) OnCardsChanged.Tell(typeid(*this));
+}
+
+bool DailyBonusService::renewMonthlyCard() {
+    DailyBonusCard& card = _data.MonthlyDailyBonusCard;
+    if (!_canDeal || (card && !card->Expired)) return false;
+    return _canDeal = engine::Guard(typeid(*this), [&] { card = deal(_catalogue.MonthlyCard); });
+}
+
+DailyBonusCard DailyBonusService::deal(const std::vector<DailyBonusSlotType>& slots) {
+    const auto card = std::make_shared<DailyBonusCardData>();
+    for (const DailyBonusSlotType slot : slots) card->Slots.push_back({slot, draw(slot)});
+    const double life = _cheats.CardLifeSeconds.value_or(_config.DailyBonusCardLifePeriodInSeconds());
+    card->NextRewardOn = _clock.UtcNow();
+    card->ExpiresOn = _clock.UtcNow() + TimeSpan::FromSeconds(life);
+    Refresh(*card);
+    return card;
+}
+
+const RewardConfig& DailyBonusService::draw(DailyBonusSlotType slot) {
+    const DailyRewards& table = tableOf(_config, slot);
+    long sum = 0;
+    for (const DailyRewardConfig& entry : table) sum += entry.frequency;
+    return DailyRewardFor(table, long(_luck.Next() * double(sum + 1)));
+}
+
+bool DailyBonusClaimService::Claim(DailyBonusCardData& card) {
+    if (!_cards.IsClaimable(card)) return false;
+    card.NextRewardOn = _cards.DayAfter(_clock.UtcNow());
+    handOut(card);
+    return true;
+}
+
+double DailyBonusClaimService::Costs() const { return std::floor(_config.BuyDailyBonusRewardDiamondCosts()); }
+
+bool DailyBonusClaimService::Buy(DailyBonusCardData& card) {
+    if (!IsForSale(card) || !_diamonds.RequestHardCurrency(Costs())) return false;
+    handOut(card);
+    return true;
+}
+
+void DailyBonusClaimService::handOut(DailyBonusCardData& card) {
+    const RewardConfig& reward = card.Slots.at(card.ClaimedSlots).Reward;
+    AddTo(card.ClaimedSlots, 1);
+    _cards.Refresh(card);
+    _rewards.ClaimReward(reward);
+}

@@ -1,0 +1,31 @@
+#include "daily_uses.hpp"
+
+#include <ranges>
+
+#include "backend/time_sync_service.hpp"
+#include "counts.hpp"
+#include "foundation/config/config_service.hpp"
+#include "membership.hpp"
+
+ManagerUseData& DailyUseService::GetUseDataOf(UsageType usage) {
+    ManagerUseData& counter = _counters[engine::NameOf(usage)];
+    followDate();
+    return counter;
+}
+
+int DailyUseService::UsesLeft(UsageType usage) { return std::max(balanceOf(usage), 0); }
+
+double DailyUseService::CostsOfNextUse(UsageType usage) {
+    const int balance = balanceOf(usage);
+    return balance > 0 ? 0 : std::max(std::floor(_config.ManagerUsesCosts(-balance)), 0.0);
+}
+
+void DailyUseService::CountUse(UsageType usage) { AddTo(GetUseDataOf(usage).Uses, 1); }
+
+int DailyUseService::balanceOf(UsageType usage) { return _vip.GetUses(usage) - *GetUseDataOf(usage).Uses; }
+
+void DailyUseService::followDate() {
+    const engine::DateTime today = _clock.Today();
+    for (ManagerUseData& counter : _counters | std::views::values)
+        if (std::exchange(counter.LastUse, today) != today) Announce([&] { counter.Uses = 0; });
+}

@@ -1,0 +1,30 @@
+#include "diamond_costs_button.hpp"
+
+#include "economy/wallets.hpp"
+#include "foundation/currency_formatting.hpp"
+
+void DiamondCostsButton::Construct(HardCurrencyService& diamonds, NotEnoughDiamondsSignal& notEnough) {
+    _diamonds = &diamonds;
+    _notEnough = &notEnough;
+    _clicks = uiButton->OnClick.Subscribe({this, &DiamondCostsButton::buy});
+}
+
+void DiamondCostsButton::SetCosts(double costs) {
+    if (std::exchange(_costs, std::floor(costs)) != std::floor(costs) && IsOn()) show();
+}
+
+void DiamondCostsButton::show() {
+    _price->SetText(CurrencyFormattingService::FormatCurrency(_costs, 3, true).FormattedNumberString);
+    uiButton->SetInteractable(_costs > 0);
+}
+
+void DiamondCostsButton::buy() {
+    if (!_diamonds->CanPay(_costs)) {
+        _tooDear->Play();
+        OnBuyFailed();
+        return (*_notEnough)();
+    }
+    if (!Owner().Get<TrackingID>()) engine::LogError("No TrackingID on " + Owner().Name);
+    if (Deal ? Deal() : _diamonds->RequestHardCurrency(_costs)) OnBuySucessful();
+    else uiButton->Refuse();
+}

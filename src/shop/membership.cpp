@@ -1,0 +1,25 @@
+#include "membership.hpp"
+
+#include "counts.hpp"
+#include "foundation/config/config_service.hpp"
+
+void VIPService::AddPoints(int points) { AddTo(Points, points); }
+
+int VIPService::GetLevelForPoints(int points) const {
+    const auto& levels = _config.Config().vipConfig.levels;
+    const auto next = std::ranges::find_if(levels, [&](const VIPLevel& level) { return level.points > points; });
+    return std::max(int(next - levels.begin()) - 1, 0);
+}
+
+int VIPService::GetUses(UsageType usage, int level) const { return _config.Config().vipConfig.levels.at(level)[usage]; }
+
+// "For ever" is an end that nobody will see, so whoever asks whether premium runs needs to know nothing of it.
+static constexpr double secondsOfForever = 1000 * 365.0 * 86400;
+
+void PremiumTimeService::GrantBonus(double seconds) {
+    if (seconds > 0 && !IsForever()) extend(std::min(seconds, secondsOfForever));
+}
+
+void PremiumTimeService::GrantForever() { GrantBonus(secondsOfForever); }
+
+bool PremiumTimeService::IsForever() const { return BonusDuration() > secondsOfForever / 2; }

@@ -1,0 +1,45 @@
+#pragma once
+// What a paying player keeps: VIP points, which raise his daily allowances, and premium time, which spares him films.
+#include "economy/timed_bonus.hpp"
+#include "foundation/config/kinds.hpp"
+
+struct VIP {
+    static constexpr auto Version = "VIP_v1";
+
+    Observable<int> points;
+
+    DESCRIBE(VIP, (points))
+};
+
+// Tells what the player's VIP points are worth.
+class VIPService {
+public:
+    VIPService(VIP& vip, const ConfigService& config) : Points(vip.points), _config(config) {}
+
+    Observable<int>& Points;
+    void AddPoints(int points);
+
+    int Level() const { return GetLevelForPoints(Points); }
+    int GetLevelForPoints(int points) const;
+    int GetUses(UsageType usage) const { return GetUses(usage, Level()); }
+    int GetUses(UsageType usage, int level) const;
+
+private:
+    const ConfigService& _config;
+};
+
+struct PremiumTime : ITimedBonus {
+    static constexpr auto Version = "PremiumTime_v1";
+
+    DESCRIBE(PremiumTime, (), ITimedBonus)
+};
+
+// While premium time runs, the player gets the bonus of every film without watching it.
+class PremiumTimeService : public TimedBonusService {
+public:
+    PremiumTimeService(PremiumTime& premium, const TimeSyncService& clock) : TimedBonusService(premium, clock) {}
+
+    void GrantBonus(double seconds);
+    void GrantForever();
+    bool IsForever() const;
+};

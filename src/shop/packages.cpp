@@ -1,0 +1,30 @@
+#include "packages.hpp"
+
+#include "daily_bonus.hpp"
+#include "economy/wallets.hpp"
+#include "foundation/config/config_service.hpp"
+#include "membership.hpp"
+
+int PackageService::VIPValueOf(PaymentPackage package) const {
+    return _config.VIPPointsForPackages(ProductIdOf(package));
+}
+
+double PackageService::DiamondsOf(PaymentPackage package) const {
+    const PaymentItem& item = _catalogue.ItemOf(package);
+    const bool isPremium = item.PremiumDays > 0 || item.IsPremiumForever;
+    if (!isPremium || !_premium.IsForever()) return item.Diamonds;
+    return item.Diamonds + _config.Config().premiumConfig._premiumPackageToDiamonds.at(ProductIdOf(package));
+}
+
+// What a faulty configuration can make fail comes first, so that a package is never granted by halves.
+void PackageService::Grant(PaymentPackage package) {
+    const PaymentItem& item = _catalogue.ItemOf(package);
+    const int points = VIPValueOf(package);
+    const double diamonds = DiamondsOf(package);
+    _cards.AddBoughtDailyBonusCardDatas(item.DailyBonusCards);
+
+    _diamonds.AddHardCurrency(diamonds);
+    if (item.IsPremiumForever) _premium.GrantForever();
+    else _premium.GrantBonus(engine::TimeSpan::FromDays(item.PremiumDays).TotalSeconds());
+    _vip.AddPoints(points);
+}

@@ -1,0 +1,38 @@
+#include "setup.hpp"
+
+#include "backend/save/data_save_handler.hpp"
+#include "backend/time_sync_service.hpp"
+#include "daily_bonus.hpp"
+#include "diamond_costs_button.hpp"
+#include "economy/blueprints.hpp"
+#include "economy/level_up_bonus.hpp"
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
+#include "engine/device_info.hpp"
+#include "engine/preferences.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/quillop_config.hpp"
+#include "inventory.hpp"
+#include "membership.hpp"
+#include "packages.hpp"
+#include "payment_module.hpp"
+#include "power_ups.hpp"
+#include "rewards.hpp"
+#include "shop.hpp"
+
+template <class... Services> static void bindAll(engine::Container& context) { (context.Single<Services>(), ...); }
+
+void BindShop(engine::Container& context) {
+    UserData& user = context.Get<UserData>();
+    context.Instance(user.Member<VIP>("VIP"));
+    context.Instance(user.Member<PremiumTime>("PremiumTime"));
+    context.Instance(user.Member<PurchasesData>("Purchases"));
+    context.Instance(user.Member<OwedRewards>("OwedRewards"));
+
+    bindAll<VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService>(context);
+    bindAll<InventoryDataRepository, InventoryService, PowerUpService, BuyProducerUpgradeService>(context);
+    bindAll<DailyBonusDataRepository, DailyBonusCheats, DailyBonusService, DailyBonusClaimService>(context);
+    bindAll<ShopCatalogueRepository, PackageService, RewardForwarder, RewardClaimedSignal, RewardService>(context);
+    bindAll<PaymentModule, Shop, NotEnoughDiamondsSignal>(context);
+}

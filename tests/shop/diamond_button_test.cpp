@@ -1,0 +1,47 @@
+#include "economy/wallets.hpp"
+#include "engine/hand_fixture.hpp"
+#include "shop/diamond_costs_button.hpp"
+#include "shop/setup.hpp"
+
+class DiamondButton : public HandTest {
+protected:
+    DiamondButton() {
+        RegisterShop(_design);
+        _design.Add(R"({ "name": "Red", "Clip": { "Tracks": { "colour": [[1, "#FF0000"]] } } })", "clips");
+        _world.Root().Context().Instance(HardCurrencyService(_kingdom));
+        _world.Root().Context().Instance(_notEnough);
+        Note(_notEnough, "shop");
+    }
+
+    KingdomData _kingdom;
+    NotEnoughDiamondsSignal _notEnough;
+};
+
+TEST_F(DiamondButton, TakesItsPriceOrLeadsToTheShop) {
+    Show(
+        R"({ "name": "Buy", "Rect": [0, 0, 400, 120], "Button": { "DipSeconds": 0 }, "TrackingID": {}, "Timeline": { "Clip": "Red" },
+              "Label": { "Style": "plain" }, "DiamondCostsButton": {} })");
+    auto& button = Get<DiamondCostsButton>("Buy");
+    Note(button.OnBuySucessful, "bought");
+    Note(button.OnBuyFailed, "failed");
+    const struct {
+        double Costs;
+        std::function<bool()> Deal;
+        const char* Outcome;
+        double Left;
+    } cases[] = {{100.9, {}, "bought", 0},
+                 {101, {}, "failed shop", 100},
+                 {0.5, {}, "", 100},
+                 {-5, {}, "", 100},
+                 {NAN, {}, "", 100},
+                 {40, [] { return true; }, "bought", 100},
+                 {40, [] { return false; }, "", 100}};
+    for (const auto& [costs, deal, outcome, left] : cases) {
+        _kingdom.HardCurrencyStock = 100;
+        button.SetCosts(costs);
+        button.Deal = deal;
+        Tap("Buy");
+        EXPECT_EQ(_journal.Read(), outcome) << costs;
+        EXPECT_EQ(_kingdom.HardCurrencyStock, left) << costs;
+    }
+}
