@@ -48,8 +48,6 @@ public:
                       SoftCurrencyService& currencies, OfflineTimeService& offline, MessagingService& messages,
                       DataSaveHandler& saves);
 
-    TownData* OpenTown() const { return _openTown; }  // from TownLoaded to TownUnloading
-
 private:
     void Initialize() override;
     void FixedTick(float seconds) override;
@@ -65,8 +63,8 @@ private:
     SoftCurrencyService& _currencies;
     OfflineTimeService& _offline;
     MessagingService& _messages;
-    TownData* _openTown = nullptr;
-    double _playedSeconds = 0;  // since the kingdom's time stamp
+    TownData* _openTown = nullptr;  // from TownLoaded to TownUnloading
+    double _playedSeconds = 0;      // since the kingdom's time stamp
     engine::Subscription _arrivals, _departures, _stamps;
 };
 
