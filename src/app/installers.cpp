@@ -5,6 +5,7 @@
 #include "engine/register.hpp"
 #include "foundation/setup.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/menu/setup.hpp"
 #include "shell/saving/silent_save_handler.hpp"
 #include "shell/setup.hpp"
 #include "shell/tutorials/setup.hpp"
@@ -36,6 +37,7 @@ class BaseInstaller : public engine::Installer {
         BindConditions(context);
         BindViews(context);
         BindTutorials(context);
+        BindMenu(context);
         BindBaseScene(context);
         BindSaveProcess(context);
         BindTownServices(context);

@@ -2,7 +2,9 @@
 
 #include "engine/register.hpp"
 #include "gallery.hpp"
+#include "popup_gallery.hpp"
 
 void RegisterDevtools(engine::Design& design) {
-    design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, GalleryPlatform>();
+    design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
+                    GalleryPlatform>();
 }

@@ -41,6 +41,7 @@ public:
     float Dpi = 200;     // a phone's, also for the window on a desktop
     float InsetTop = 0;  // covered by a camera or rounded corners
     float InsetBottom = 0;
+    bool IsFull = false;  // the game sets it and the window follows, and so the other way round
     Event<> OnResized;
 };
 

@@ -1,6 +1,7 @@
 #include "setup.hpp"
 
 #include "conditions/setup.hpp"
+#include "menu/setup.hpp"
 #include "tutorials/setup.hpp"
 #include "views/setup.hpp"
 
@@ -10,6 +11,7 @@ void RegisterSaveViews(engine::Design& design);
 
 void RegisterShell(engine::Design& design) {
     RegisterViews(design);
+    RegisterMenu(design);
     RegisterStart(design);
     RegisterScenes(design);
     RegisterSaveViews(design);

@@ -32,6 +32,7 @@ Game::Game(const Scratch& machine, const std::vector<std::string>& options, Play
         dup2(commands[0], STDIN_FILENO), dup2(answers[1], STDOUT_FILENO), dup2(log, STDERR_FILENO);
         setenv("XDG_DATA_HOME", (machine / "data").c_str(), true);
         setenv("XDG_CONFIG_HOME", (machine / "settings").c_str(), true);
+        setenv("LC_ALL", "C", true);  // the stories are told in English
         execv(arguments[0], arguments.data());
         _exit(127);
     }

@@ -8,6 +8,7 @@
 #include "foundation/setup.hpp"
 #include "scratch.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/scenes/scene_data.hpp"
 #include "shell/views/setup.hpp"
 
 // The kit and the common popups, with a hand and a back key.
@@ -27,6 +28,7 @@ protected:
         BindTexts(_context, SOURCE_FOLDER "/design/texts");
         BindFoundation(_context);
         BindConditions(_context);
+        _context.Single<LoadingSceneDataRepository>();
         BindViews(_context);
         _context.Open();
         _world.Make("Popups", _world.Root());

@@ -1,5 +1,6 @@
 #include "shell/views/views.hpp"
 #include "engine/ui/button.hpp"
+#include "shell/conditions/blockables.hpp"
 #include "shell/views/common_popups.hpp"
 #include "views_fixture.hpp"
 
@@ -48,6 +49,31 @@ TEST_F(Popups, CloseOnceHoweverOftenTheyAreTapped) {
     for (const char* button : {"OK", "OK", "Close", "OK"}) Tap(button);
     Pass(30);
     EXPECT_EQ(_journal.Read(), "a /a paid gone");
+}
+
+TEST_F(Popups, ADoubleTapOpensOne) {
+    Show(R"({ "name": "Help", "use": "BlueButton", "width": 400 })");
+    Get<Button>("Help").OnClick.Add([this] { Ask("a"); });
+    Tap("Help");
+    Tap("Help");
+    Pass(30);
+    EXPECT_THAT(Find("Popups").Children(), testing::SizeIs(1));
+}
+
+TEST_F(Popups, WhileATutorialForbidsGoingBackTheKeyStillLeadsOut) {
+    _context.Get<BlockableService>().SetBlockable(GlobalBlockableID::BackAction, true);
+    const Subscription sheet = _context.Get<BackActionService>().Hold([this] { _journal.Write("closed"); });
+    PressBack();
+    EXPECT_FALSE(_application.IsQuitting());
+    PressBack();
+    EXPECT_TRUE(_application.IsQuitting());
+    EXPECT_EQ(_journal.Read(), "");
+}
+
+TEST_F(Popups, TheBackKeyRestsWhileASceneLoads) {
+    _context.Get<LoadingSceneDataRepository>().Data().ChangingScene = true;
+    PressBack();
+    EXPECT_FALSE(_popups.IsBusy());
 }
 
 TEST_F(Popups, ComeAndGoThoughTheirClipsNeverEnd) {

@@ -17,6 +17,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_FingerID> fingers = {};  // by their numbers in the game, -1 where a number is free
+    bool wasFull = false;
 
     ~Handles() {
         if (context) SDL_GL_DeleteContext(context);
@@ -24,6 +25,7 @@ struct Window::Handles {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
     int NumberOf(SDL_FingerID finger);
+    void AgreeOnFullScreen(Screen& screen);
 };
 
 static void require(bool isFine, const std::string& what) {
@@ -125,6 +127,11 @@ int Window::Handles::NumberOf(SDL_FingerID finger) {
     return place - fingers.begin();
 }
 
+void Window::Handles::AgreeOnFullScreen(Screen& screen) {
+    if (screen.IsFull != wasFull) SDL_SetWindowFullscreen(window, screen.IsFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    screen.IsFull = wasFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+}
+
 void Window::Report(Input& input, Application& application, Screen& screen) {
     const auto fromBelow = [&](float x, float y) { return glm::vec2(x, Size().y - 1 - y); };
     const auto reportFinger = [&](const SDL_TouchFingerEvent& touch, Touch::Stage stage) {
@@ -174,6 +181,7 @@ void Window::Report(Input& input, Application& application, Screen& screen) {
                 break;
         }
     }
+    _handles->AgreeOnFullScreen(screen);
     if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized();
 }
 

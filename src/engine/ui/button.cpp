@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "canvas.hpp"
+#include "interface.hpp"
 
 namespace engine {
 
@@ -22,7 +22,7 @@ void Button::OnPointerDown(const Pointer&) {
     OnPress();
 }
 
-void Button::OnPointerClick(const Pointer&) {
+void Button::OnPointerClick(const Pointer& pointer) {
     if (!isAccessible()) return;
     if (!IsInteractable()) {
         Refuse();
@@ -30,13 +30,17 @@ void Button::OnPointerClick(const Pointer&) {
     }
     OnTap.Tell(typeid(*this));
     if (IsPlain || DipSeconds <= 0) click();
-    else Start(clickAfterDip());
+    else Start(clickAfterDip(pointer.Position));
 }
 
-// Of two quick taps on something that closes or is sold out by the first, the second does nothing.
-Routine Button::clickAfterDip() {
+// Of two quick taps the second does nothing if the first closes the button, sells it out or opens something over it.
+Routine Button::clickAfterDip(glm::vec2 pixel) {
+    const std::vector<Hit> before = _interface->Under(pixel);
     co_await RealSeconds(DipSeconds);
-    if (CanBeUsed()) click();
+    const std::vector<Hit> now = _interface->Under(pixel);
+    const Node* front = now.empty() ? &Owner() : now.front().Where;
+    const bool isCovered = !front->IsWithin(Owner()) && std::ranges::count(before, front, &Hit::Where) == 0;
+    if (CanBeUsed() && !isCovered) click();
 }
 
 void Button::OnDisabled() {

@@ -12,7 +12,7 @@ namespace engine {
 //       "Button": { "Contents": "#Face", "OffSprite": "frames/button_off", "OnClick": { "#Shop": "Buy" } } }
 class Button : public Control, public PressHandler {
 public:
-    void Construct(Tweens& tweens) { _tweens = &tweens; }
+    void Construct(Tweens& tweens, const Interface& interface) { _tweens = &tweens, _interface = &interface; }
 
     Ref<Image> Frame;      // shows its "_down" frame while it is pressed, if there is one
     SpriteName OffSprite;  // for the frame while it is not interactable, in place of a grey one
@@ -23,7 +23,7 @@ public:
 
     Event<> OnPress;    // the finger comes down
     Event<> OnTap;      // it is lifted, and the click is on its way
-    Event<> OnClick;    // unless the button could no longer be used by then
+    Event<> OnClick;    // unless the button could no longer be used by then, or was covered
     Event<> OnRefused;  // a tap while it is not interactable
 
     void Refuse();  // shakes
@@ -41,13 +41,14 @@ private:
     void OnPointerSlid(bool isOver) override { setDown(isOver && CanBeUsed()); }
     void OnPointerUp(const Pointer&) override { setDown(false); }
     void OnPointerClick(const Pointer&) override;
-    Routine clickAfterDip();
+    Routine clickAfterDip(glm::vec2 pixel);
 
     void setDown(bool isDown);
     void dipTo(float depth, float seconds, Ease ease);
     void setDepth(float depth);
     void setShake(float share);
 
+    const Interface* _interface = nullptr;
     bool _isDown = false;
     float _depth = 0;  // 1 at the bottom of its dip
     Tween _dip, _shake;

@@ -2,6 +2,7 @@
 
 #include "common_popups.hpp"
 #include "engine/ui/interface.hpp"
+#include "shell/scenes/scene_data.hpp"
 
 using namespace engine;
 
@@ -13,9 +14,18 @@ void KeyInputHandler::EarlyTick(float) {
     if (_input.WasReleased(Key::Escape) && std::exchange(_isDown, false)) OnKeyUp(Key::Escape);
 }
 
-ApplicationService::ApplicationService(KeyInputHandler& keys, BackActionService& backActions, PopupHandler& popups)
-    : _popups(popups), _backKey(keys.OnKeyUp.Subscribe({&backActions, &BackActionService::PerformBackAction})) {
+ApplicationService::ApplicationService(KeyInputHandler& keys, BackActionService& backActions, PopupHandler& popups,
+                                       LoadingSceneDataRepository& loading)
+    : _backActions(backActions),
+      _popups(popups),
+      _loading(loading.Data()),
+      _backKey(keys.OnKeyUp.Subscribe({this, &ApplicationService::goBack})) {
     backActions.SetDefaultBackAction({this, &ApplicationService::askToLeave});
+}
+
+// Nothing is closed or asked unseen, behind the loading screen.
+void ApplicationService::goBack() {
+    if (!_loading.IsLoading()) _backActions.PerformBackAction();
 }
 
 // While a tutorial forbids going back, the second press comes here, too.

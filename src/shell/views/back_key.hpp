@@ -7,6 +7,8 @@ class Interface;
 class BackActionService;
 class ExitGamePopupViewModel;
 class PopupHandler;
+struct LoadingSceneData;
+struct LoadingSceneDataRepository;
 
 // Tells of the Escape key, which is a phone's back key, too. A press that begins while somebody types is his.
 class KeyInputHandler : public engine::Hooks {
@@ -27,12 +29,16 @@ private:
 // Leads the back key to the back actions. When there is nothing to undo, it asks whether to leave the game.
 class ApplicationService : public engine::Hooks {
 public:
-    ApplicationService(KeyInputHandler& keys, BackActionService& backActions, PopupHandler& popups);
+    ApplicationService(KeyInputHandler& keys, BackActionService& backActions, PopupHandler& popups,
+                       LoadingSceneDataRepository& loading);
 
 private:
+    void goBack();
     void askToLeave();
 
+    BackActionService& _backActions;
     PopupHandler& _popups;
+    const LoadingSceneData& _loading;
     engine::Ref<ExitGamePopupViewModel> _closeGamePopup;
     engine::Subscription _backKey;
 };

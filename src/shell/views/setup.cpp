@@ -12,6 +12,7 @@
 #include "foundation/config/config_loader.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "shell/conditions/blockables.hpp"
+#include "shell/scenes/scene_data.hpp"
 #include "shell/texts/translation_module.hpp"
 #include "views.hpp"
 

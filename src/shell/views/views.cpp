@@ -83,7 +83,7 @@ void NavigationService::openShopWith(ViewType tab) const {
     _views.GetStack(ViewStackType::ShopTabStack).This(tab);
 }
 
-void NavigationService::openMilitaryWith(ViewType tab) const {
+void NavigationService::OpenMilitaryWith(ViewType tab) const {
     Open(ViewType::MilitaryScreen);
     if (_views.IsStackRegistered(ViewStackType::MilitaryViewStack)) OpenMilitaryTab(tab);
 }

@@ -113,13 +113,13 @@ public:
     void OpenShopWithDailyBonusCardsTab() const { openShopWith(ViewType::ShopDailyBonusTab); }
     void OpenSettings() const { Open(ViewType::SettingsScreen); }
     void OpenAccount() const { Open(ViewType::AccountScreen); }
-    void OpenMilitaryScreen() const { openMilitaryWith(ViewType::MilitaryMainView); }
-    void OpenLeagueScreen() const { openMilitaryWith(ViewType::MilitaryLeagueView); }
+    void OpenMilitaryScreen() const { OpenMilitaryWith(ViewType::MilitaryMainView); }
+    void OpenLeagueScreen() const { OpenMilitaryWith(ViewType::MilitaryLeagueView); }
+    void OpenMilitaryWith(ViewType tab) const;
     void OpenMilitaryTab(ViewType tab) const;
 
 private:
     void openShopWith(ViewType tab) const;
-    void openMilitaryWith(ViewType tab) const;
 
     const ViewService& _views;
 };

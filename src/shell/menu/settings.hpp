@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/drop_down.hpp"
+
+namespace engine {
+class Screen;
+}
+class ISoundService;
+class Localizer;
+
+// The switches for sound, music and full screen. Each acts at once, and follows what is changed by other means.
+class StandaloneSettingsControl : public engine::Component {
+public:
+    void Construct(ISoundService& sounds, engine::Screen& screen) { _sounds = &sounds, _screen = &screen; }
+
+private:
+    void OnCreated() override;
+    void OnFrame(float) override { follow(); }
+    void follow();
+
+    engine::Ref<engine::Toggle> _soundToggle, _musicToggle, _fullScreenToggle;
+    ISoundService* _sounds = nullptr;
+    engine::Screen* _screen = nullptr;
+    DESCRIBE(StandaloneSettingsControl, (_soundToggle, _musicToggle, _fullScreenToggle))
+};
+
+// Lets the player choose among the languages, each under its own name.
+class LanguageChoice : public engine::Component {
+public:
+    void Construct(Localizer& localizer) { _localizer = &localizer; }
+
+private:
+    void OnStart() override;
+    void choose(int index);
+
+    engine::Ref<engine::DropDown> _choice;
+    Localizer* _localizer = nullptr;
+    DESCRIBE(LanguageChoice, (_choice))
+};

@@ -1,0 +1,22 @@
+#include "setup.hpp"
+
+#include "engine/register.hpp"
+#include "engine/ui/scroll_view.hpp"
+#include "foundation/messaging_service.hpp"
+#include "notifications.hpp"
+#include "settings.hpp"
+#include "shell/scenes/navigation.hpp"
+#include "shell/sound_service.hpp"
+#include "shell/texts/localizer.hpp"
+#include "side_menu.hpp"
+
+void RegisterMenu(engine::Design& design) {
+    design.Register<SideMenu, SwipeDetector, ScreenMenuButton, TravelMenuButton, LegalMenuButton, SideBarNotifications,
+                    SideMenuOpenCondition, StandaloneSettingsControl, LanguageChoice>();
+}
+
+void BindMenu(engine::Container& base) {
+    base.Single<NavigateToKingdomSignal>();
+    base.Single<ShowLegalPageSignal>();
+    base.Single<MainMenuHandler>();
+}

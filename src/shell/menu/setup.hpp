@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+class Container;
+class Design;
+}
+
+void RegisterMenu(engine::Design& design);
+void BindMenu(engine::Container& base);  // before those who answer its signals

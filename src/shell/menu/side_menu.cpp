@@ -1,0 +1,96 @@
+#include "side_menu.hpp"
+
+#include "engine/ui/scroll_view.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/scenes/navigation.hpp"
+
+MainMenuHandler::MainMenuHandler(LoadedScenesDataRepository& scenes, NavigateToKingdomSignal& toKingdom,
+                                 ITownNavigation& towns)
+    : _scenes(scenes.Data()),
+      _toKingdom(toKingdom),
+      _towns(towns),
+      _town(_scenes.CurrentTown.Watch({this, &MainMenuHandler::checkNavigation})),
+      _region(_scenes.CurrentRegion.Subscribe({this, &MainMenuHandler::checkNavigation})) {}
+
+void MainMenuHandler::NavigateToLastTown() const { _towns.NavigateToLastTown(); }
+
+void MainMenuHandler::checkNavigation() {
+    const bool isInTown = *_scenes.CurrentTown;
+    NavigateToLastTownAllowed = !isInTown && _scenes.LastTownData;
+    NavigateToRegionAllowed = isInTown && _scenes.LastRegion && !_toKingdom.IsEmpty();
+}
+
+void SideMenu::Construct(MainMenuHandler& menu, MessagingService& messages, BlockableService& blockables,
+                         BackActionService& backActions) {
+    _menu = &menu, _messages = &messages, _blockables = &blockables, _backActions = &backActions;
+    _closeRequests = messages.Subscribe(GeneralEvents::CloseMenu, {this, &SideMenu::close});
+    _fightBegins = messages.Subscribe(GeneralEvents::ClashLoaded, {this, &SideMenu::makeWay});
+    _fightEnds = messages.Subscribe(GeneralEvents::ClashUnloaded, {this, &SideMenu::comeBack});
+}
+
+void SideMenu::Toggle() {
+    if (!_blockables->IsBlockableIDBlocked(GlobalBlockableID::ToggleSideMenuButton)) toggleTo(!_menu->SideMenuOpen);
+}
+
+void SideMenu::Swipe(SwipeDetector::SwipeDirection direction) {
+    using enum SwipeDetector::SwipeDirection;
+    if (_blockables->IsBlockableIDBlocked(GlobalBlockableID::SideMenuSwipe)) return;
+    if (direction == (_menu->SideMenuOpen ? LEFT : RIGHT)) Toggle();
+}
+
+void SideMenu::toggleTo(bool isOpen) {
+    if (_menu->SideMenuOpen == isOpen) return;
+    if (isOpen) scrollRect->ScrollToTop();
+    _drawer->SetVisible(isOpen);
+    _back = isOpen ? _backActions->Hold({this, &SideMenu::close}) : engine::Subscription();
+    _menu->SideMenuOpen = isOpen;
+    _messages->Broadcast(GeneralEvents::MenuDisplay, isOpen);
+}
+
+void SideMenu::makeWay() {
+    close();
+    _handles->SetActive(false);
+}
+
+void MenuButton::Construct(MessagingService& messages) {
+    _messages = &messages;
+    _button->OnClick.Add({this, &MenuButton::onClick});
+}
+
+// A tutorial's block is no lock: it is over in a moment.
+void MenuButton::checkActiveState() {
+    BlockAndUnlockableButton::checkActiveState();
+    if (_lock && !IsBlocked()) (*_lock)->SetActive(!_button->IsInteractable());
+}
+
+void MenuButton::onClick() {
+    _messages->Broadcast(GeneralEvents::CloseMenu);
+    go();
+}
+
+void ScreenMenuButton::Construct(const ViewService& views, const NavigationService& navigation) {
+    _views = &views, _navigation = &navigation;
+}
+
+void ScreenMenuButton::go() {
+    if (_militaryTab) _navigation->OpenMilitaryWith(*_militaryTab);
+    else _navigation->Open(_screen);
+}
+
+void TravelMenuButton::OnStart() {
+    MenuButton::OnStart();
+    _wayToMap = _menu->NavigateToRegionAllowed.Subscribe({this, &TravelMenuButton::showWay});
+    _wayToTown = _menu->NavigateToLastTownAllowed.Watch({this, &TravelMenuButton::showWay});
+}
+
+void TravelMenuButton::showWay() {
+    const Face& face = _menu->NavigateToLastTownAllowed ? _toTown : _toMap;
+    _icon->Sprite = face.Icon;
+    _text->Show(face.Text);
+    checkActiveState();
+}
+
+void TravelMenuButton::go() {
+    if (_menu->NavigateToLastTownAllowed) _menu->NavigateToLastTown();
+    else _menu->NavigateToKingdom();
+}

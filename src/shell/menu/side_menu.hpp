@@ -1,0 +1,149 @@
+#pragma once
+#include "foundation/observable.hpp"
+#include "shell/conditions/blockable_buttons.hpp"
+#include "shell/texts/localize.hpp"
+#include "shell/views/views.hpp"
+#include "swipe_detector.hpp"
+
+namespace engine {
+class ScrollView;
+}
+class ITownNavigation;
+class MessagingService;
+struct LoadedScenesData;
+struct LoadedScenesDataRepository;
+
+BOOST_DEFINE_ENUM_CLASS(LegalPage, Imprint, Terms, Privacy)
+
+// What the side menu asks of those above the shell. An entry whose signal nobody answers is locked.
+struct NavigateToKingdomSignal : engine::Event<> {};
+struct ShowLegalPageSignal : engine::Event<LegalPage> {};
+
+// Knows whether the side menu is open, and whether it offers the way to the map or the way back to the town.
+class MainMenuHandler {
+public:
+    MainMenuHandler(LoadedScenesDataRepository& scenes, NavigateToKingdomSignal& toKingdom, ITownNavigation& towns);
+
+    void NavigateToKingdom() const { _toKingdom(); }
+    void NavigateToLastTown() const;
+    Observable<bool> NavigateToRegionAllowed, NavigateToLastTownAllowed;
+    Observable<bool> SideMenuOpen;
+
+private:
+    void checkNavigation();
+
+    const LoadedScenesData& _scenes;
+    const NavigateToKingdomSignal& _toKingdom;
+    ITownNavigation& _towns;
+    engine::Subscription _town, _region;
+};
+
+// The drawer with the game's main destinations. It is out of the way during a fight.
+class SideMenu : public engine::Component {
+public:
+    void Construct(MainMenuHandler& menu, MessagingService& messages, BlockableService& blockables,
+                   BackActionService& backActions);
+
+    void open() { toggleTo(true); }
+    void close() { toggleTo(false); }
+    void Toggle();  // unless a tutorial forbids it
+    void Swipe(SwipeDetector::SwipeDirection direction);
+
+private:
+    void toggleTo(bool isOpen);
+    void makeWay();
+    void comeBack() { _handles->SetActive(true); }
+
+    engine::Ref<engine::ShowHide> _drawer;
+    engine::Ref<engine::ScrollView> scrollRect;
+    engine::Ref<engine::Node> _handles;  // by which it is opened
+    MainMenuHandler* _menu = nullptr;
+    MessagingService* _messages = nullptr;
+    BlockableService* _blockables = nullptr;
+    BackActionService* _backActions = nullptr;
+    engine::Subscription _back, _closeRequests, _fightBegins, _fightEnds;
+    DESCRIBE(SideMenu, (_drawer, scrollRect, _handles, open, close, Toggle, Swipe))
+};
+
+// An entry of the side menu: it closes the menu and leads somewhere. It wears a lock while it leads nowhere.
+class MenuButton : public BlockAndUnlockableButton {
+public:
+    void Construct(MessagingService& messages);
+    bool Active() const final { return leadsSomewhere() && BlockAndUnlockableButton::Active(); }
+
+protected:
+    void checkActiveState() override;
+
+private:
+    virtual bool leadsSomewhere() const = 0;
+    virtual void go() = 0;
+    void onClick();
+
+    std::optional<engine::Ref<engine::Node>> _lock;
+    MessagingService* _messages = nullptr;
+    DESCRIBE(MenuButton, (_lock), BlockAndUnlockableButton)
+};
+
+class ScreenMenuButton : public MenuButton {
+public:
+    void Construct(const ViewService& views, const NavigationService& navigation);
+
+private:
+    bool leadsSomewhere() const override { return _views->GetStack(ViewStackType::ScreenStack).Has(_screen); }
+    void go() override;
+
+    ViewType _screen = ViewType::Undefined;
+    std::optional<ViewType> _militaryTab;
+    const ViewService* _views = nullptr;
+    const NavigationService* _navigation = nullptr;
+    DESCRIBE(ScreenMenuButton, (_screen, _militaryTab), MenuButton)
+};
+
+// Leads from a town to the map, and from the map back to the last town.
+class TravelMenuButton : public MenuButton {
+public:
+    void Construct(const MainMenuHandler& menu) { _menu = &menu; }
+
+private:
+    struct Face {
+        engine::SpriteName Icon;
+        TextId Text;
+        DESCRIBE(Face, (Icon, Text))
+    };
+    void OnStart() override;
+    bool leadsSomewhere() const override { return _menu->NavigateToRegionAllowed || _menu->NavigateToLastTownAllowed; }
+    void go() override;
+    void showWay();
+
+    Face _toMap, _toTown;
+    engine::Ref<engine::Image> _icon;
+    engine::Ref<Localize> _text;
+    const MainMenuHandler* _menu = nullptr;
+    engine::Subscription _wayToMap, _wayToTown;
+    DESCRIBE(TravelMenuButton, (_toMap, _toTown, _icon, _text), MenuButton)
+};
+
+class LegalMenuButton : public MenuButton {
+public:
+    void Construct(const ShowLegalPageSignal& showPage) { _showPage = &showPage; }
+
+private:
+    bool leadsSomewhere() const override { return !_showPage->IsEmpty(); }
+    void go() override { (*_showPage)(_page); }
+
+    LegalPage _page = LegalPage::Imprint;
+    const ShowLegalPageSignal* _showPage = nullptr;
+    DESCRIBE(LegalMenuButton, (_page), MenuButton)
+};
+
+class SideMenuOpenCondition : public Condition {
+public:
+    void Construct(const MainMenuHandler& menu) { _isOpen = &menu.SideMenuOpen; }
+
+private:
+    void Activate() override { watch(_isOpen->Watch({this, &SideMenuOpenCondition::evaluate})); }
+    void evaluate() { setFulfilled(*_isOpen); }
+
+    const Observable<bool>* _isOpen = nullptr;
+    DESCRIBE(SideMenuOpenCondition, (), Condition)
+};
