@@ -1,4 +1,3 @@
-#include <fstream>
 #include <regex>
 #include <thread>
 
@@ -162,6 +161,22 @@ TEST_F(TheStart, LosesNothingWhenTheServerGoesInPlay) {
                  until SaveFailedPopup gone 0)");
     game.Kill();
     EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(1));
+}
+
+TEST_F(TheStart, BeginsAnewAtARestartAndMayBeClosedAtAnyMomentOfIt) {
+    changeDesign("scenes/base.json", R"(\{ "use": "LoadingScreen" \})",
+                 R"($&, { "name": "Front", "Canvas": { "SortOrder": 700 },
+        "children": [ { "name": "Again", "use": "Tappable", "RestartButton": {}, "click": { "#Again": "RestartApp" } } ] })");
+    int starts = 0;
+    for (const char* moment : {"until Restart shown", "until Init shown", "until Init/Version text~\"CV 1\"",
+                               "until Base shown", "until TownView shown"}) {
+        SCOPED_TRACE(moment);
+        Game game = play();
+        game.Play(reachTown + std::string("tap Again\ntap Again\nuntil Base gone\n") + moment);
+        starts += game.Ask("until Base shown 0") == "ok" ? 2 : 1;
+        EXPECT_LE(game.End(), 1);
+        EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(starts));
+    }
 }
 
 TEST_F(TheStart, LoadsTheLastConfirmedStateWhoeverIsKilledDuringASave) {
