@@ -10,6 +10,7 @@
 #include "engine/secrets.hpp"
 #include "engine/world.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/bind_all.hpp"
 #include "foundation/quillop_config.hpp"
 #include "foundation/restart.hpp"
 #include "save/older_save.hpp"
@@ -18,19 +19,17 @@
 #include "save/save_syncer.hpp"
 #include "time_sync_service.hpp"
 
-template <class... Services> static void bindAll(engine::Container& context) { (context.Single<Services>(), ...); }
-
 void BindBackend(engine::Container& context) {
-    bindAll<RequestHandler, Connection, TimeSyncService>(context);
-    bindAll<AuthBackend, SocialBackend, TimeBackend, VersionInfoService, SaveGameService, MatchBackend,
+    BindAll<RequestHandler, Connection, TimeSyncService>(context);
+    BindAll<AuthBackend, SocialBackend, TimeBackend, VersionInfoService, SaveGameService, MatchBackend,
             MatchFindingService, MatchManagementService, SeasonBackend, ChatConfigBackend>(context);
-    bindAll<ProtectedPreferences, JWTUtil, BackendUser, BackendUserService, DeviceIdHandler, AuthenticationService,
+    BindAll<ProtectedPreferences, JWTUtil, BackendUser, BackendUserService, DeviceIdHandler, AuthenticationService,
             PlayerAuthenticator, LoginService>(context);
-    bindAll<SocialUser, SocialService, SocialBackendUserSaver, SocialBackendUserDifferenceHandler>(context);
-    bindAll<SaveGameLoader, SaveLoadService, RemoteMatchRepository>(context);
+    BindAll<SocialUser, SocialService, SocialBackendUserSaver, SocialBackendUserDifferenceHandler>(context);
+    BindAll<SaveGameLoader, SaveLoadService, RemoteMatchRepository>(context);
     context.Single<RemoteSaveLoadService, IDataRepository>();
 }
 
 void BindSaving(engine::Container& context) {
-    bindAll<SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer>(context);
+    BindAll<SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer>(context);
 }

@@ -5,6 +5,7 @@
 #include "blueprints.hpp"
 #include "engine/register.hpp"
 #include "engine/ui/sprites.hpp"
+#include "foundation/bind_all.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "kingdom_creation.hpp"
@@ -34,10 +35,8 @@ struct Templates {
     ProducerTemplateRepository& Producers = dynamic_cast<ProducerTemplateRepository&>(*Copies.at("ProducerTemplates"));
 };
 
-template <class... Services> void bindAll(Container& context) { (context.Single<Services>(), ...); }
-
 void bindRecords(Container& context) {
-    bindAll<Templates, TickData, ManagerCheats>(context);
+    BindAll<Templates, TickData, ManagerCheats>(context);
     context.Single<KingdomDataRepository, IKingdom>();
     const Templates& templates = context.Get<Templates>();
     context.Instance(templates.Regions);
@@ -60,12 +59,12 @@ void RegisterEconomy(Design& design) {
 
 void BindEconomy(Container& context) {
     bindRecords(context);
-    bindAll<SoftCurrencyService, HardCurrencyService, BuildingMaterialService, CurrencyExchangeService>(context);
-    bindAll<ProductionBonusService, BluePrintService, BluePrintDropService, ProducerBluePrintService>(context);
-    bindAll<ProducerOutputCalculationService, ProducerUpgradeService, ProducerLevelService>(context);
-    bindAll<TradeCalculationService, TownLevelService, TownService, RegionTownsService, LevelUpBonusService>(context);
-    bindAll<WorkerManagerService, MaximizeEfficiencyService, TimeWarpService>(context);
-    bindAll<OfflineTimeService, ProductionService, KingdomCreationService>(context);
+    BindAll<SoftCurrencyService, HardCurrencyService, BuildingMaterialService, CurrencyExchangeService>(context);
+    BindAll<ProductionBonusService, BluePrintService, BluePrintDropService, ProducerBluePrintService>(context);
+    BindAll<ProducerOutputCalculationService, ProducerUpgradeService, ProducerLevelService>(context);
+    BindAll<TradeCalculationService, TownLevelService, TownService, RegionTownsService, LevelUpBonusService>(context);
+    BindAll<WorkerManagerService, MaximizeEfficiencyService, TimeWarpService>(context);
+    BindAll<OfflineTimeService, ProductionService, KingdomCreationService>(context);
     context.Get<KingdomCreationService>().Create();
 }
 

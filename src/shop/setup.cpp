@@ -11,6 +11,7 @@
 #include "engine/device_info.hpp"
 #include "engine/preferences.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/bind_all.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/quillop_config.hpp"
 #include "inventory.hpp"
@@ -21,8 +22,6 @@
 #include "rewards.hpp"
 #include "shop.hpp"
 
-template <class... Services> static void bindAll(engine::Container& context) { (context.Single<Services>(), ...); }
-
 void BindShop(engine::Container& context) {
     UserData& user = context.Get<UserData>();
     context.Instance(user.Member<VIP>("VIP"));
@@ -30,9 +29,9 @@ void BindShop(engine::Container& context) {
     context.Instance(user.Member<PurchasesData>("Purchases"));
     context.Instance(user.Member<OwedRewards>("OwedRewards"));
 
-    bindAll<VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService>(context);
-    bindAll<InventoryDataRepository, InventoryService, PowerUpService, BuyProducerUpgradeService>(context);
-    bindAll<DailyBonusDataRepository, DailyBonusCheats, DailyBonusService, DailyBonusClaimService>(context);
-    bindAll<ShopCatalogueRepository, PackageService, RewardForwarder, RewardClaimedSignal, RewardService>(context);
-    bindAll<PaymentModule, Shop, NotEnoughDiamondsSignal>(context);
+    BindAll<VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService>(context);
+    BindAll<InventoryDataRepository, InventoryService, PowerUpService, BuyProducerUpgradeService>(context);
+    BindAll<DailyBonusDataRepository, DailyBonusCheats, DailyBonusService, DailyBonusClaimService>(context);
+    BindAll<ShopCatalogueRepository, PackageService, RewardForwarder, RewardClaimedSignal, RewardService>(context);
+    BindAll<PaymentModule, Shop, NotEnoughDiamondsSignal>(context);
 }

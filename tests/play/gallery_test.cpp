@@ -74,6 +74,12 @@ TEST(TheDesktopsStore, KeepsWhatWasPaidUntilItIsFinished) {
     Game second(machine, {"--scene", "Gallery"});
     second.Play("tap FramesTab");
     expect(second, "Buy", "Paid, unfinished purchases: 1");
+    second.End();
+
+    Game kingdom(machine);  // has it confirmed, grants it and saves
+    kingdom.Play("until Lots shown\nwait 3");
+    kingdom.Kill();
+    Game(machine, {"--scene", "Gallery"}).Play("tap FramesTab\nuntil Platform/Answer text~\"purchases: 0\"");
 }
 
 TEST(TheDesktopsFilm, IsSkippedOrWatchedToItsEnd) {
