@@ -36,6 +36,7 @@ public:
         close(_output);
     }
 
+    pid_t Id() const { return _process; }
     std::string ReadLine() { return readUntil('\n'); }
     std::string ReadAll() { return readUntil('\0'); }  // and so waits for its end
 

@@ -21,9 +21,10 @@ Display::Display(const std::string& title, Window::Kind kind, Container& service
 
 void Display::Draw() {
     constexpr int PortraitsInFrame = 2, PicturesBetweenTrims = 200;
-    if (++_pictures % PicturesBetweenTrims == 0) malloc_trim(0);  // painting the ground leaves much memory unused
+    const bool isForShots = _worldRenderer.Chosen().IsForShots;
+    if (++_pictures % PicturesBetweenTrims == 0 || isForShots) malloc_trim(0);  // painting the ground leaves much unused
     _sheets.Tidy();
-    _portraits.Allow(_photographer, _worldRenderer.Chosen().IsForShots ? INT_MAX : PortraitsInFrame);
+    _portraits.Allow(_photographer, isForShots ? INT_MAX : PortraitsInFrame);
     Guard(typeid(_interface), [&] { _interface.Paint(_painter); });
     Guard(typeid(_worldRenderer), [&] { drawWorld(); });
     _interfaceRenderer.Draw(_painter, _screen.Size);

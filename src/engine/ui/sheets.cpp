@@ -4,9 +4,9 @@
 
 namespace engine {
 
-static constexpr int SharedSize = 2048;                       // every device can do that
-static constexpr int Large = SharedSize / 2;                  // gets a sheet of its own
-static constexpr long Enough = 3l * SharedSize * SharedSize;  // pixels, then all begin anew
+static constexpr glm::ivec2 SharedSize{2048, 1024};                       // every device can do that
+static constexpr int Large = SharedSize.y;                  // gets a sheet of its own
+static constexpr long Enough = 6l * SharedSize.x * SharedSize.y;  // pixels, then all begin anew
 static constexpr int Border = 1;                              // transparent, so that neighbours never show
 
 // Around it a border.
@@ -28,7 +28,7 @@ Sheets::Sheets() { begin(); }
 
 // The first pixels are white, for plain areas.
 void Sheets::begin() {
-    _sizes = {glm::ivec2(SharedSize)};
+    _sizes = {SharedSize};
     _rows = {{0, 0, 4, 4}};
     _changes = {{0, {0, 0}, {4, 4, std::vector<std::uint8_t>(4 * 4 * 4, 255)}}};
 }
@@ -56,14 +56,14 @@ SheetPlace Sheets::Add(const Pixels& picture) {
 
 Sheets::Row& Sheets::rowFor(glm::ivec2 size) {
     const auto fits = [&](const Row& row) {
-        return row.height >= size.y && row.height * 3 <= size.y * 4 + 12 && row.end + size.x <= SharedSize;
+        return row.height >= size.y && row.height * 3 <= size.y * 4 + 12 && row.end + size.x <= SharedSize.x;
     };
     if (const auto row = std::ranges::find_if(_rows, fits); row != _rows.end()) return *row;
     const int height = (size.y + 7) / 8 * 8;  // letters of nearly the same height share a row
     const Row last = _rows.back();
     const int top = last.top + last.height;
-    if (top + height <= SharedSize) return _rows.emplace_back(last.sheet, top, height, 0);
-    _sizes.push_back(glm::ivec2(SharedSize));
+    if (top + height <= SharedSize.y) return _rows.emplace_back(last.sheet, top, height, 0);
+    _sizes.push_back(SharedSize);
     return _rows.emplace_back(int(_sizes.size()) - 1, 0, height, 0);
 }
 

@@ -18,7 +18,7 @@ static float numberIn(const std::string& svg, const std::string& attribute) {
     return place == std::string::npos ? 0 : std::strtof(&svg[place + attribute.size()], nullptr);
 }
 
-static bool exists(const Sprite& sprite) { return !sprite.Svg.empty() || !sprite.Picture.Bytes.empty(); }
+static bool exists(const Sprite& sprite) { return !sprite.Svg.empty() || !sprite.Jpeg.empty(); }
 
 static void turnGrey(Pixels& picture) {
     for (std::size_t i = 0; i < picture.Bytes.size(); i += 4) {
@@ -62,9 +62,9 @@ const Sprite* Sprites::Find(const std::string& name) {
         sprite.Svg = read(_folder + "/" + name + ".svg");
         sprite.Size = {numberIn(sprite.Svg, " width=\""), numberIn(sprite.Svg, " height=\"")};
         if (const auto borders = _borders.find(name); borders != _borders.end()) sprite.Borders = borders->second;
-        if (const std::string photo = read(_folder + "/" + name + ".jpg"); !photo.empty()) {
-            sprite.Picture = _decoder.Decode(photo);
-            sprite.Size = {sprite.Picture.Width, sprite.Picture.Height};
+        if (sprite.Jpeg = read(_folder + "/" + name + ".jpg"); !sprite.Jpeg.empty()) {
+            const Pixels photo = _decoder.Decode(sprite.Jpeg);
+            sprite.Size = {photo.Width, photo.Height};
         }
         if (!exists(sprite)) LogError("there is no sprite " + name);
     }
@@ -74,7 +74,9 @@ const Sprite* Sprites::Find(const std::string& name) {
 const SheetPlace& Sprites::Draw(const Sprite& sprite, glm::ivec2 pixels, bool isGrey) {
     Drawn& drawn = _drawn[{&sprite, pixels.x, pixels.y, isGrey}];
     if (drawn.sprite) return drawn.place;
-    Pixels picture = sprite.Svg.empty() ? Resized(sprite.Picture, pixels) : _decoder.DrawSvg(sprite.Svg, pixels);
+    Pixels picture = !sprite.Svg.empty()    ? _decoder.DrawSvg(sprite.Svg, pixels)
+                     : !sprite.Jpeg.empty() ? Resized(_decoder.Decode(sprite.Jpeg), pixels)
+                                            : Resized(sprite.Picture, pixels);
     if (isGrey) turnGrey(picture);
     drawn = {&sprite, _sheets.Add(picture)};
     return drawn.place;
