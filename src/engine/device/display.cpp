@@ -22,7 +22,8 @@ Display::Display(const std::string& title, Window::Kind kind, Container& service
 void Display::Draw() {
     constexpr int PortraitsInFrame = 2, PicturesBetweenTrims = 200;
     const bool isForShots = _worldRenderer.Chosen().IsForShots;
-    if (++_pictures % PicturesBetweenTrims == 0 || isForShots) malloc_trim(0);  // painting the ground leaves much unused
+    if (++_pictures % PicturesBetweenTrims == 0 || isForShots)
+        malloc_trim(0);  // painting the ground leaves much unused
     _sheets.Tidy();
     _portraits.Allow(_photographer, isForShots ? INT_MAX : PortraitsInFrame);
     Guard(typeid(_interface), [&] { _interface.Paint(_painter); });

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-static constexpr glm::ivec2 SharedSize{2048, 1024};                       // every device can do that
-static constexpr int Large = SharedSize.y;                  // gets a sheet of its own
+static constexpr glm::ivec2 SharedSize{2048, 1024};               // every device can do that
+static constexpr int Large = SharedSize.y;                        // gets a sheet of its own
 static constexpr long Enough = 6l * SharedSize.x * SharedSize.y;  // pixels, then all begin anew
-static constexpr int Border = 1;                              // transparent, so that neighbours never show
+static constexpr int Border = 1;                                  // transparent, so that neighbours never show
 
 // Around it a border.
 static Pixels prepared(const Pixels& picture) {

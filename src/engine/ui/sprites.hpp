@@ -11,9 +11,9 @@ namespace engine {
 class Sprite : public Object {
 public:
     std::string Svg, Jpeg;  // the file, which is one or the other
-    Pixels Picture;        // instead of the drawing, if it was made or fetched while the game runs
-    glm::vec2 Size{0};     // canvas units
-    glm::vec4 Borders{0};  // of a frame, which keeps them at any size: left, top, right, bottom
+    Pixels Picture;         // instead of the drawing, if it was made or fetched while the game runs
+    glm::vec2 Size{0};      // canvas units
+    glm::vec4 Borders{0};   // of a frame, which keeps them at any size: left, top, right, bottom
 };
 using SpriteName = AssetName<Sprite>;  // its path in the folder of sprites, like "icons/key"
 

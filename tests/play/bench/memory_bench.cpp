@@ -13,7 +13,8 @@ static double residentMegabytes(const Program& program) {
     return kilobytes / 1024;
 }
 
-// The whole program from its start to the drawn town, with its server and, where there is no GPU, all that a GPU would hold.
+// The whole program from its start to the drawn town, with its server and, where there is no GPU, all that a GPU would
+// hold.
 static void TheRunningTown(benchmark::State& state) {
     const Scratch machine;
     const std::string shot = "shot " + (machine / "town.png").string() + "\n";
@@ -21,7 +22,8 @@ static void TheRunningTown(benchmark::State& state) {
     setenv("XDG_DATA_HOME", (machine / "data").c_str(), true);
     setenv("XDG_CONFIG_HOME", (machine / "settings").c_str(), true);
     for (auto _ : state) {
-        Program game({std::filesystem::canonical("/proc/self/exe").replace_filename("kingdom"), "--headless", "--script", machine / "script"});
+        Program game({std::filesystem::canonical("/proc/self/exe").replace_filename("kingdom"), "--headless",
+                      "--script", machine / "script"});
         for (int answer = 0; answer < 6; ++answer)
             if (game.ReadLine() != "ok") return state.SkipWithError("the town was not reached");
         state.counters["MB"] = residentMegabytes(game);
