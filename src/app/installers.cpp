@@ -40,6 +40,7 @@ class BaseInstaller : public engine::Installer {
         BindMenu(context);
         BindBaseScene(context);
         BindSaveProcess(context);
+        BindSelection(context);
         BindTownServices(context);
     }
     DESCRIBE(BaseInstaller, ())

@@ -1,7 +1,10 @@
 #include "setup.hpp"
 
+#include "camera/camera_handler.hpp"
+#include "camera/focus_points.hpp"
 #include "effects/flying_icons.hpp"
 #include "engine/ui/interface.hpp"
+#include "selection.hpp"
 
 void RegisterCamera(engine::Design& design);
 void RegisterEffects(engine::Design& design);
@@ -17,4 +20,8 @@ void BindToolkit(engine::Container& application) {
     application.Single<ScreenPositionsRepository>();
     application.Single<UIActionsRepository>();
     application.Single<UIParticleService>();
+    application.Single<CameraService>();
+    application.Single<CameraFocusPointsRepository>();
 }
+
+void BindSelection(engine::Container& base) { base.Single<ObjectSelectionService>(); }

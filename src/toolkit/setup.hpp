@@ -8,3 +8,4 @@ class Design;
 void RegisterToolkit(engine::Design& design);
 void BindToolkit(engine::Container& application);
 void BindSoundService(engine::Container& context);  // where the player's SoundSettings are bound
+void BindSelection(engine::Container& base);

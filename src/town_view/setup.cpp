@@ -1,25 +1,25 @@
 #include "setup.hpp"
 
+#include "buildings.hpp"
 #include "economy/production.hpp"
-#include "engine/register.hpp"
-#include "engine/scenery/camera.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/scenes/scene_loading_service.hpp"
+#include "shell/conditions/unlocks.hpp"
 #include "town_camera.hpp"
 #include "town_navigation.hpp"
-#include "travellers.hpp"
-#include "walkers.hpp"
+#include "town_selection.hpp"
 
-static void Read(engine::Reader& reader, const engine::Value& value, WaypointHandler& target) {
-    engine::Read<WaypointHandler>(reader, value, target);
-    for (const std::string& mistake : target.ConnectWaypoints()) reader.Mistake(value, mistake);
+void RegisterTownScene(engine::Design& design);
+
+void RegisterTownView(engine::Design& design) { RegisterTownScene(design); }
+
+void BindTownServices(engine::Container& base) {
+    base.Single<TownNavigationHandler, ITownNavigation>();
+    base.Single<BuildingViewModelHandler>();
 }
 
-void RegisterTownView(engine::Design& design) {
-    design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour>();
-    design.Register<Traveller, TownViewCameraInstaller>();
+void BindTownView(engine::Container& town) {
+    town.Single<TownViewCameraHandler, CameraHandler>();
+    town.Single<TownInitializer>();
+    town.Single<TownObjectSelectionHandler>();
 }
-
-void BindTownServices(engine::Container& base) { base.Single<TownNavigationHandler, ITownNavigation>(); }
-
-void BindTownView(engine::Container& town) { town.Single<TownInitializer>(); }

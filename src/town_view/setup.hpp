@@ -7,5 +7,5 @@ class Design;
 
 void RegisterTownView(engine::Design& design);
 
-void BindTownServices(engine::Container& base);
-void BindTownView(engine::Container& town);  // its TownData is bound already
+void BindTownServices(engine::Container& base);  // what outlives a visit
+void BindTownView(engine::Container& town);      // beside its TownData and a camera rig

@@ -1,14 +1,24 @@
 #pragma once
 #include "toolkit/camera/camera_handler.hpp"
 
-// Gives the town its camera.
-class TownViewCameraInstaller : public CameraRigInstaller {
+class BlockableService;
+class TownData;
+class UnlockConditionsTemplateRepository;
+struct CameraSaveData;
+
+// The camera of a town. It is where the player has left it, and follows his gestures once he has learnt them, unless
+// a tutorial holds it.
+class TownViewCameraHandler : public CameraHandler {
 public:
-    void Install(engine::Container& context) override {
-        CameraRigInstaller::Install(context);
-        context.Single<CameraHandler>();
-    }
+    TownViewCameraHandler(const CameraRig& rig, CameraService& cameras, TownData& town, UnlockConditionsTemplateRepository& unlocks,
+                          BlockableService& blockables);
 
 private:
-    DESCRIBE(TownViewCameraInstaller, (), CameraRigInstaller)
+    void restore(const CameraSaveData& saved);
+    bool mayMove() const override;
+    bool mayZoom() const override;
+
+    BlockableService& _blockables;
+    bool _isScrollingUnlocked = false, _isZoomUnlocked = false;  // for the rest of the visit
+    std::vector<engine::Subscription> _watching;
 };

@@ -61,6 +61,7 @@ void ModelView::Play(const std::string& clip) {
 }
 
 int ModelView::lookIndex() const { return std::clamp(_look, 1, int(Shape().Looks.size())) - 1; }
+float ModelView::Height() const { return Shape().Looks[lookIndex()].Height; }
 const ModelClip* ModelView::playing() const { return Shape().Looks[lookIndex()].Clip(_clip); }
 
 float ModelView::ClipShare() const { return playing() ? (scenery().Seconds() - _clipStart) / playing()->Seconds : 0; }

@@ -12,6 +12,7 @@ public:
     void SetModel(const std::string& name);
     int Look() const { return _look; }
     void SetLook(int look);  // its stage of growth, from 1; beyond the model's last one it shows that
+    float Height() const;    // of that look, before its node scales it
     glm::vec3 Tint() const;
     void SetTint(glm::vec3 tint);
     float Opacity() const { return _opacity; }

@@ -3,7 +3,18 @@
 #include "engine/application.hpp"
 #include "engine/scenery/camera.hpp"
 
-CameraHandler::CameraHandler(const CameraRig& rig) : _rig(rig) {
+void CameraService::RegisterCameraHandler(CameraHandler& handler) { _currentCameraHandler = &handler; }
+
+void CameraService::MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) const {
+    if (_currentCameraHandler) _currentCameraHandler->MoveTo(position, seconds, ease);
+}
+
+void CameraService::ZoomTo(float zoom, float seconds, engine::Ease ease) const {
+    if (_currentCameraHandler) _currentCameraHandler->ZoomTo(zoom, seconds, ease);
+}
+
+CameraHandler::CameraHandler(const CameraRig& rig, CameraService& cameras) : _rig(rig) {
+    cameras.RegisterCameraHandler(*this);
     _listening.push_back(rig.Input.Dragging.Subscribe({this, &CameraHandler::onDragging}));
     _listening.push_back(rig.Input.Zooming.Subscribe({this, &CameraHandler::onZooming}));
     _listening.push_back(rig.Pointer.DragTargetDelta.Subscribe({this, &CameraHandler::onDragStep}));

@@ -4,6 +4,19 @@
 #include "toolkit/input_handler.hpp"
 #include "zoom.hpp"
 
+class CameraHandler;
+
+// Lets what outlives the scenes move the camera of the one that is shown, if that has any.
+class CameraService {
+public:
+    void RegisterCameraHandler(CameraHandler& handler);
+    void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease = engine::Ease::SineOut) const;
+    void ZoomTo(float zoom, float seconds, engine::Ease ease = engine::Ease::SineOut) const;
+
+private:
+    engine::Ref<CameraHandler> _currentCameraHandler;
+};
+
 // What the free camera of a scene is made of.
 struct CameraRig {
     CameraRig(InputHandler& input, CameraPointerInputHandler& pointer, CameraZoomHandler& zoom, CameraMoveHandler& move)
@@ -18,7 +31,7 @@ struct CameraRig {
 // The free camera of a scene: it follows the player's gestures, as far as its scene allows, and the game's requests.
 class CameraHandler : public engine::Object, public engine::Hooks {
 public:
-    explicit CameraHandler(const CameraRig& rig);
+    CameraHandler(const CameraRig& rig, CameraService& cameras);
 
     // A negative time does nothing.
     void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease = engine::Ease::SineOut);

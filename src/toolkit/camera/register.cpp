@@ -2,5 +2,6 @@
 
 #include "camera_handler.hpp"
 #include "engine/scenery/camera.hpp"
+#include "focus_points.hpp"
 
-void RegisterCamera(engine::Design& design) { design.Register<CameraRigInstaller, CameraRectangularMoveArea>(); }
+void RegisterCamera(engine::Design& design) { design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint>(); }

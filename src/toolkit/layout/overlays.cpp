@@ -1,5 +1,7 @@
 #include "overlays.hpp"
 
+#include "toolkit/selection.hpp"
+
 static constexpr glm::vec2 Corner{0, 0};
 
 std::optional<glm::vec2> Overlay::positionOf(const std::string& key) const {
@@ -17,6 +19,10 @@ std::optional<glm::vec2> OverlayUIToInventoryItemPosition::screenPosition() cons
 
 std::optional<glm::vec2> OverlayUIToProducerPosition::screenPosition() const {
     return positionOf(engine::NameOf(_producer)).value_or(Corner);
+}
+
+std::optional<glm::vec2> OverlayUIToTownHallPosition::screenPosition() const {
+    return positionOf(engine::NameOf(SelectableID::TownHall)).value_or(Corner);
 }
 
 std::optional<glm::vec2> OverlayUIToRegionTownPosition::screenPosition() const {

@@ -47,6 +47,11 @@ class OverlayUIToProducerPosition : public Overlay {
     DESCRIBE(OverlayUIToProducerPosition, (_producer), Overlay)
 };
 
+class OverlayUIToTownHallPosition : public Overlay {
+    std::optional<glm::vec2> screenPosition() const override;
+    DESCRIBE(OverlayUIToTownHallPosition, (), Overlay)
+};
+
 class OverlayUIToRegionTownPosition : public Overlay {
     std::optional<glm::vec2> screenPosition() const override;
 

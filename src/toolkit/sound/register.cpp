@@ -5,7 +5,7 @@
 
 void RegisterSounds(engine::Design& design) {
     design.Register<SoundDatabase, SoundMix, SoundClipPlayer, SoundPlayer, PlaySoundOnStart, InstancedSoundPlayer,
-                    MusicPlayer, ToggleSound, ToggleMusic>();
+                    MusicPlayer, SceneMusic, ToggleSound, ToggleMusic>();
 }
 
 void BindSoundService(engine::Container& context) {

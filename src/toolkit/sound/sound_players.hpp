@@ -67,6 +67,14 @@ class MusicPlayer : public SoundComponent {
     DESCRIBE(MusicPlayer, (), SoundComponent)
 };
 
+// The piece that is heard from the moment in which its scene opens.
+class SceneMusic : public SoundComponent {
+    void OnEnabled() override { _soundService->ChangeMusic(_clip); }
+
+    engine::SoundName _clip;
+    DESCRIBE(SceneMusic, (_clip), SoundComponent)
+};
+
 // Shows the one of two buttons that turns a switch the other way. Their clicks call ToggleOn and ToggleOff.
 class SwitchButtons : public SoundComponent {
 public:

@@ -1,0 +1,39 @@
+#pragma once
+#include <map>
+
+#include "engine/motion/tween.hpp"
+#include "engine/node.hpp"
+
+class CameraFocusPointsRepository;
+class CameraHandler;
+
+BOOST_DEFINE_ENUM_CLASS(CameraFocusPointID, Producer, FarmMillTutorial, TownZoomOut, TownOverview,
+                        WoodcutterSawmillTutorial, WoodcutterTutorial)
+
+struct CameraFocusParameter {
+    float ZoomTime = 0, ScrollTime = 0;  // seconds
+    engine::Ease ZoomEaseMode = engine::Ease::SineOut, ScrollEaseMode = engine::Ease::SineOut;
+};
+
+// A place of a scene that the game can show the player: where its node is at that moment, from a certain distance.
+class CameraFocusPoint : public engine::Component {
+public:
+    void Construct(CameraHandler& camera, CameraFocusPointsRepository& points);
+    void Focus(const CameraFocusParameter& parameters) const;
+
+private:
+    CameraHandler* _cameraHandler = nullptr;
+    CameraFocusPointID _iD = CameraFocusPointID::Producer;
+    float _zoomPosition = 0.5f;
+    DESCRIBE(CameraFocusPoint, (_iD, _zoomPosition))
+};
+
+// The focus points of the loaded scenes.
+class CameraFocusPointsRepository {
+public:
+    void Add(CameraFocusPointID id, CameraFocusPoint& point);
+    void Focus(CameraFocusPointID id, const CameraFocusParameter& parameters);  // nothing, if no scene has it
+
+private:
+    std::map<CameraFocusPointID, engine::Ref<CameraFocusPoint>> _points;
+};

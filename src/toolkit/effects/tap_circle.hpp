@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/ui/particles.hpp"
+#include "toolkit/input_handler.hpp"
+
+// Answers every press with a small ripple, whatever it hits.
+class TapCircle : public engine::Component {
+public:
+    void Construct(InputHandler& input) { _presses = input.SelectionPointerDown.Subscribe({this, &TapCircle::show}); }
+
+private:
+    void show(glm::vec2 pixel) {
+        Owner().MoveTo({pixel, 0});
+        _ripple->Play();
+    }
+
+    engine::Ref<engine::ParticleSystem> _ripple;
+    engine::Subscription _presses;
+    DESCRIBE(TapCircle, (_ripple))
+};

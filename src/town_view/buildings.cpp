@@ -1,0 +1,175 @@
+#include "buildings.hpp"
+
+#include "building_looks.hpp"
+#include "economy/blueprints.hpp"
+#include "engine/motion/animator.hpp"
+#include "engine/scenery/camera.hpp"
+#include "foundation/config/config_service.hpp"
+#include "shell/conditions/unlocks.hpp"
+#include "shell/sound_service.hpp"
+#include "toolkit/camera/camera_handler.hpp"
+#include "toolkit/layout/screen_positions.hpp"
+
+using engine::NameOf;
+
+static constexpr int LooksWithoutBluePrint = 2;
+
+static int countReached(const std::vector<int>& levels, int level) {
+    return std::ranges::count_if(levels, [&](int needed) { return level >= needed; });
+}
+
+void BuildingViewModel::Construct(TownData& town, CameraHandler& camera, UnlockConditionsTemplateRepository& unlocks,
+                                  ObjectSelectionService& selections, BlockableService& blockables,
+                                  ISoundService& sounds, ScreenPositionsRepository& positions) {
+    _townData = &town, _cameraHandler = &camera, _unlockConditions = &unlocks, _selectionService = &selections;
+    _blockableService = &blockables, _soundService = &sounds, _screenPositions = &positions;
+    _watching.push_back(town.ObjectSelectionData.SelectedObject.Subscribe({this, &BuildingViewModel::showSelection}));
+}
+
+void BuildingViewModel::OnCreated() {
+    _looks->Show(dueLook());
+    followLook();
+}
+
+// What was selected when the player left is selected again.
+void BuildingViewModel::OnStart() {
+    ObjectSelectionData& selection = _townData->ObjectSelectionData;
+    if (selection.SelectedObjectSelectableID != GetSelectableID()) return;
+    selection.FocusBuilding = true;
+    selection.PlaySelectionSound = false;
+    _selectionService->Select(this, selection, ObjectSelectionService::Blocks::Ignored);
+}
+
+void BuildingViewModel::OnLateFrame(float) { _screenPositions->AddPosition(positionKey(), Owner()); }
+void BuildingViewModel::OnDestroyed() { _screenPositions->RemovePosition(positionKey()); }
+
+void BuildingViewModel::followLook() {
+    const int former = _looks->Look(), look = dueLook();
+    if (look != former) _looks->GrowTo(look);
+    if (look > former) play(former == 0 ? _buildingAnimationAudio : _newLookAudio);
+    _collider->SetEnabled(look > 0 || _isSiteSelectable);
+}
+
+void BuildingViewModel::showSelection() {
+    const ObjectSelectionData& selection = _townData->ObjectSelectionData;
+    const bool isSelected = selection.SelectedObject->Get() == this;
+    _animator->Set("Selected", isSelected);
+    if (!isSelected || !selection.FocusBuilding) return;
+    _animator->Trigger("Tap");
+    if (_unlockConditions->IsUnlocked(UnlockConditionType::ProducerFocusOnSelection)) MoveCameraToViewModel();
+}
+
+void BuildingViewModel::OnSelection() {
+    if (_townData->ObjectSelectionData.PlaySelectionSound) play(_looks->Look() > 0 ? onClickSound : _siteClickSound);
+}
+
+bool BuildingViewModel::IsSelectable() const {
+    return !_blockableService->IsBlockableIDBlocked(blockableIDs().Selection);
+}
+
+bool BuildingViewModel::IsDeselectable() const {
+    return !_blockableService->IsBlockableIDBlocked(blockableIDs().Deselection);
+}
+
+void BuildingViewModel::MoveCameraToViewModel(float seconds, engine::Ease ease) const {
+    _cameraHandler->MoveTo(Owner().Position() + _focusOffset, seconds, ease);
+}
+
+void BuildingViewModel::ZoomCameraToViewModel(float seconds, engine::Ease ease) const {
+    _cameraHandler->ZoomTo(_zoomFocusValue, seconds, ease);
+}
+
+void BuildingViewModel::play(const engine::SoundName& clip) {
+    _soundService->PlayInstancedSound(clip, {.Place = &Owner()});
+}
+
+void ProducerViewModel::Construct(BuildingViewModelHandler& buildings, const ConfigService& config,
+                                  const ProducerBluePrintService& bluePrints) {
+    _config = &config, _bluePrints = &bluePrints;
+    const ProducerData& producer = Data();
+    buildings.AddProducerViewModel(*this);
+
+    const engine::Callback<> markers{this, &ProducerViewModel::showMarkers};
+    _watching.push_back(producer.OutputLevel.Subscribe({this, &ProducerViewModel::onLevel}));
+    _watching.push_back(producer.EnoughMoneyForUpgrade.Subscribe(markers));
+    _watching.push_back(producer.ProducerLevelUpgradeRequirementsFulfilled.Watch(markers));
+    if (BluePrint* bluePrint = bluePrints.FindByProducerType(producer.Template->bluePrintType))
+        _watching.push_back(bluePrint->OnClaim.Subscribe({this, &ProducerViewModel::followLook}));
+}
+
+ProducerData& ProducerViewModel::Data() const {
+    if (ProducerData* producer = _townData->GetProducerDataOfLocation(_producerType)) return *producer;
+    throw std::logic_error(_townData->LocationID + " has a lot for a " + NameOf(_producerType) + ", but no such producer");
+}
+
+std::string ProducerViewModel::GetSelectableID() const {
+    return _producerType == ProducerType::SheepFarm ? NameOf(SelectableID::Sheepfarm) : NameOf(_producerType);
+}
+
+BuildingViewModel::BlockableIDs ProducerViewModel::blockableIDs() const {
+    return {SelectProducerID(_producerType), DeselectProducerID(_producerType)};
+}
+
+int ProducerViewModel::dueLook() const {
+    const ProducerData& producer = Data();
+    if (producer.OutputLevel < 1) return 0;
+    const int reached = std::max(1, countReached(_config->ProducerVisualUpgradeLevel(_producerType), producer.OutputLevel));
+    const bool hasBluePrint = _bluePrints->HasActiveBluePrint(producer.Template->bluePrintType);
+    return hasBluePrint ? reached : std::min(reached, LooksWithoutBluePrint);
+}
+
+void ProducerViewModel::onLevel() {
+    if (Data().OutputLevel > 1) {
+        _animator->Trigger("Upgrade");
+        _upgradeEffect.Create(Owner());
+        play(_upgradeAnimationAudio);
+    }
+    followLook();
+    showMarkers();
+}
+
+void ProducerViewModel::showMarkers() {
+    const ProducerData& producer = Data();
+    const bool canBuy = producer.EnoughMoneyForUpgrade && producer.ProducerLevelUpgradeRequirementsFulfilled;
+    _hammerObject->SetActive(canBuy && producer.OutputLevel < 1);
+    _arrowObject->SetActive(canBuy && producer.OutputLevel >= 1);
+}
+
+void CivicBuildingViewModel::Construct() {
+    _watching.push_back(_townData->Level.Subscribe({this, &CivicBuildingViewModel::followLook}));
+}
+
+int CivicBuildingViewModel::dueLook() const { return countReached(_lookLevels, _townData->Level); }
+
+void TownHallViewModel::Construct(BuildingViewModelHandler& buildings) {
+    buildings.TownHallViewModel = this;
+    _watching.push_back(_townData->TownHallUnlocked.Subscribe({this, &TownHallViewModel::followLook}));
+}
+
+std::string TownHallViewModel::GetSelectableID() const { return NameOf(SelectableID::TownHall); }
+
+BuildingViewModel::BlockableIDs TownHallViewModel::blockableIDs() const {
+    return {TownBlockableID::TownHallSelection, TownBlockableID::TownHallDeselection};
+}
+
+int TownHallViewModel::dueLook() const {
+    return _townData->TownHallUnlocked ? std::max(1, CivicBuildingViewModel::dueLook()) : 0;
+}
+
+std::string WorkerBuildingViewModel::GetSelectableID() const {
+    return NameOf(SelectableID::WorkerBuilding) + Owner().Name;
+}
+
+BuildingViewModel::BlockableIDs WorkerBuildingViewModel::blockableIDs() const {
+    return {TownBlockableID::WorkerBuildingSelection, TownBlockableID::WorkerBuildingDeselection};
+}
+
+void BuildingViewModelHandler::AddProducerViewModel(ProducerViewModel& producer) {
+    const ProducerType type = producer.Data().ProducerType;
+    if (_producers[type]) throw std::logic_error("there are two lots for the " + NameOf(type));
+    _producers[type] = &producer;
+}
+
+ProducerViewModel* BuildingViewModelHandler::GetViewModelForLocationID(ProducerType type) const {
+    return _producers.contains(type) ? _producers.at(type).Get() : nullptr;
+}

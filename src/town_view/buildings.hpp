@@ -1,0 +1,150 @@
+#pragma once
+#include <map>
+
+#include "engine/motion/tween.hpp"
+#include "engine/sound/sounds.hpp"
+#include "engine/world.hpp"
+#include "shell/conditions/blockables.hpp"
+#include "toolkit/selection.hpp"
+
+class BuildingLooks;
+class BuildingViewModelHandler;
+class CameraHandler;
+class ConfigService;
+class ISoundService;
+class ProducerBluePrintService;
+class ProducerData;
+class ScreenPositionsRepository;
+class TownData;
+class UnlockConditionsTemplateRepository;
+namespace engine {
+class Animator;
+class Collider;
+}
+
+// A building that the player can select, and that the camera can go to. Its animator has the switch "Selected" and the
+// trigger "Tap".
+class BuildingViewModel : public engine::Component, public ISelectableObject {
+public:
+    void Construct(TownData& town, CameraHandler& camera, UnlockConditionsTemplateRepository& unlocks,
+                   ObjectSelectionService& selections, BlockableService& blockables, ISoundService& sounds,
+                   ScreenPositionsRepository& positions);
+
+    void MoveCameraToViewModel(float seconds = 1, engine::Ease ease = engine::Ease::SineOut) const;
+    void ZoomCameraToViewModel(float seconds = 1, engine::Ease ease = engine::Ease::SineOut) const;
+
+    void OnSelection() override;
+    bool IsSelectable() const override;
+    bool IsDeselectable() const override;
+
+protected:
+    struct BlockableIDs {
+        BlockableID Selection, Deselection;
+    };
+    virtual BlockableIDs blockableIDs() const = 0;
+    virtual int dueLook() const = 0;
+    virtual std::string positionKey() const { return GetSelectableID(); }
+    void followLook();
+    void play(const engine::SoundName& clip);
+
+    TownData* _townData = nullptr;
+    engine::Ref<engine::Animator> _animator;
+    engine::Ref<BuildingLooks> _looks;
+    std::vector<engine::Subscription> _watching;
+
+private:
+    void OnCreated() override;
+    void OnStart() override;
+    void OnLateFrame(float) override;
+    void OnDestroyed() override;
+    int Order() const override { return -1; }  // tells where it is before the overlays ask
+    void showSelection();
+
+    float _zoomFocusValue = 0.18f;
+    glm::vec3 _focusOffset{3, 0, -5};
+    engine::SoundName onClickSound, _siteClickSound;
+    engine::SoundName _buildingAnimationAudio, _newLookAudio;
+    bool _isSiteSelectable = false;
+    engine::Ref<engine::Collider> _collider;
+
+    CameraHandler* _cameraHandler = nullptr;
+    UnlockConditionsTemplateRepository* _unlockConditions = nullptr;
+    ObjectSelectionService* _selectionService = nullptr;
+    BlockableService* _blockableService = nullptr;
+    ISoundService* _soundService = nullptr;
+    ScreenPositionsRepository* _screenPositions = nullptr;
+    DESCRIBE(BuildingViewModel, (_animator, _looks, _zoomFocusValue, _focusOffset, onClickSound, _siteClickSound,
+                                 _buildingAnimationAudio, _newLookAudio, _isSiteSelectable, _collider))
+};
+
+// A producer's lot. It answers every level that is bought with the trigger "Upgrade", and shows when the next one can be.
+class ProducerViewModel : public BuildingViewModel {
+public:
+    void Construct(BuildingViewModelHandler& buildings, const ConfigService& config,
+                   const ProducerBluePrintService& bluePrints);
+
+    ProducerData& Data() const;
+    std::string GetSelectableID() const override;
+
+private:
+    BlockableIDs blockableIDs() const override;
+    int dueLook() const override;
+    std::string positionKey() const override { return engine::NameOf(_producerType); }
+    void onLevel();
+    void showMarkers();
+
+    ProducerType _producerType = ProducerType::Undefined;
+    engine::Ref<engine::Node> _hammerObject, _arrowObject;
+    engine::SoundName _upgradeAnimationAudio;
+    engine::Template<engine::Node> _upgradeEffect;
+
+    const ConfigService* _config = nullptr;
+    const ProducerBluePrintService* _bluePrints = nullptr;
+    DESCRIBE(ProducerViewModel, (_producerType, _hammerObject, _arrowObject, _upgradeAnimationAudio, _upgradeEffect),
+             BuildingViewModel)
+};
+
+// A building that grows with its town.
+class CivicBuildingViewModel : public BuildingViewModel {
+public:
+    void Construct();
+
+protected:
+    int dueLook() const override;
+
+private:
+    std::vector<int> _lookLevels;  // of the town, one for each look
+    DESCRIBE(CivicBuildingViewModel, (_lookLevels), BuildingViewModel)
+};
+
+class TownHallViewModel : public CivicBuildingViewModel {
+public:
+    void Construct(BuildingViewModelHandler& buildings);
+    std::string GetSelectableID() const override;
+
+private:
+    BlockableIDs blockableIDs() const override;
+    int dueLook() const override;
+    DESCRIBE(TownHallViewModel, (), CivicBuildingViewModel)
+};
+
+class WorkerBuildingViewModel : public CivicBuildingViewModel {
+public:
+    std::string GetSelectableID() const override;
+
+private:
+    BlockableIDs blockableIDs() const override;
+    DESCRIBE(WorkerBuildingViewModel, (), CivicBuildingViewModel)
+};
+
+// Finds the buildings of the town that is shown. Between two towns it finds none.
+class BuildingViewModelHandler {
+public:
+    void AddProducerViewModel(ProducerViewModel& producer);
+    ProducerViewModel* GetViewModelForLocationID(ProducerType type) const;
+
+    engine::Ref<::TownHallViewModel> TownHallViewModel;
+
+private:
+    std::map<ProducerType, engine::Ref<ProducerViewModel>> _producers;
+};

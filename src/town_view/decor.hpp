@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/describe.hpp"
+#include "engine/motion/tween.hpp"
+#include "engine/world.hpp"
+
+class KingdomData;
+class TownData;
+
+// Its node is there from a level of the town on: decor, or a resident. If that is reached while the player looks on,
+// the models spring up one after the other.
+class TownClutterObject : public engine::Component {
+public:
+    void Construct(TownData& town, engine::Tweens& tweens);
+
+private:
+    bool isDue() const;
+    void onLevel();
+    void growIn(engine::Node& model, float delay);
+
+    int RequiredTownLevel = 1;
+    float tweenDelay = 0, tweenDuration = 1;
+    float _stagger = 0;  // seconds from one model to the next
+    engine::Template<engine::Node> _effect;
+
+    const TownData* _townData = nullptr;
+    engine::Tweens* _tweens = nullptr;
+    engine::Subscription _levels;
+    DESCRIBE(TownClutterObject, (RequiredTownLevel, tweenDelay, tweenDuration, _stagger, _effect))
+};
+
+// Its node is there only in some of the towns that share a layout.
+class TownDifferentiatorObject : public engine::Component {
+public:
+    void Construct(const TownData& town);
+
+private:
+    std::vector<std::string> _townIDWithinObjectIsDisplayed;
+    DESCRIBE(TownDifferentiatorObject, (_townIDWithinObjectIsDisplayed))
+};
+
+// Its node is there once a certain town is built.
+class DisplayOnTownBuild : public engine::Component {
+public:
+    void Construct(const KingdomData& kingdom);
+
+private:
+    std::string _townLocationID;
+    engine::Subscription _building;
+    DESCRIBE(DisplayOnTownBuild, (_townLocationID))
+};

@@ -1,0 +1,57 @@
+#include "feedback.hpp"
+
+#include "buildings.hpp"
+#include "economy/kingdom_data.hpp"
+#include "engine/ui/label.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "walkers.hpp"
+
+static ProducerData& producerAbove(const engine::Node& node) {
+    return engine::Ref(node.GetAbove<ProducerViewModel>())->Data();
+}
+
+static void show(engine::Label& label, double amount) {
+    label.SetText("+" + CurrencyFormattingService::FormatCurrency(amount).FormattedNumberString);
+}
+
+void TickOutputViewModel::OnStart() {
+    ProducerData& producer = producerAbove(Owner());
+    _producer = &producer;
+    _ticks = producer.OnTickFinished.Subscribe({this, &TickOutputViewModel::onTick});
+}
+
+void TickOutputViewModel::onTick() {
+    _unshown.Money += _producer->TotalMoneyPerTick;
+    _unshown.Glory += _producer->TotalGloryPerTick;
+
+    // Ticks fall into the frames a little unevenly; that must not make a text wait for one more of them.
+    const double now = Owner().GetWorld().Clock().Now, leeway = 2 * engine::World::FrameSeconds;
+    if (now - _timeOfLastTickDisplay < _minIntervalBetweenTickDisplaysInSeconds - leeway) return;
+    _timeOfLastTickDisplay = now;
+    show(*_moneyText, std::exchange(_unshown.Money, 0));
+    show(*_gloryText, std::exchange(_unshown.Glory, 0));
+    _animator->Trigger("Play");
+}
+
+void WorkerErrand::OnStart() { _producer = &producerAbove(Owner()); _levels = _producer->OutputLevel.Subscribe({this, &WorkerErrand::send}); }
+
+void WorkerErrand::send() {
+    const auto* streets = Owner().GetAbove<WaypointHandler>();
+    const Waypoint* start = streets ? streets->GetClosestWaypoint(Owner().Position()) : nullptr;
+    if (_underWay || !start || _producer->OutputLevel < 1) return;
+    _underWay = &_worker.Create(Owner());
+    _underWay->SetPosition(*start);
+    _underWay->MoveAlongPath({Owner().Position()});
+}
+
+void TownSound::Construct(TownData& town) {
+    const ObservableObject* sources[] = {
+        &town.MoneyAdded, &town.GloryAdded,       &town.MoneySpent,         &town.GlorySpent,
+        &town.Level,      &town.TownHallUnlocked, &town.MultiBuildUnlocked, &town.DistributeWorkersUnlocked()};
+    for (const SoundOption option : options)
+        _watching.push_back(sources[int(option)]->Subscribe({this, &TownSound::playRandomClips}));
+}
+
+void TownSound::playRandomClips() {
+    if (IsOn()) InstancedSoundPlayer::OnEnabled();
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "economy/currency.hpp"
+#include "engine/world.hpp"
+#include "toolkit/sound/sound_players.hpp"
+
+class ProducerData;
+class TownData;
+class WorkerNPCViewModel;
+namespace engine {
+class Animator;
+class Label;
+}
+
+// The text that rises from a producer: what it has earned since the last one.
+class TickOutputViewModel : public engine::Component {
+    void OnStart() override;
+    void onTick();
+
+    engine::Ref<engine::Label> _moneyText, _gloryText;
+    engine::Ref<engine::Animator> _animator;  // with the trigger "Play"
+    float _minIntervalBetweenTickDisplaysInSeconds = 2;
+
+    const ProducerData* _producer = nullptr;
+    double _timeOfLastTickDisplay = 0;
+    CurrencyAmounts _unshown;
+    engine::Subscription _ticks;
+    DESCRIBE(TickOutputViewModel,
+             (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds))
+};
+
+// The door of a producer. When a level is bought, a worker comes to it from the nearest street, one at a time.
+class WorkerErrand : public engine::Component {
+    void OnStart() override;
+    void send();
+
+    engine::Template<WorkerNPCViewModel> _worker;
+
+    const ProducerData* _producer = nullptr;
+    engine::Ref<WorkerNPCViewModel> _underWay;
+    engine::Subscription _levels;
+    DESCRIBE(WorkerErrand, (_worker))
+};
+
+// Plays a handful of its clips whenever one of these things happens in the town.
+class TownSound : public InstancedSoundPlayer {
+public:
+    enum class SoundOption {
+        MoneyAdded,
+        GloryAdded,
+        MoneySpent,
+        GlorySpent,
+        TownLevel,
+        TownHallUnlockedChange,
+        MultiBuildUnlocked,
+        DistributeWorkersUnlocked
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(SoundOption, MoneyAdded, GloryAdded, MoneySpent, GlorySpent, TownLevel,
+                               TownHallUnlockedChange, MultiBuildUnlocked, DistributeWorkersUnlocked)
+    void Construct(TownData& town);
+
+private:
+    void OnEnabled() override {}
+    void playRandomClips();
+
+    std::vector<SoundOption> options;
+    std::vector<engine::Subscription> _watching;
+    DESCRIBE(TownSound, (options), InstancedSoundPlayer)
+};

@@ -1,0 +1,24 @@
+#include "building_looks.hpp"
+#include "buildings.hpp"
+#include "decor.hpp"
+#include "engine/register.hpp"
+#include "engine/scenery/camera.hpp"
+#include "engine/scenery/views.hpp"
+#include "engine/ui/label.hpp"
+#include "feedback.hpp"
+#include "town_selection.hpp"
+#include "travellers.hpp"
+#include "walkers.hpp"
+
+static void Read(engine::Reader& reader, const engine::Value& value, WaypointHandler& target) {
+    engine::Read<WaypointHandler>(reader, value, target);
+    for (const std::string& mistake : target.ConnectWaypoints()) reader.Mistake(value, mistake);
+}
+
+void RegisterTownScene(engine::Design& design) {
+    design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour, Traveller>();
+    design.Register<BuildingLooks, ProducerViewModel, TownHallViewModel, WorkerBuildingViewModel>();
+    design.Register<TickOutputViewModel, WorkerErrand, TownSound>();
+    design.Register<TownClutterObject, TownDifferentiatorObject, DisplayOnTownBuild>();
+    design.Register<DeselectBuildingInTownOnStart, DeselectProducerOnDestroy>();
+}

@@ -1,0 +1,35 @@
+#include "town_camera.hpp"
+
+#include "economy/kingdom_data.hpp"
+#include "shell/conditions/blockables.hpp"
+#include "shell/conditions/unlocks.hpp"
+
+TownViewCameraHandler::TownViewCameraHandler(const CameraRig& rig, CameraService& cameras, TownData& town,
+                                             UnlockConditionsTemplateRepository& unlocks, BlockableService& blockables)
+    : CameraHandler(rig, cameras), _blockables(blockables) {
+    CameraSaveData& saved = town.CameraSaveData;
+    restore(saved);
+    const auto& position = rig.Move.TargetPosition();
+    const auto& zoom = rig.Zoom.TargetZoom();
+    _watching.push_back(position.Subscribe([&] { saved.Position = position; }));
+    _watching.push_back(zoom.Subscribe([&] { saved.Zoom = zoom; }));
+
+    const auto waitFor = [&](UnlockConditionType type, bool& isUnlocked) {
+        _watching.push_back(unlocks.Watch(type, [&unlocks, &isUnlocked, type] { isUnlocked |= unlocks.IsUnlocked(type); }));
+    };
+    waitFor(UnlockConditionType::TownScrolling, _isScrollingUnlocked);
+    waitFor(UnlockConditionType::TownZoom, _isZoomUnlocked);
+}
+
+void TownViewCameraHandler::restore(const CameraSaveData& saved) {
+    if (saved.Position != glm::vec3(0)) _rig.Move.MoveTo(saved.Position);
+    if (saved.Zoom >= 0) _rig.Zoom.ZoomTo(saved.Zoom);
+}
+
+bool TownViewCameraHandler::mayMove() const {
+    return _isScrollingUnlocked && !_blockables.IsBlockableIDBlocked(TownBlockableID::TownCameraMove);
+}
+
+bool TownViewCameraHandler::mayZoom() const {
+    return _isZoomUnlocked && !_blockables.IsBlockableIDBlocked(TownBlockableID::TownCameraZoom);
+}

@@ -1,0 +1,42 @@
+#include "town_selection.hpp"
+
+#include "buildings.hpp"
+#include "economy/kingdom_data.hpp"
+#include "foundation/messaging_service.hpp"
+#include "toolkit/input_handler.hpp"
+
+TownObjectSelectionHandler::TownObjectSelectionHandler(InputHandler& input, ObjectSelectionService& selections,
+                                                       TownData& town, MessagingService& messages)
+    : _selections(selections),
+      _town(town),
+      _messages(messages),
+      _taps(input.ObjectSelected.Subscribe({this, &TownObjectSelectionHandler::onTap})),
+      _changes(town.ObjectSelectionData.SelectedObject.Subscribe({this, &TownObjectSelectionHandler::announce})) {}
+
+void TownObjectSelectionHandler::onTap(engine::Node* tapped) {
+    ObjectSelectionData& selection = _town.ObjectSelectionData;
+    ISelectableObject* building = tapped->Get<ISelectableObject>();
+    if (building == selection.SelectedObject->Get()) building = nullptr;
+    selection.FocusBuilding = selection.PlaySelectionSound = building != nullptr;
+    _selections.Select(building, selection);
+}
+
+void TownObjectSelectionHandler::announce() {
+    auto* producer = dynamic_cast<ProducerViewModel*>(_town.ObjectSelectionData.SelectedObject->Get());
+    _messages.Broadcast(ProducerEvents::ProducerSelectionChange, producer, _town);
+}
+
+ObjectSelectionData* TownDeselector::selection() const {
+    TownData* town = _kingdom->GetTownDataOfLocation(_townID);
+    return town ? &town->ObjectSelectionData : nullptr;
+}
+
+void DeselectBuildingInTownOnStart::OnStart() {
+    if (!selection()) return;
+    selection()->SelectedObjectSelectableID.clear();
+    selection()->SelectedObject = engine::Ref<ISelectableObject>();
+}
+
+void DeselectProducerOnDestroy::OnDestroyed() {
+    if (selection()) selection()->SelectedObject = engine::Ref<ISelectableObject>();
+}

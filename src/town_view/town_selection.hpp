@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/node.hpp"
+#include "toolkit/selection.hpp"
+
+class TownData;
+
+// In a town a tap selects a building. One on the same building again, or on anything else, clears the selection.
+class TownObjectSelectionHandler : public engine::Hooks {
+public:
+    TownObjectSelectionHandler(InputHandler& input, ObjectSelectionService& selections, TownData& town,
+                               MessagingService& messages);
+
+private:
+    void onTap(engine::Node* tapped);
+    void announce();
+
+    ObjectSelectionService& _selections;
+    TownData& _town;
+    MessagingService& _messages;
+    engine::Subscription _taps, _changes;
+};
+
+// Clears the selection of a town, whether that is shown or not, and whatever a tutorial blocks.
+class TownDeselector : public engine::Component {
+public:
+    void Construct(KingdomData& kingdom) { _kingdom = &kingdom; }
+
+protected:
+    ObjectSelectionData* selection() const;  // none if there is no such town
+
+private:
+    KingdomData* _kingdom = nullptr;
+    std::string _townID = "GrasSettingTown1";
+    DESCRIBE(TownDeselector, (_townID))
+};
+
+class DeselectBuildingInTownOnStart : public TownDeselector {
+    void OnStart() override;
+    DESCRIBE(DeselectBuildingInTownOnStart, (), TownDeselector)
+};
+
+// At the next visit the building is selected again.
+class DeselectProducerOnDestroy : public TownDeselector {
+    void OnDestroyed() override;
+    DESCRIBE(DeselectProducerOnDestroy, (), TownDeselector)
+};
