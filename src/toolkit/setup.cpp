@@ -4,6 +4,7 @@
 #include "camera/focus_points.hpp"
 #include "effects/flying_icons.hpp"
 #include "engine/ui/interface.hpp"
+#include "foundation/messaging_service.hpp"
 #include "selection.hpp"
 
 void RegisterCamera(engine::Design& design);

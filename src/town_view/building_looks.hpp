@@ -8,8 +8,8 @@ class BoxCollider;
 class ModelView;
 }
 
-// What stands on a lot: a site at look 0, from then on the building at that stage of its growth. What can be tapped, and
-// what floats above it, keep to its height.
+// What stands on a lot: a site at look 0, from then on the building at that stage of its growth. What can be tapped,
+// and what floats above it, keep to its height.
 class BuildingLooks : public engine::Component {
 public:
     int Look() const { return _look; }

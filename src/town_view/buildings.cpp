@@ -99,7 +99,8 @@ void ProducerViewModel::Construct(BuildingViewModelHandler& buildings, const Con
 
 ProducerData& ProducerViewModel::Data() const {
     if (ProducerData* producer = _townData->GetProducerDataOfLocation(_producerType)) return *producer;
-    throw std::logic_error(_townData->LocationID + " has a lot for a " + NameOf(_producerType) + ", but no such producer");
+    throw std::logic_error(_townData->LocationID + " has a lot for a " + NameOf(_producerType) +
+                           ", but no such producer");
 }
 
 std::string ProducerViewModel::GetSelectableID() const {
@@ -113,7 +114,8 @@ BuildingViewModel::BlockableIDs ProducerViewModel::blockableIDs() const {
 int ProducerViewModel::dueLook() const {
     const ProducerData& producer = Data();
     if (producer.OutputLevel < 1) return 0;
-    const int reached = std::max(1, countReached(_config->ProducerVisualUpgradeLevel(_producerType), producer.OutputLevel));
+    const int reached =
+        std::max(1, countReached(_config->ProducerVisualUpgradeLevel(_producerType), producer.OutputLevel));
     const bool hasBluePrint = _bluePrints->HasActiveBluePrint(producer.Template->bluePrintType);
     return hasBluePrint ? reached : std::min(reached, LooksWithoutBluePrint);
 }

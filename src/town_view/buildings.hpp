@@ -77,7 +77,8 @@ private:
                                  _buildingAnimationAudio, _newLookAudio, _isSiteSelectable, _collider))
 };
 
-// A producer's lot. It answers every level that is bought with the trigger "Upgrade", and shows when the next one can be.
+// A producer's lot. It answers every level that is bought with the trigger "Upgrade", and shows when the next one can
+// be.
 class ProducerViewModel : public BuildingViewModel {
 public:
     void Construct(BuildingViewModelHandler& buildings, const ConfigService& config,

@@ -33,7 +33,10 @@ void TickOutputViewModel::onTick() {
     _animator->Trigger("Play");
 }
 
-void WorkerErrand::OnStart() { _producer = &producerAbove(Owner()); _levels = _producer->OutputLevel.Subscribe({this, &WorkerErrand::send}); }
+void WorkerErrand::OnStart() {
+    _producer = &producerAbove(Owner());
+    _levels = _producer->OutputLevel.Subscribe({this, &WorkerErrand::send});
+}
 
 void WorkerErrand::send() {
     const auto* streets = Owner().GetAbove<WaypointHandler>();

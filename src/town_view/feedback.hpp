@@ -24,8 +24,7 @@ class TickOutputViewModel : public engine::Component {
     double _timeOfLastTickDisplay = 0;
     CurrencyAmounts _unshown;
     engine::Subscription _ticks;
-    DESCRIBE(TickOutputViewModel,
-             (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds))
+    DESCRIBE(TickOutputViewModel, (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds))
 };
 
 // The door of a producer. When a level is bought, a worker comes to it from the nearest street, one at a time.

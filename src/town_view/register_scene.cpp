@@ -1,11 +1,16 @@
 #include "building_looks.hpp"
 #include "buildings.hpp"
 #include "decor.hpp"
+#include "economy/blueprints.hpp"
 #include "engine/register.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/label.hpp"
 #include "feedback.hpp"
+#include "foundation/config/config_service.hpp"
+#include "shell/conditions/unlocks.hpp"
+#include "toolkit/camera/camera_handler.hpp"
+#include "toolkit/layout/screen_positions.hpp"
 #include "town_selection.hpp"
 #include "travellers.hpp"
 #include "walkers.hpp"
@@ -16,7 +21,8 @@ static void Read(engine::Reader& reader, const engine::Value& value, WaypointHan
 }
 
 void RegisterTownScene(engine::Design& design) {
-    design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour, Traveller>();
+    design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour,
+                    Traveller>();
     design.Register<BuildingLooks, ProducerViewModel, TownHallViewModel, WorkerBuildingViewModel>();
     design.Register<TickOutputViewModel, WorkerErrand, TownSound>();
     design.Register<TownClutterObject, TownDifferentiatorObject, DisplayOnTownBuild>();

@@ -15,7 +15,8 @@ TownViewCameraHandler::TownViewCameraHandler(const CameraRig& rig, CameraService
     _watching.push_back(zoom.Subscribe([&] { saved.Zoom = zoom; }));
 
     const auto waitFor = [&](UnlockConditionType type, bool& isUnlocked) {
-        _watching.push_back(unlocks.Watch(type, [&unlocks, &isUnlocked, type] { isUnlocked |= unlocks.IsUnlocked(type); }));
+        _watching.push_back(
+            unlocks.Watch(type, [&unlocks, &isUnlocked, type] { isUnlocked |= unlocks.IsUnlocked(type); }));
     };
     waitFor(UnlockConditionType::TownScrolling, _isScrollingUnlocked);
     waitFor(UnlockConditionType::TownZoom, _isZoomUnlocked);

@@ -10,8 +10,8 @@ struct CameraSaveData;
 // a tutorial holds it.
 class TownViewCameraHandler : public CameraHandler {
 public:
-    TownViewCameraHandler(const CameraRig& rig, CameraService& cameras, TownData& town, UnlockConditionsTemplateRepository& unlocks,
-                          BlockableService& blockables);
+    TownViewCameraHandler(const CameraRig& rig, CameraService& cameras, TownData& town,
+                          UnlockConditionsTemplateRepository& unlocks, BlockableService& blockables);
 
 private:
     void restore(const CameraSaveData& saved);

@@ -25,9 +25,13 @@ protected:
             { "name": "House", "SphereCollider": { "Radius": 20 } } ] })",
                     "field");
         Show(R"({ "name": "Header", "Rect": { "top": 0, "height": 200 }, "Patch": {} })");
-        _context =
-            &_world.Make("Field", _world.Root(), [](engine::Container& context) { context.Single<CameraService>(); context.Single<CameraHandler>(); })
-                 .Context();
+        _context = &_world
+                        .Make("Field", _world.Root(),
+                              [](engine::Container& context) {
+                                  context.Single<CameraService>();
+                                  context.Single<CameraHandler>();
+                              })
+                        .Context();
         _taps = _context->Get<InputHandler>().ObjectSelected.Subscribe(
             [this](engine::Node* node) { _tapped.push_back(node->Name); });
     }

@@ -11,6 +11,7 @@ namespace engine {
 void Canvas::Construct(Interface& interface, Screen& screen) {
     _interface = &interface;
     _screen = &screen;
+    std::erase(interface._canvases, nullptr);
     interface._canvases.push_back(this);
     Rect::In(Owner()).Has.Canvas = this;
     _resized = screen.OnResized.Subscribe({this, &Canvas::fit});

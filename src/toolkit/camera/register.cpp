@@ -4,4 +4,6 @@
 #include "engine/scenery/camera.hpp"
 #include "focus_points.hpp"
 
-void RegisterCamera(engine::Design& design) { design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint>(); }
+void RegisterCamera(engine::Design& design) {
+    design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint>();
+}

@@ -3,13 +3,14 @@
 #include "engine/application.hpp"
 #include "icon_animations.hpp"
 #include "scene_effects.hpp"
-#include "tap_circle.hpp"
 #include "shell/sound_service.hpp"
+#include "tap_circle.hpp"
 #include "toolkit/layout/overlays.hpp"
 
 void RegisterEffects(engine::Design& design) {
     design.Register<ScreenPositionSetter, ScreenCenterPositionSetter, OverlayUIToScreenPosition,
-                    OverlayUIToInventoryItemPosition, OverlayUIToProducerPosition, OverlayUIToTownHallPosition, OverlayUIToRegionTownPosition>();
+                    OverlayUIToInventoryItemPosition, OverlayUIToProducerPosition, OverlayUIToTownHallPosition,
+                    OverlayUIToRegionTownPosition>();
     design.Register<UIParticleAnimationTemplate, UIParticlesAnimationViewModel, UIParticleSpawner, ParticleService,
                     FlyingIconTarget, CollectUIParticleAnimation, ClaimRewardUIParticleAnimation,
                     TapUIParticleAnimation>();

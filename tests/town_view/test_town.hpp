@@ -1,0 +1,88 @@
+#pragma once
+#include "economy/producers.hpp"
+#include "economy/test_kingdom.hpp"
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
+#include "engine/input.hpp"
+#include "engine/pixels.hpp"
+#include "engine/scenery/camera.hpp"
+#include "engine/setup.hpp"
+#include "engine/ui/sprites.hpp"
+#include "listening_speaker.hpp"
+#include "shell/conditions/setup.hpp"
+#include "toolkit/setup.hpp"
+#include "town_view/buildings.hpp"
+#include "town_view/setup.hpp"
+
+// A new player's kingdom, and the world of its first town without a header or panels.
+class TestTown : public TestKingdom {
+public:
+    TestTown() : TestKingdom({.More = BindConditions}) {
+        engine::RegisterComponents(Design);
+        RegisterConditions(Design);
+        RegisterToolkit(Design);
+        RegisterTownView(Design);
+        for (const char* folder : {"design/scenes", "design/templates"}) Design.Load(folder);
+        Design.Add(R"([ { "name": "Device" },
+            { "name": "Visit", "use": "TownCamera", "children": [ { "use": "TownSounds" } ] } ])",
+                   "test");
+        LockUntil(R"("TownScrolling": null, "TownZoom": null, "ProducerFocusOnSelection": null)");
+        Device = &World.Make("Device", Base, bindDevice);
+        Ear = &ListeningSpeaker::At(Seen<engine::Mixer>());
+    }
+
+    void LockUntil(const std::string& conditions) {  // in place of the game's own
+        Design.Add(R"({ "name": "UnlockConditionTemplates", "UnlockConditionTemplates": { "Conditions": { )" +
+                       conditions + " } } }",
+                   SOURCE_FOLDER "/design/settings/unlocks.json");
+    }
+
+    void Enter() {
+        Visit = &World.Make("Visit", *Device, [this](engine::Container& context) {
+            context.Instance(First);
+            BindTownView(context);
+        });
+        World.Make("GrasSettingTownLayout0", *Visit);
+        Frames(2);
+    }
+    void Leave() {
+        Get<MessagingService>().Broadcast(TownEvents::TownUnloading, First);
+        Visit->Destroy();
+        Frames(1);
+    }
+    void Frames(int count) {
+        while (count--) {
+            Pass(engine::World::FrameSeconds);
+            Seen<engine::Scenery>().Current();
+        }
+    }
+
+    template <class T> T& Seen() { return (Visit ? Visit : Device)->Context().Get<T>(); }
+    engine::Node& Lot(const std::string& name) { return *Visit->Find("Lots")->Find(name); }
+    ProducerData& Producer(ProducerType type) { return *First.GetProducerDataOfLocation(type); }
+
+    void Buy(ProducerType type, int levels) {
+        auto& upgrades = Get<ProducerUpgradeService>();
+        const double price = upgrades.CostsOf({&Producer(type), Producer(type).OutputLevel, levels});
+        Get<SoftCurrencyService>().AddCurrency(First, SoftCurrency::Money, price);
+        upgrades.MultipleOutputUpgradesForProducer(Producer(type), levels);
+    }
+
+    engine::Ref<engine::Node> Device, Visit;
+    ListeningSpeaker* Ear = nullptr;
+
+private:
+    static void bindDevice(engine::Container& context) {
+        context.Instance(engine::Screen{.Size = {1080, 1920}, .OnResized = {}});
+        context.Single<engine::PictureDecoder>();
+        engine::BindServices(context);
+        const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
+        context.Get<engine::ModelLibrary>().Load("design/models", cache);
+        context.Get<engine::Sounds>().Load("design");
+        context.Get<engine::Sprites>().Load("design/sprites");
+        BindToolkit(context);
+        BindSoundService(context);
+        BindSelection(context);
+        context.Single<BuildingViewModelHandler>();
+    }
+};
