@@ -22,10 +22,6 @@ bool BackActionService::HasBackActionRegisted(const Action& action) const {
     return std::ranges::count(_backActions, action) > 0;
 }
 
-void BackActionService::RemoveLastestBackAction() {
-    if (!_backActions.empty()) _backActions.pop_back();
-}
-
 void BackActionService::PerformBackAction() {
     const bool goesBack = !_backActions.empty() && !_blockables.IsBlockableIDBlocked(GlobalBlockableID::BackAction);
     const Action action = goesBack ? _backActions.back() : _defaultBackAction;

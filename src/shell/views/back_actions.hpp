@@ -16,11 +16,9 @@ public:
     void AddBackAction(Action action) { _backActions.push_back(std::move(action)); }
     void RemoveBackAction(const Action& action);  // all equal ones
     bool HasBackActionRegisted(const Action& action) const;
-    void RemoveLastestBackAction();
 
     // For when nothing is open, or a tutorial forbids going back.
     void SetDefaultBackAction(Action action) { _defaultBackAction = std::move(action); }
-    const Action& GetDefaultBackAction() const { return _defaultBackAction; }
 
     void PerformBackAction();
 

@@ -37,7 +37,6 @@ class ViewStack;
 //     { "name": "ShopScreen", "use": "Screen", "View": {}, "back": { "#ShopScreen": "Back" } }
 class View : public engine::Component {
 public:
-    using ConstructionOption = ViewType;
     void Construct(BackActionService& backActions);
 
     void Back();
