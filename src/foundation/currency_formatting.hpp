@@ -12,3 +12,10 @@ struct CurrencyFormattingService {
     // looks larger than it is. A shortened price is rounded up, so that it never looks smaller.
     static FormattingResult FormatCurrency(double amount, int digits = 3, bool ceil = false);
 };
+
+inline std::string AmountText(double amount, int digits = 3) {
+    return CurrencyFormattingService::FormatCurrency(amount, digits).FormattedNumberString;
+}
+inline std::string PriceText(double price, int digits = 3) {
+    return CurrencyFormattingService::FormatCurrency(price, digits, true).FormattedNumberString;
+}

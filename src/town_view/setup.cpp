@@ -10,8 +10,14 @@
 #include "town_selection.hpp"
 
 void RegisterTownScene(engine::Design& design);
+void RegisterTownHud(engine::Design& design);
+void RegisterTownPanels(engine::Design& design);
 
-void RegisterTownView(engine::Design& design) { RegisterTownScene(design); }
+void RegisterTownView(engine::Design& design) {
+    RegisterTownScene(design);
+    RegisterTownHud(design);
+    RegisterTownPanels(design);
+}
 
 void BindTownServices(engine::Container& base) {
     base.Single<TownNavigationHandler, ITownNavigation>();

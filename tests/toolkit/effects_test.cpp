@@ -134,7 +134,7 @@ TEST_F(EffectsTest, ARequestThatCannotBeShownIsRefusedWithoutHarmToItsCaller) {
     EXPECT_EQ(Flights(), 0);
 
     int answers = 0;
-    _context.Get<UIActionsRepository>().AddAction(*unanswered.Action, [&] { ++answers; });
+    const auto answering = _context.Get<UIActionsRepository>().AddAction(*unanswered.Action, [&] { ++answers; });
     EXPECT_TRUE(icons.Request(unanswered));
     Pass(300);
     EXPECT_EQ(answers, 1);

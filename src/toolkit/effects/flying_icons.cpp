@@ -2,6 +2,13 @@
 
 #include "icon_animations.hpp"
 
+engine::Subscription UIActionsRepository::AddAction(UIActionKey key, engine::Callback<> action) {
+    _actions[key] = action;
+    return engine::Subscription([this, key, action] {
+        if (_actions.contains(key) && _actions.at(key) == action) _actions.erase(key);
+    });
+}
+
 engine::Callback<> UIActionsRepository::GetAction(UIActionKey key) const {
     if (!_actions.contains(key)) throw std::out_of_range("There is no action for key " + engine::NameOf(key));
     return _actions.at(key);

@@ -28,9 +28,8 @@ BOOST_DESCRIBE_ENUM(UIActionKey, TownMoneyAmountIconAnimation, TownWorkerAmountI
 // How the displays on the screen answer when icons have arrived.
 class UIActionsRepository {
 public:
-    void AddAction(UIActionKey key, engine::Callback<> action) { _actions[key] = std::move(action); }
-    void RemoveAction(UIActionKey key) { _actions.erase(key); }
-    engine::Callback<> GetAction(UIActionKey key) const;  // throws if there is none
+    engine::Subscription AddAction(UIActionKey key, engine::Callback<> action);  // in place of an earlier one
+    engine::Callback<> GetAction(UIActionKey key) const;                         // throws if there is none
 
 private:
     std::map<UIActionKey, engine::Callback<>> _actions;

@@ -25,6 +25,10 @@ Positions ScreenPositionsRepository::GetPosition(const std::string& key) const {
     return _positions.at(key);
 }
 
+void ScreenPositionSetter::OnDestroyed() {
+    if (_isTransient) _positions->RemovePosition(Key());
+}
+
 void ScreenCenterPositionSetter::Construct(ScreenPositionsRepository& positions, engine::Screen& screen) {
     _positions = &positions;
     _screen = &screen;

@@ -77,11 +77,13 @@ public:
 
 private:
     void OnFrame(float) override { _positions->AddPosition(Key(), *_transform); }
+    void OnDestroyed() override;
 
     ScreenPositionsRepository* _positions = nullptr;
     ScreenPositionKey _key{};
     engine::Ref<engine::Node> _transform;
-    DESCRIBE(ScreenPositionSetter, (_key, _transform))
+    bool _isTransient = false;  // its entry goes with it
+    DESCRIBE(ScreenPositionSetter, (_key, _transform, _isTransient))
 };
 
 // Tells where the middle of the screen is.

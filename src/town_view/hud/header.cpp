@@ -1,0 +1,118 @@
+#include "header.hpp"
+
+#include "economy/kingdom_data.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/currency_formatting.hpp"
+
+using engine::Timeline;
+
+void TownSceneViewHandler::Construct(const TownData& town) {
+    _townName->SetParameters(TextId{town.Template->NameLocalisationKey});
+}
+
+void TownCurrencyViewHandler::Construct(const TownData& town, const KingdomData& kingdom,
+                                        UIActionsRepository& actions) {
+    _town = &town;
+    _kingdom = &kingdom;
+    _actions = &actions;
+}
+
+void TownCurrencyViewHandler::OnStart() {
+    using Self = TownCurrencyViewHandler;
+    using enum UIActionKey;
+    _listening.push_back(_town->MoneyAdded.Watch({this, &Self::showMoney}));
+    _listening.push_back(_town->MoneySpent.Subscribe({this, &Self::showMoney}));
+    _listening.push_back(_kingdom->HardCurrencyStock.Watch({this, &Self::showDiamonds}));
+    for (const auto& [key, display] : {std::pair{TownMoneyAmountIconAnimation, _moneyDisplayAnimator},
+                                       {TownWorkerAmountIconAnimation, _workerDisplayAnimator},
+                                       {TownDiamondsAmountIconAnimation, _diamondDisplayAnimator}})
+        _listening.push_back(_actions->AddAction(key, {&*display, &Timeline::Play}));
+}
+
+void TownCurrencyViewHandler::showMoney() {
+    _moneyText->SetText(AmountText(_town->Currencies.Money, _displayDigitsMoney));
+    _moneyDisplayAnimator->Play();
+}
+
+void TownCurrencyViewHandler::showDiamonds() {
+    _hardCurrencyText->SetText(AmountText(_kingdom->HardCurrencyStock, _displayDigitsDiamonds));
+    _diamondDisplayAnimator->Play();
+}
+
+void LevelUpEffectViewModel::Construct(const TownData& town) { _level->SetText(ToText(*town.Level)); }
+
+engine::Routine LevelUpEffectViewModel::play() {
+    co_await engine::Seconds(0.1);
+    _element->Show();
+    while (_element->IsMoving()) co_await engine::NextFrame();
+    co_await engine::Seconds(textStayTime);
+    _element->Hide();
+    while (_element->IsMoving()) co_await engine::NextFrame();
+    Owner().Destroy();
+}
+
+void TownLevelViewHandler::Construct(TownData& town, const ConfigService& config, UIParticleService& icons,
+                                     UIActionsRepository& actions, engine::Tweens& tweens) {
+    _town = &town;
+    _config = &config;
+    _icons = &icons;
+    _actions = &actions;
+    _tweens = &tweens;
+}
+
+void TownLevelViewHandler::OnStart() {
+    using Self = TownLevelViewHandler;
+    using enum UIActionKey;
+    _trackedLevel = _town->Level;
+    _levelNumberText->SetText(ToText(_trackedLevel));
+    _gloryBar->Fill = shareOf(_town->Currencies.Glory);
+    _listening.push_back(_town->Level.Subscribe({this, &Self::handleLevelChanged}));
+    _listening.push_back(_town->GloryAdded.Watch({this, &Self::showGlory}));
+    _listening.push_back(_town->GlorySpent.Subscribe({this, &Self::showGlory}));
+    _listening.push_back(_actions->AddAction(TownLevelIconAnimation, {&*_townIconAnimator, &Timeline::Play}));
+    _listening.push_back(_actions->AddAction(TownGloryIconAnimation, {&*_gloryBarAnimator, &Timeline::Play}));
+}
+
+void TownLevelViewHandler::handleLevelChanged() {
+    _levelNumberText->SetText(ToText(*_town->Level));
+    if (*_town->Level <= _trackedLevel) return beginLevel();  // the town begins anew
+    runBarTo(gloryToNextLevel());                             // and stays full until more Glory comes
+    celebrate();
+}
+
+void TownLevelViewHandler::celebrate() {
+    _icons->Request({.Template = _levelUpMoneyAnimationTemplate,
+                     .Amount = _config->TownLayoutMoneyGained(*_town, *_town->Level),
+                     .Action = UIActionKey::TownMoneyAmountIconAnimation});
+    _icons->Request({.Template = _levelUpDiamondsAnimationTemplate,
+                     .Amount = _config->TownLayoutDiamondsGained(*_town, *_town->Level),
+                     .Action = UIActionKey::TownDiamondsAmountIconAnimation});
+    for (const auto& earlier : _levelUpEffectHook->Children()) earlier->Destroy();
+    _levelUpEffect.Create(*_levelUpEffectHook);
+    _townIconAnimator->Play();
+}
+
+void TownLevelViewHandler::showGlory() {
+    if (_trackedLevel < *_town->Level) runBarTo(gloryToNextLevel(), {this, &TownLevelViewHandler::beginLevel});
+    else runBarTo(_town->Currencies.Glory);
+}
+
+void TownLevelViewHandler::beginLevel() {
+    _trackedLevel = _town->Level;
+    _gloryBar->Fill = 0;
+    showGlory();
+}
+
+void TownLevelViewHandler::runBarTo(double glory, engine::Callback<> onArrival) {
+    _gloryText->SetText(AmountText(glory) + " / " + AmountText(gloryToNextLevel()));
+    _barFillTween.Kill();
+    _barFillTween = ChangeTo(*_gloryBar, &engine::Image::Fill, shareOf(glory), _gloryTweenDuration);
+    _tweens->Start(_barFillTween.By(engine::Ease::QuadIn).Then(std::move(onArrival)));
+}
+
+double TownLevelViewHandler::gloryToNextLevel() const { return _config->TownLayoutGloryToLevel(*_town, _trackedLevel); }
+
+float TownLevelViewHandler::shareOf(double glory) const {
+    const double needed = gloryToNextLevel();
+    return glory < needed ? float(glory / needed) : 1;
+}

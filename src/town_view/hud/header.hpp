@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/motion/timeline.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "shell/texts/localize.hpp"
+#include "toolkit/effects/flying_icons.hpp"
+
+class ConfigService;
+class KingdomData;
+class TownData;
+
+// Puts the name of the open town into a text.
+class TownSceneViewHandler : public engine::Component {
+public:
+    void Construct(const TownData& town);
+
+private:
+    engine::Ref<Localize> _townName;
+    DESCRIBE(TownSceneViewHandler, (_townName))
+};
+
+// Shows the town's Money and the player's diamonds, which blink when they change and when icons have arrived.
+class TownCurrencyViewHandler : public engine::Component {
+public:
+    void Construct(const TownData& town, const KingdomData& kingdom, UIActionsRepository& actions);
+
+private:
+    void OnStart() override;
+    void showMoney();
+    void showDiamonds();
+
+    engine::Ref<engine::Label> _moneyText, _hardCurrencyText;
+    engine::Ref<engine::Timeline> _moneyDisplayAnimator, _workerDisplayAnimator, _diamondDisplayAnimator;
+    int _displayDigitsMoney = 3, _displayDigitsDiamonds = 3;
+    const TownData* _town = nullptr;
+    const KingdomData* _kingdom = nullptr;
+    UIActionsRepository* _actions = nullptr;
+    std::vector<engine::Subscription> _listening;
+    DESCRIBE(TownCurrencyViewHandler, (_moneyText, _hardCurrencyText, _moneyDisplayAnimator, _workerDisplayAnimator,
+                                       _diamondDisplayAnimator, _displayDigitsMoney, _displayDigitsDiamonds))
+};
+
+// Tells of a new level in the middle of the screen, and goes by itself.
+class LevelUpEffectViewModel : public engine::Component {
+public:
+    void Construct(const TownData& town);
+
+private:
+    void OnStart() override { Start(play()); }
+    engine::Routine play();
+
+    engine::Ref<engine::ShowHide> _element;
+    engine::Ref<engine::Label> _level;
+    float textStayTime = 0.5f;
+    DESCRIBE(LevelUpEffectViewModel, (_element, _level, textStayTime))
+};
+
+// Shows the town's level and its Glory on the way to the next one, and celebrates when that is reached.
+class TownLevelViewHandler : public engine::Component {
+public:
+    void Construct(TownData& town, const ConfigService& config, UIParticleService& icons, UIActionsRepository& actions,
+                   engine::Tweens& tweens);
+
+private:
+    void OnStart() override;
+    void handleLevelChanged();
+    void celebrate();
+    void showGlory();
+    void beginLevel();
+    void runBarTo(double glory, engine::Callback<> onArrival = {});
+    double gloryToNextLevel() const;
+    float shareOf(double glory) const;
+
+    engine::Ref<engine::Label> _levelNumberText, _gloryText;
+    engine::Ref<engine::Image> _gloryBar;
+    engine::Ref<engine::Timeline> _townIconAnimator, _gloryBarAnimator;
+    engine::Ref<const UIParticleAnimationTemplate> _levelUpMoneyAnimationTemplate, _levelUpDiamondsAnimationTemplate;
+    engine::Template<LevelUpEffectViewModel> _levelUpEffect;
+    engine::Ref<engine::Node> _levelUpEffectHook;
+    float _gloryTweenDuration = 0.3f;
+
+    TownData* _town = nullptr;
+    const ConfigService* _config = nullptr;
+    UIParticleService* _icons = nullptr;
+    UIActionsRepository* _actions = nullptr;
+    engine::Tweens* _tweens = nullptr;
+    int _trackedLevel = 0;  // that the bar measures; it lags behind the town's until the bar was full
+    engine::Tween _barFillTween;
+    std::vector<engine::Subscription> _listening;
+    DESCRIBE(TownLevelViewHandler, (_levelNumberText, _gloryText, _gloryBar, _townIconAnimator, _gloryBarAnimator,
+                                    _levelUpMoneyAnimationTemplate, _levelUpDiamondsAnimationTemplate, _levelUpEffect,
+                                    _levelUpEffectHook, _gloryTweenDuration))
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "economy/production.hpp"
+#include "engine/ui/image.hpp"
+
+// Fills once in every tick of the town's production.
+class LabourBarViewModel : public engine::Component {
+public:
+    void Construct(const TownData& town, const TickData& tick) {
+        _town = &town;
+        _tick = &tick;
+    }
+
+private:
+    void OnFrame(float) override {
+        _bar->Fill = _town->WorkerManagerData.BonusActive ? _tick->ProgressWithManagerBonus : _tick->Progress;
+    }
+
+    engine::Ref<engine::Image> _bar;
+    const TownData* _town = nullptr;
+    const TickData* _tick = nullptr;
+    DESCRIBE(LabourBarViewModel, (_bar))
+};

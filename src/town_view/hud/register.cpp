@@ -1,0 +1,9 @@
+#include "engine/register.hpp"
+#include "foundation/config/config_service.hpp"
+#include "header.hpp"
+#include "labour_bar.hpp"
+
+void RegisterTownHud(engine::Design& design) {
+    design.Register<TownSceneViewHandler, TownCurrencyViewHandler, TownLevelViewHandler, LevelUpEffectViewModel,
+                    LabourBarViewModel>();
+}

@@ -1,0 +1,90 @@
+#include "details.hpp"
+
+#include "shell/conditions/unlocks.hpp"
+#include "shell/views/views.hpp"
+#include "town_view/buildings.hpp"
+
+using Details = TownSelectedObjectDetailsViewModel;
+
+void Details::OnStart() {
+    _selecting = _townData->ObjectSelectionData.SelectedObject.Subscribe({this, &Details::onSelectionChange});
+    if (getSelectedObjectViewModel()) onSelectionChange();  // the last visit's selection is back already
+    else checkPanelShow(_startSecondsOffsetTillShow);
+}
+
+void Details::checkPanelShow(float delay) {
+    StopRoutines();
+    if (isTargetObjectSelected()) Start(activateAfter(delay));
+    else _uIElement->Hide();
+}
+
+engine::Routine Details::activateAfter(float delay) {
+    co_await engine::Seconds(delay);
+    if (isTargetObjectSelected()) activatePanel();
+}
+
+void Details::activatePanel() {
+    _uIElement->HideAtOnce();
+    _uIElement->Show();
+}
+
+void TownDetailsViewHandler::Construct(BuildingViewModelHandler& buildings, ObjectSelectionService& selections) {
+    _buildings = &buildings;
+    _selections = &selections;
+}
+
+void TownDetailsViewHandler::OnStart() {
+    Details::OnStart();
+    _unlocking = _townData->TownHallUnlocked.Watch([this] {
+        if (_townHallButton) _townHallButton->SetActive(_townData->TownHallUnlocked);
+    });
+}
+
+void TownDetailsViewHandler::GoToTownHall() {
+    TownHallViewModel& hall = *_buildings->TownHallViewModel;
+    ObjectSelectionData& selection = _townData->ObjectSelectionData;
+    selection.PlaySelectionSound = selection.FocusBuilding = true;
+    _selections->Select(&hall, selection);
+    hall.MoveCameraToViewModel();
+    hall.ZoomCameraToViewModel();
+}
+
+void NoSelectedDetails::Construct(UnlockConditionsTemplateRepository& unlocks, const ViewService& views,
+                                  const NavigationService& navigation) {
+    _unlocks = &unlocks;
+    _views = &views;
+    _navigation = &navigation;
+}
+
+bool NoSelectedDetails::isTargetObjectSelected() const {
+    return _townData->ObjectSelectionData.SelectedObjectSelectableID.empty() &&
+           _unlocks->IsUnlocked(UnlockConditionType::TownFightButton) &&
+           _views->GetStack(ViewStackType::ScreenStack).Has(ViewType::MilitaryScreen);
+}
+
+void NoSelectedDetails::OpenMilitary() { _navigation->OpenMilitaryScreen(); }
+
+void TownHallDetailsViewHandler::OnStart() {
+    Details::OnStart();
+    _rising = _townData->Level.Watch([this] {
+        if (_levelText) _levelText->SetParameters(*_townData->Level);
+    });
+}
+
+bool TownHallDetailsViewHandler::isTargetObjectSelected() const {
+    return getSelectedObjectViewModel<TownHallViewModel>() && _townData->TownHallUnlocked;
+}
+
+void WorkerBuildingDetailsViewHandler::OnStart() {
+    Details::OnStart();
+    _unlocking = _townData->TownHallUnlocked.Watch({this, &WorkerBuildingDetailsViewHandler::showHelpers});
+}
+
+bool WorkerBuildingDetailsViewHandler::isTargetObjectSelected() const {
+    return getSelectedObjectViewModel<WorkerBuildingViewModel>();
+}
+
+void WorkerBuildingDetailsViewHandler::showHelpers() {
+    _managerHook->SetActive(_townData->TownHallUnlocked);
+    _lockedNote->SetActive(!_townData->TownHallUnlocked);
+}

@@ -1,0 +1,92 @@
+#pragma once
+#include "economy/kingdom_data.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "shell/texts/localize.hpp"
+#include "toolkit/selection.hpp"
+
+class BuildingViewModelHandler;
+class NavigationService;
+class UnlockConditionsTemplateRepository;
+class ViewService;
+
+// A panel at the lower edge that is there while its kind of thing is selected. Each decides for itself: it leaves at
+// once, and comes a frame later, so that the old one always makes way first.
+class TownSelectedObjectDetailsViewModel : public engine::Component {
+public:
+    void Construct(TownData& town) { _townData = &town; }
+    bool IsDisplayed() const { return _uIElement->IsVisible(); }
+
+protected:
+    void OnStart() override;
+    virtual bool isTargetObjectSelected() const = 0;
+    virtual void onSelectionChange() { checkPanelShow(); }
+    virtual void activatePanel();
+    void checkPanelShow(float delay = 0);
+
+    template <class T = ISelectableObject> T* getSelectedObjectViewModel() const {
+        return dynamic_cast<T*>(_townData->ObjectSelectionData.SelectedObject->Get());
+    }
+
+    TownData* _townData = nullptr;
+
+private:
+    engine::Routine activateAfter(float delay);
+
+    engine::Ref<engine::ShowHide> _uIElement;
+    float _startSecondsOffsetTillShow = 3;
+    engine::Subscription _selecting;
+    DESCRIBE(TownSelectedObjectDetailsViewModel, (_uIElement, _startSecondsOffsetTillShow))
+};
+
+// While nothing is selected: the way to the town hall, once there is one.
+class TownDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
+public:
+    void Construct(BuildingViewModelHandler& buildings, ObjectSelectionService& selections);
+    void GoToTownHall();
+
+private:
+    void OnStart() override;
+    bool isTargetObjectSelected() const override { return !getSelectedObjectViewModel(); }
+
+    engine::Ref<engine::Node> _townHallButton;
+    BuildingViewModelHandler* _buildings = nullptr;
+    ObjectSelectionService* _selections = nullptr;
+    engine::Subscription _unlocking;
+    DESCRIBE(TownDetailsViewHandler, (_townHallButton, GoToTownHall), TownSelectedObjectDetailsViewModel)
+};
+
+// While nothing is selected: the way to a fight, once the player may have one.
+class NoSelectedDetails : public TownSelectedObjectDetailsViewModel {
+public:
+    void Construct(UnlockConditionsTemplateRepository& unlocks, const ViewService& views,
+                   const NavigationService& navigation);
+    void OpenMilitary();
+
+private:
+    bool isTargetObjectSelected() const override;
+
+    UnlockConditionsTemplateRepository* _unlocks = nullptr;
+    const ViewService* _views = nullptr;
+    const NavigationService* _navigation = nullptr;
+    DESCRIBE(NoSelectedDetails, (OpenMilitary), TownSelectedObjectDetailsViewModel)
+};
+
+class TownHallDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
+    void OnStart() override;
+    bool isTargetObjectSelected() const override;
+
+    engine::Ref<Localize> _levelText;
+    engine::Subscription _rising;
+    DESCRIBE(TownHallDetailsViewHandler, (_levelText), TownSelectedObjectDetailsViewModel)
+};
+
+// The workers' yard, whose helpers come with the town hall.
+class WorkerBuildingDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
+    void OnStart() override;
+    bool isTargetObjectSelected() const override;
+    void showHelpers();
+
+    engine::Ref<engine::Node> _managerHook, _lockedNote;
+    engine::Subscription _unlocking;
+    DESCRIBE(WorkerBuildingDetailsViewHandler, (_managerHook, _lockedNote), TownSelectedObjectDetailsViewModel)
+};

@@ -1,0 +1,82 @@
+#pragma once
+#include "details.hpp"
+#include "engine/motion/timeline.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/scroll_view.hpp"
+#include "toolkit/effects/flying_icons.hpp"
+
+class ProducerBluePrintService;
+
+// The panel of a lot or of a producer. It keeps the producer that it has shown last, also while it slides away.
+class ProducerDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
+public:
+    ProducerData* Producer() const { return _producerData; }
+    engine::Event<ProducerData&> OnProducerChange;  // whenever it comes, also with the same one
+
+protected:
+    void activatePanel() override;
+    ProducerData* selectedProducer() const;
+
+private:
+    void onSelectionChange() override;
+    void onLevelChange();
+
+    engine::Ref<Localize> _displayNameText;
+    engine::Ref<engine::Image> _producerIconImage;
+    ProducerData* _producerData = nullptr;
+    engine::Subscription _building;
+    DESCRIBE(ProducerDetailsViewHandler, (_displayNameText, _producerIconImage), TownSelectedObjectDetailsViewModel)
+};
+
+// A part of such a panel, anywhere beneath it, that follows its producer.
+class ProducerDetailsBehaviour : public engine::Component {
+protected:
+    void OnStart() override;
+    virtual void onSelectedProducerChange() = 0;
+    ProducerData& producer() const { return *_detailsView->Producer(); }
+    void keep(engine::Subscription subscription) { _following.push_back(std::move(subscription)); }  // until the next
+
+    engine::Ref<ProducerDetailsViewHandler> _detailsView;
+
+private:
+    void follow();
+
+    engine::Subscription _changing;
+    std::vector<engine::Subscription> _following;
+    DESCRIBE(ProducerDetailsBehaviour, ())
+};
+
+// The panel of a lot.
+class ProducerBuildingSpaceDetailsViewHandler : public ProducerDetailsViewHandler {
+    bool isTargetObjectSelected() const override;
+    DESCRIBE(ProducerBuildingSpaceDetailsViewHandler, (), ProducerDetailsViewHandler)
+};
+
+// The panel of a producer at work: its level, what it earns, and icons that carry every tick's earnings to the header.
+class BuiltProducerDetailsViewHandler : public ProducerDetailsViewHandler {
+public:
+    void Construct(const ProducerBluePrintService& bluePrints, UIParticleService& icons);
+
+private:
+    bool isTargetObjectSelected() const override;
+    void activatePanel() override;
+    void showNumbers();
+    void sendIcons();
+
+    engine::Ref<Localize> _outputLevelText;
+    engine::Ref<engine::Label> _moneyPerTickText, _gloryPerTickText;
+    engine::Ref<engine::Node> starImage;
+    engine::Ref<engine::Timeline> _levelUpAnimator;
+    engine::Ref<engine::ScrollView> _levelRow;
+    int _displayDigitsMoneyPerTick = 3, _displayDigitsGloryPerTick = 3;
+    engine::Ref<const UIParticleAnimationTemplate> _produceMoneyAnimationTemplate, _produceGloryAnimationTemplate;
+
+    const ProducerBluePrintService* _bluePrints = nullptr;
+    UIParticleService* _icons = nullptr;
+    std::vector<engine::Subscription> _following;
+    DESCRIBE(BuiltProducerDetailsViewHandler,
+             (_outputLevelText, _moneyPerTickText, _gloryPerTickText, starImage, _levelUpAnimator, _levelRow,
+              _displayDigitsMoneyPerTick, _displayDigitsGloryPerTick, _produceMoneyAnimationTemplate,
+              _produceGloryAnimationTemplate),
+             ProducerDetailsViewHandler)
+};

@@ -1,0 +1,21 @@
+#include "engine/register.hpp"
+#include "economy/blueprints.hpp"
+#include "economy/producers.hpp"
+#include "foundation/config/config_service.hpp"
+#include "shell/conditions/unlocks.hpp"
+#include "shell/views/common_popups.hpp"
+#include "shell/views/views.hpp"
+#include "shop/diamond_costs_button.hpp"
+#include "shop/power_ups.hpp"
+#include "town_view/buildings.hpp"
+#include "upgrade.hpp"
+
+void RegisterTownPanels(engine::Design& design) {
+    design.Register<TownDetailsViewHandler, NoSelectedDetails, TownHallDetailsViewHandler,
+                    WorkerBuildingDetailsViewHandler>();
+    design.Register<ProducerBuildingSpaceDetailsViewHandler, BuiltProducerDetailsViewHandler>();
+    design.Register<ProducerPanel, UpgradeProducerPanelContainer, ProducerUpgradeButton,
+                    BuyOutputUpgradeWithDiamondsNotificationContent>();
+    design.Register<ProducerUpgradeBuildingRequirementDisplay, ProducerUpgradeBuildingRequirementDisplayContainer,
+                    FocusRequiredBuildingButton, ProducerRequirementMissingNote>();
+}

@@ -1,0 +1,91 @@
+#include "upgrade.hpp"
+
+#include "economy/producers.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "shell/views/common_popups.hpp"
+
+void ProducerPanel::Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades) {
+    _output = &output;
+    _upgrades = &upgrades;
+}
+
+void ProducerPanel::onSelectedProducerChange() {
+    const TownData& town = *producer().DataParent;
+    keep(producer().OutputLevel.Watch({this, &ProducerPanel::showLevel}));
+    keep(producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // a bonus comes or goes
+    keep(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
+    keep(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
+    if (_blink) keep(producer().OutputLevel.Subscribe({_blink.Get(), &engine::Timeline::Play}));
+}
+
+void ProducerPanel::showLevel() {
+    _currentCosts = _upgrades->CostsOf({&producer(), level() - 1, 1});
+    _levelText->SetParameters(level());
+    _costsText->SetText(PriceText(_currentCosts, _digits));
+    _requirements->Show(producer(), level());
+    showEarnings();
+    showWhetherAffordable();
+}
+
+void ProducerPanel::showEarnings() {
+    _moneyText->SetText(AmountText(_output->CalculateMoneyProduction(producer(), level()), _digits));
+    _gloryText->SetText(AmountText(_output->CalculateGloryProduction(producer(), level()), _digits));
+}
+
+void ProducerPanel::showWhetherAffordable() {
+    _costsText->Fill = Covers(producer().DataParent->Currencies.Money, _currentCosts) ? _enoughColor : _notEnoughColor;
+}
+
+void UpgradeProducerPanelContainer::OnStart() {
+    for (int offset = 2; offset <= _interactivePanelCount + 1; ++offset)
+        _inactivePanelPrefab.Create(Owner()).LevelOffset = offset;
+}
+
+void ProducerUpgradeButton::Construct(ProducerUpgradeService& upgrades, CommonPopups& popups) {
+    _upgrades = &upgrades;
+    _popups = &popups;
+}
+
+void ProducerUpgradeButton::onSelectedProducerChange() {
+    _button->StopRoutines();  // a tap that is still dipping was meant for the last one
+    keep(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
+    keep(_button->OnRefused.Subscribe({this, &ProducerUpgradeButton::press}));
+    keep(producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showState}));
+}
+
+void ProducerUpgradeButton::showState() {
+    _button->SetInteractable(_upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
+}
+
+void ProducerUpgradeButton::press() {
+    switch (_upgrades->CheckUpgrade(producer())) {
+        case UpgradeObstacle::None:
+            _upgrades->UpgradeOutputLevelOfProducer(producer());
+            break;
+        case UpgradeObstacle::Requirements:
+            showRequirements();
+            break;
+        case UpgradeObstacle::Money:
+            _offer->Show();
+            break;
+        case UpgradeObstacle::TownNotBuilt:
+            _button->Refuse();
+            break;
+    }
+}
+
+void ProducerUpgradeButton::showRequirements() {
+    const auto unmet = _requirementDisplayContainer->Unmet();
+    for (auto* display : unmet) display->Blink();
+    if (!unmet.empty()) _note->Show(*unmet.front());
+}
+
+void ProducerUpgradeButton::showUpgradeFirstPopup() {
+    std::vector<Precursor> precursors;
+    for (const auto* display : _requirementDisplayContainer->Unmet()) {
+        const ProducerTemplate& kind = *display->ObservingProducer->Template;
+        precursors.push_back(
+            {{kind.NameLocalisationKey}, kind.IconSprite.Name, display->DisplayParameters->RequiredLevel});
+    }
+    _popups->ShowBuildProducerFirst(std::move(precursors));
+}

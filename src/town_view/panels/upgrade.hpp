@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/ui/button.hpp"
+#include "offer.hpp"
+#include "requirements.hpp"
+
+class CommonPopups;
+class ProducerOutputCalculationService;
+class ProducerUpgradeService;
+
+// A level that lies ahead of the producer: what it earns, what it costs and what it needs.
+class ProducerPanel : public ProducerDetailsBehaviour {
+public:
+    void Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades);
+
+    int LevelOffset = 1;  // from the producer's level
+
+private:
+    void onSelectedProducerChange() override;
+    void showLevel();
+    void showEarnings();
+    void showWhetherAffordable();
+    int level() const { return *producer().OutputLevel + LevelOffset; }
+
+    engine::Ref<Localize> _levelText;
+    engine::Ref<engine::Label> _moneyText, _gloryText, _costsText;
+    engine::Ref<ProducerUpgradeBuildingRequirementDisplayContainer> _requirements;
+    engine::Ref<engine::Timeline> _blink;  // if it has one, when the producer has gained a level
+    engine::Colour _enoughColor{1}, _notEnoughColor{1, 0, 0, 1};
+    int _digits = 3;
+
+    const ProducerOutputCalculationService* _output = nullptr;
+    const ProducerUpgradeService* _upgrades = nullptr;
+    double _currentCosts = 0;
+    DESCRIBE(ProducerPanel,
+             (LevelOffset, _levelText, _moneyText, _gloryText, _costsText, _requirements, _blink, _enoughColor,
+              _notEnoughColor, _digits),
+             ProducerDetailsBehaviour)
+};
+
+// Lines up the levels after the next one.
+class UpgradeProducerPanelContainer : public engine::Component {
+    void OnStart() override;
+
+    engine::Template<ProducerPanel> _inactivePanelPrefab;
+    int _interactivePanelCount = 9;
+    DESCRIBE(UpgradeProducerPanelContainer, (_inactivePanelPrefab, _interactivePanelCount))
+};
+
+// Builds the producer or buys its next level. If that cannot be, it shows what is in the way.
+class ProducerUpgradeButton : public ProducerDetailsBehaviour {
+public:
+    void Construct(ProducerUpgradeService& upgrades, CommonPopups& popups);
+
+private:
+    void onSelectedProducerChange() override;
+    void showState();
+    void press();
+    void showRequirements();
+    void showUpgradeFirstPopup();
+
+    engine::Ref<engine::Button> _button;
+    engine::Ref<ProducerUpgradeBuildingRequirementDisplayContainer> _requirementDisplayContainer;
+    engine::Ref<ProducerRequirementMissingNote> _note;
+    engine::Ref<BuyOutputUpgradeWithDiamondsNotificationContent> _offer;
+    ProducerUpgradeService* _upgrades = nullptr;
+    CommonPopups* _popups = nullptr;
+    DESCRIBE(ProducerUpgradeButton, (_button, _requirementDisplayContainer, _note, _offer, showUpgradeFirstPopup),
+             ProducerDetailsBehaviour)
+};

@@ -1,0 +1,41 @@
+#include "game.hpp"
+
+TEST(TheTown, GrowsFromItsFirstFarmToAMillAndItsFirstLevel) {
+    const Scratch machine;
+    {
+        Game game(machine);
+        game.Play(R"(until Lots shown 30
+            until LoadingScreen/Cover gone 30
+            until Header/TownName text=Millbrook
+            until Header/MoneyStock text=50
+            tap Lots/Mill
+            tap LotPanel/Build
+            until LotPanel/Note text="Farm needs level 5"
+            tap LotPanel/Requirements/Icon
+            until LotPanel/Name text=Farm
+            tap LotPanel/Build
+            until BuiltPanel/ProducerLevel text="Level 1"
+            tap BuiltPanel/Upgrade
+            until BuiltPanel/Offer shown
+            until BuiltPanel/Offer gone 8
+            wait 80)");
+        for (int level = 2; level <= 5; ++level) game.Play("tap BuiltPanel/Upgrade");
+        game.Play(R"(until BuiltPanel/ProducerLevel text="Level 5"
+            until LevelUpEffect shown 30
+            until Header/TownLevel text=1
+            drag BuiltPanel/Levels/Level -150 0
+            tap Header/Diamonds
+            tap BuiltPanel/Name
+            wait 30
+            until BuiltPanel/ProducerLevel text="Level 5"
+            tap Lots/Mill
+            until LotPanel/Requirements/Done shown
+            tap LotPanel/Build
+            until BuiltPanel/Name text=Mill
+            until BuiltPanel/Upgrade shown)");
+        EXPECT_EQ(game.End(), 0);
+    }
+    Game later(machine);
+    later.Play(
+        "until LoadingScreen/Cover gone 30\nuntil BuiltPanel/Name text=Mill 30\nuntil BuiltPanel/Upgrade shown 1");
+}
