@@ -3,6 +3,7 @@
 #include "engine/motion/animator.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
+#include "shell/sound_service.hpp"
 
 void BuildingLooks::Show(int look) {
     _look = look;
@@ -10,7 +11,9 @@ void BuildingLooks::Show(int look) {
 }
 
 void BuildingLooks::GrowTo(int look) {
-    if (look <= _look) return Show(look);
+    if (look == _look) return;
+    if (look < _look) return Show(look);
+    _soundService->PlayInstancedSound(_look == 0 ? _buildingAnimationAudio : _newLookAudio, {.Place = &Owner()});
     _look = look;
     _animator->Trigger("Rebuild");
     _dust.Create(Owner());
@@ -23,6 +26,7 @@ void BuildingLooks::Swap() {
     _building->Owner().SetActive(isBuilt);
 
     const float height = isBuilt ? _building->Height() : _siteHeight;
+    _collider->SetEnabled(isBuilt || _isSiteTappable);
     _collider->Size.y = height;
     _collider->Centre.y = height / 2;
     _roof->Place({{0, height, 0}});

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/describe.hpp"
+#include "engine/sound/sounds.hpp"
 #include "engine/world.hpp"
 
+class ISoundService;
 namespace engine {
 class Animator;
 class BoxCollider;
@@ -12,6 +14,8 @@ class ModelView;
 // and what floats above it, keep to its height.
 class BuildingLooks : public engine::Component {
 public:
+    void Construct(ISoundService& sounds) { _soundService = &sounds; }
+
     int Look() const { return _look; }
     void Show(int look);    // at once
     void GrowTo(int look);  // the old one sinks into a cloud of dust, and the new one springs up
@@ -22,10 +26,14 @@ private:
     engine::Ref<engine::ModelView> _building;
     engine::Ref<engine::Node> _site, _roof;
     float _siteHeight = 1;
+    bool _isSiteTappable = false;
     engine::Ref<engine::BoxCollider> _collider;
     engine::Ref<engine::Animator> _animator;  // with the trigger "Rebuild"
     engine::Template<engine::Node> _dust;
+    engine::SoundName _buildingAnimationAudio, _newLookAudio;
 
+    ISoundService* _soundService = nullptr;
     int _look = 0;
-    DESCRIBE(BuildingLooks, (_building, _site, _roof, _siteHeight, _collider, _animator, _dust, Swap))
+    DESCRIBE(BuildingLooks, (_building, _site, _roof, _siteHeight, _isSiteTappable, _collider, _animator, _dust,
+                             _buildingAnimationAudio, _newLookAudio, Swap))
 };

@@ -3,7 +3,6 @@
 #include "building_looks.hpp"
 #include "economy/blueprints.hpp"
 #include "engine/motion/animator.hpp"
-#include "engine/scenery/camera.hpp"
 #include "foundation/config/config_service.hpp"
 #include "shell/conditions/unlocks.hpp"
 #include "shell/sound_service.hpp"
@@ -26,10 +25,7 @@ void BuildingViewModel::Construct(TownData& town, CameraHandler& camera, UnlockC
     _watching.push_back(town.ObjectSelectionData.SelectedObject.Subscribe({this, &BuildingViewModel::showSelection}));
 }
 
-void BuildingViewModel::OnCreated() {
-    _looks->Show(dueLook());
-    followLook();
-}
+void BuildingViewModel::OnCreated() { _looks->Show(dueLook()); }
 
 // What was selected when the player left is selected again.
 void BuildingViewModel::OnStart() {
@@ -43,12 +39,7 @@ void BuildingViewModel::OnStart() {
 void BuildingViewModel::OnLateFrame(float) { _screenPositions->AddPosition(positionKey(), Owner()); }
 void BuildingViewModel::OnDestroyed() { _screenPositions->RemovePosition(positionKey()); }
 
-void BuildingViewModel::followLook() {
-    const int former = _looks->Look(), look = dueLook();
-    if (look != former) _looks->GrowTo(look);
-    if (look > former) play(former == 0 ? _buildingAnimationAudio : _newLookAudio);
-    _collider->SetEnabled(look > 0 || _isSiteSelectable);
-}
+void BuildingViewModel::followLook() { _looks->GrowTo(dueLook()); }
 
 void BuildingViewModel::showSelection() {
     const ObjectSelectionData& selection = _townData->ObjectSelectionData;
@@ -132,7 +123,10 @@ void ProducerViewModel::onLevel() {
 
 void ProducerViewModel::showMarkers() {
     const ProducerData& producer = Data();
-    const bool canBuy = producer.EnoughMoneyForUpgrade && producer.ProducerLevelUpgradeRequirementsFulfilled;
+    const bool isOffered = producer.ProducerLevelUpgradeRequirementsFulfilled;
+    const bool canBuy = isOffered && producer.EnoughMoneyForUpgrade;
+    _fallowObject->SetActive(!isOffered);
+    _stakedObject->SetActive(isOffered);
     _hammerObject->SetActive(canBuy && producer.OutputLevel < 1);
     _arrowObject->SetActive(canBuy && producer.OutputLevel >= 1);
 }

@@ -19,7 +19,6 @@ class TownData;
 class UnlockConditionsTemplateRepository;
 namespace engine {
 class Animator;
-class Collider;
 }
 
 // A building that the player can select, and that the camera can go to. Its animator has the switch "Selected" and the
@@ -60,12 +59,9 @@ private:
     int Order() const override { return -1; }  // tells where it is before the overlays ask
     void showSelection();
 
-    float _zoomFocusValue = 0.18f;
-    glm::vec3 _focusOffset{3, 0, -5};
+    float _zoomFocusValue = 0.14f;
+    glm::vec3 _focusOffset{0, 0, -0.8f};  // so that it stands between header and panel
     engine::SoundName onClickSound, _siteClickSound;
-    engine::SoundName _buildingAnimationAudio, _newLookAudio;
-    bool _isSiteSelectable = false;
-    engine::Ref<engine::Collider> _collider;
 
     CameraHandler* _cameraHandler = nullptr;
     UnlockConditionsTemplateRepository* _unlockConditions = nullptr;
@@ -73,8 +69,7 @@ private:
     BlockableService* _blockableService = nullptr;
     ISoundService* _soundService = nullptr;
     ScreenPositionsRepository* _screenPositions = nullptr;
-    DESCRIBE(BuildingViewModel, (_animator, _looks, _zoomFocusValue, _focusOffset, onClickSound, _siteClickSound,
-                                 _buildingAnimationAudio, _newLookAudio, _isSiteSelectable, _collider))
+    DESCRIBE(BuildingViewModel, (_animator, _looks, _zoomFocusValue, _focusOffset, onClickSound, _siteClickSound))
 };
 
 // A producer's lot. It answers every level that is bought with the trigger "Upgrade", and shows when the next one can
@@ -95,13 +90,16 @@ private:
     void showMarkers();
 
     ProducerType _producerType = ProducerType::Undefined;
+    engine::Ref<engine::Node> _fallowObject, _stakedObject;  // its site, until and once its requirements are met
     engine::Ref<engine::Node> _hammerObject, _arrowObject;
     engine::SoundName _upgradeAnimationAudio;
     engine::Template<engine::Node> _upgradeEffect;
 
     const ConfigService* _config = nullptr;
     const ProducerBluePrintService* _bluePrints = nullptr;
-    DESCRIBE(ProducerViewModel, (_producerType, _hammerObject, _arrowObject, _upgradeAnimationAudio, _upgradeEffect),
+    DESCRIBE(ProducerViewModel,
+             (_producerType, _fallowObject, _stakedObject, _hammerObject, _arrowObject, _upgradeAnimationAudio,
+              _upgradeEffect),
              BuildingViewModel)
 };
 

@@ -63,6 +63,7 @@ protected:
         EXPECT_NE(building.IsActive(), Shows(lot, "Site"));
         return building.IsActive() ? building.Get<engine::ModelView>()->Look() : 0;
     }
+    bool IsThere(const std::string& node) { return Visit->Find(node)->IsActive(); }
     bool Shows(const std::string& lot, const std::string& part) { return Lot(lot).Find(part)->IsActive(); }
     std::vector<std::string> Heard() {
         Frames(1);
@@ -210,8 +211,10 @@ TEST_F(TownScene, MarkersShowWhatCanBeBought) {
     wallet.AddCurrency(First, SoftCurrency::Money, 1e12);
     EXPECT_EQ(markers("Farm"), "hammer");
     EXPECT_EQ(markers("Bakery"), "") << "it needs a mill";
-    Buy(Farm, 1);
+    EXPECT_FALSE(Shows("Mill", "Staked"));
+    Buy(Farm, 5);
     EXPECT_EQ(markers("Farm"), "arrow");
+    EXPECT_TRUE(Shows("Mill", "Staked"));
     wallet.RequestCurrency(First, SoftCurrency::Money, First.Currencies.Money);
     EXPECT_EQ(markers("Farm"), "");
 }
@@ -236,17 +239,16 @@ TEST_F(TownScene, ARisingTextSumsUpTheTicksSinceTheLastOne) {
 
 TEST_F(TownScene, TheTownGrowsWithItsLevelAlsoInLeaps) {
     Enter();
-    const auto isThere = [&](const char* name) { return Visit->Find(name)->IsActive(); };
     Tap("TownHall");
     EXPECT_EQ(_selected, "");
     EXPECT_EQ(Look("Workers"), 0);
-    EXPECT_FALSE(isThere("Bench") || isThere("Resident5"));
+    EXPECT_FALSE(IsThere("Bench") || IsThere("Resident5"));
 
     SetLevel(16);
     First.TownHallUnlocked = true;
     Play(3);
-    EXPECT_TRUE(isThere("Bench") && isThere("Resident10") && isThere("Pond"));
-    EXPECT_FALSE(isThere("Statue"));
+    EXPECT_TRUE(IsThere("Bench") && IsThere("Resident10") && IsThere("Pond"));
+    EXPECT_FALSE(IsThere("Statue"));
     EXPECT_NEAR(glm::length(Visit->Find("Bench")->ToWorld()[1]), 1, 1e-4);
     EXPECT_EQ(Look("Workers"), 2);
     Tap("TownHall");
@@ -256,7 +258,36 @@ TEST_F(TownScene, TheTownGrowsWithItsLevelAlsoInLeaps) {
 
     Get<TownService>().Reset(First);
     EXPECT_EQ(Look("Workers") + Look("TownHall"), 0);
-    EXPECT_FALSE(isThere("Bench") || Shows("Workers", "Ring"));
+    EXPECT_FALSE(IsThere("Bench") || Shows("Workers", "Ring"));
+}
+
+TEST_F(TownScene, SomeThingsAreOnlyInOneTownOrWaitForAnother) {
+    Design.Add(R"({ "name": "Things", "children": [
+        { "name": "Ours", "TownDifferentiatorObject": { "_townIDWithinObjectIsDisplayed": "GrasSettingTown1" } },
+        { "name": "Theirs", "TownDifferentiatorObject": { "_townIDWithinObjectIsDisplayed": "GrasSettingTown2" } },
+        { "name": "Signpost", "DisplayOnTownBuild": { "_townLocationID": "GrasSettingTown2" } } ] })",
+               "things");
+    Enter();
+    World.Make("Things", *Visit);
+    EXPECT_TRUE(IsThere("Ours"));
+    EXPECT_FALSE(IsThere("Theirs") || IsThere("Signpost"));
+    Build("GrasSettingTown2");
+    EXPECT_TRUE(IsThere("Signpost"));
+}
+
+TEST_F(TownScene, AFingerStaysOnItsBuildingWhileTheCameraMoves) {
+    Design.Add(R"({ "name": "Hints", "Canvas": {}, "children": [
+        { "name": "OnHall", "OverlayUIToTownHallPosition": {} },
+        { "name": "OnMill", "OverlayUIToProducerPosition": { "_producer": "Mill" } } ] })",
+               "hints");
+    Enter();
+    engine::Node& hints = World.Make("Hints", *Visit);
+    Seen<CameraService>().MoveTo({8, 0, 8}, 0.5f);
+    Frames(10);
+    for (const auto& [finger, lot] : {std::pair("OnHall", "TownHall"), {"OnMill", "Mill"}}) {
+        const glm::vec2 building = *Seen<engine::Camera>().ToScreen(Lot(lot).Position());
+        EXPECT_LT(glm::distance(glm::vec2(hints.Find(finger)->Position()), building), 1) << lot;
+    }
 }
 
 TEST_F(TownScene, FiftyVisitsLeaveNothingBehind) {
