@@ -4,6 +4,7 @@
 #include "engine/describe.hpp"
 #include "engine/register.hpp"
 #include "foundation/setup.hpp"
+#include "shell/application_settings.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/menu/setup.hpp"
 #include "shell/saving/silent_save_handler.hpp"
@@ -12,12 +13,14 @@
 #include "shell/views/setup.hpp"
 #include "shop/rewards.hpp"
 #include "shop/setup.hpp"
+#include "toolkit/effects/scene_effects.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
 // From the start-up to the next restart.
 class GameInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
+        context.Instance(ApplicationSettings{.UseAds = true});
         BindFoundation(context);
         BindTextDownload(context);
         BindBackend(context);
@@ -41,6 +44,7 @@ class BaseInstaller : public engine::Installer {
         BindBaseScene(context);
         BindSaveProcess(context);
         BindSelection(context);
+        context.Instance(*Owner().GetActive<OneTimeUIAnimations>());
         BindTownServices(context);
     }
     DESCRIBE(BaseInstaller, ())

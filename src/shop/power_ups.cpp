@@ -18,11 +18,8 @@ UseOffer PowerUpService::OfferFor(UsageType usage) const {
     return offer;
 }
 
-bool PowerUpService::UseTimeWarp(InventoryItemType item, const TimeWarp& warp) {
-    return !warp.Total.IsEmpty() && use(UsageOf(item), [&] {
-        _warps.Grant(warp);
-        return true;
-    });
+bool PowerUpService::BuyTimeWarp(InventoryItemType item, const TimeWarp& warp) {
+    return !warp.Total.IsEmpty() && use(UsageOf(item), [] { return true; });
 }
 
 bool PowerUpService::DistributeWorkers(TownData& town) {

@@ -21,17 +21,13 @@ struct UseOffer {
 class PowerUpService {
 public:
     PowerUpService(DailyUseService& uses, InventoryService& inventory, HardCurrencyService& diamonds,
-                   TimeWarpService& warps, const WorkerManagerService& foremen, MaximizeEfficiencyService& builder)
-        : _uses(uses),
-          _inventory(inventory),
-          _diamonds(diamonds),
-          _warps(warps),
-          _foremen(foremen),
-          _builder(builder) {}
+                   const WorkerManagerService& foremen, MaximizeEfficiencyService& builder)
+        : _uses(uses), _inventory(inventory), _diamonds(diamonds), _foremen(foremen), _builder(builder) {}
 
     UseOffer OfferFor(UsageType usage) const;
 
-    bool UseTimeWarp(InventoryItemType item, const TimeWarp& warp);  // not one that earns nothing
+    // Not one that earns nothing. The buyer has it granted when he has shown what it brings.
+    bool BuyTimeWarp(InventoryItemType item, const TimeWarp& warp);
     bool DistributeWorkers(TownData& town);
     bool MaximizeEfficiency(const MaximizeEfficiencyService::SimulationResult& plan);
 
@@ -41,7 +37,6 @@ private:
     DailyUseService& _uses;
     InventoryService& _inventory;
     HardCurrencyService& _diamonds;
-    TimeWarpService& _warps;
     const WorkerManagerService& _foremen;
     MaximizeEfficiencyService& _builder;
 };

@@ -3,8 +3,10 @@
 #include "buildings.hpp"
 #include "economy/production.hpp"
 #include "foundation/messaging_service.hpp"
+#include "payouts/time_warp.hpp"
 #include "shell/conditions/unlocks.hpp"
 #include "shell/scenes/scene_loading_service.hpp"
+#include "shell/views/common_popups.hpp"
 #include "town_camera.hpp"
 #include "town_navigation.hpp"
 #include "town_selection.hpp"
@@ -12,16 +14,19 @@
 void RegisterTownScene(engine::Design& design);
 void RegisterTownHud(engine::Design& design);
 void RegisterTownPanels(engine::Design& design);
+void RegisterPayouts(engine::Design& design);
 
 void RegisterTownView(engine::Design& design) {
     RegisterTownScene(design);
     RegisterTownHud(design);
     RegisterTownPanels(design);
+    RegisterPayouts(design);
 }
 
 void BindTownServices(engine::Container& base) {
     base.Single<TownNavigationHandler, ITownNavigation>();
     base.Single<BuildingViewModelHandler>();
+    base.Single<TimeWarpProcessService>();
 }
 
 void BindTownView(engine::Container& town) {

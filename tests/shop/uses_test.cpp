@@ -92,13 +92,12 @@ TEST(PowerUps, ATimeWarpTakesJustWhatWasOfferedOrNothing) {
 
         game.Diamonds = std::max(price - 1, 0.0);
         const auto before = state();
-        EXPECT_FALSE(game.PowerUps.UseTimeWarp(warpItem, price > 0 ? warp : TimeWarp()));
+        EXPECT_FALSE(game.PowerUps.BuyTimeWarp(warpItem, price > 0 ? warp : TimeWarp()));
         EXPECT_EQ(state(), before);
 
-        const TimeWarp onlyMoney{.Total = {100, 0}, .Shares = {{&game.First, {100, 0}}}};  // Glory would pay diamonds
         game.Diamonds = price;
-        EXPECT_TRUE(game.PowerUps.UseTimeWarp(warpItem, onlyMoney));
-        EXPECT_EQ(state(), std::tuple(std::max(items - 1, 0), usesMade + 1, 0, std::get<3>(before) + 100));
+        EXPECT_TRUE(game.PowerUps.BuyTimeWarp(warpItem, warp));
+        EXPECT_EQ(state(), std::tuple(std::max(items - 1, 0), usesMade + 1, 0, std::get<3>(before)));
     }
 }
 

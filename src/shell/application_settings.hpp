@@ -1,0 +1,6 @@
+#pragma once
+
+// In what the editions of the game differ.
+struct ApplicationSettings {
+    bool UseAds = true;  // without them, what a film would pay for costs diamonds
+};

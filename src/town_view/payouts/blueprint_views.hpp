@@ -1,0 +1,107 @@
+#pragma once
+#include "economy/blueprints.hpp"
+#include "engine/ui/bars.hpp"
+#include "shell/menu/notifications.hpp"
+#include "shell/texts/localize.hpp"
+#include "shell/views/popups.hpp"
+
+class CurrencyExchangeService;
+class DiamondCostsButton;
+
+// A blueprint's picture: the quarters that are found and those that are missing, or one sheet once it is assembled.
+class BluePrintPlan : public engine::Component {
+public:
+    void Construct(BluePrint& bluePrint, const ProducerTemplateRepository& producers);
+
+private:
+    struct Quarter {
+        engine::Ref<engine::Node> Found, Missing;
+        DESCRIBE(Quarter, (Found, Missing))
+    };
+    void show();
+
+    std::vector<Quarter> _quarters;
+    engine::Ref<engine::Node> _pieces, _sheet;
+    const BluePrint* _bluePrint = nullptr;
+    engine::Subscription _parts, _states;
+    DESCRIBE(BluePrintPlan, (_quarters, _pieces, _sheet))
+};
+
+// Ends the assembly of a blueprint for diamonds. It closes when there is nothing left to wait for.
+class FinishBlueprintAssemblyPopup : public PopupViewModel {
+public:
+    void Construct(BluePrint& bluePrint, BluePrintService& bluePrints, const CurrencyExchangeService& exchange,
+                   const ProducerTemplateRepository& producers);
+
+private:
+    void OnFrame(float) override;
+    void finish();
+
+    engine::Ref<Localize> _titleText;
+    engine::Ref<engine::Label> _timeText;
+    engine::Ref<DiamondCostsButton> _diamondCostsButton;
+    BluePrint* _bluePrint = nullptr;
+    BluePrintService* _bluePrints = nullptr;
+    const CurrencyExchangeService* _exchange = nullptr;
+    DESCRIBE(FinishBlueprintAssemblyPopup, (_titleText, _timeText, _diamondCostsButton), PopupViewModel)
+};
+
+// A blueprint in the list: what it brings, how far it has come, and the button for its next step.
+class BluePrintRow : public engine::Component {
+public:
+    void Construct(BluePrint& bluePrint, BluePrintService& bluePrints, const ProducerBluePrintService& boosts,
+                   const CurrencyExchangeService& exchange, const ProducerTemplateRepository& producers,
+                   PopupHandler& popups);
+
+    void Assemble() { _bluePrints->Assemble(*_bluePrint); }
+    void Hurry() { _popups->Show(_finishPopup, *_bluePrint); }
+    void Claim();
+
+private:
+    void OnStart() override;
+    void OnFrame(float) override;
+    void show();
+
+    std::map<BluePrintState, engine::Ref<engine::Node>> _faces;
+    engine::Ref<engine::Node> _highlight;  // while it waits for the player
+    engine::Ref<Localize> _nameText, _levelText;
+    engine::Ref<engine::Label> _boostText, _partsText, _timeText, _priceText;
+    engine::Ref<engine::Bar> _partsBar;
+    engine::Template<FinishBlueprintAssemblyPopup> _finishPopup;
+    engine::Event<> OnClaimed;
+    BluePrint* _bluePrint = nullptr;
+    BluePrintService* _bluePrints = nullptr;
+    const CurrencyExchangeService* _exchange = nullptr;
+    PopupHandler* _popups = nullptr;
+    engine::Subscription _parts, _states;
+    DESCRIBE(BluePrintRow, (_faces, _highlight, _nameText, _levelText, _boostText, _partsText, _timeText, _priceText,
+                            _partsBar, _finishPopup, OnClaimed, Assemble, Hurry, Claim))
+};
+
+// Lists all blueprints, first those that wait for the player. While he looks at them they keep their places.
+class BluePrintsScreen : public engine::Component {
+public:
+    void Construct(const BluePrintService& bluePrints, const KingdomData& kingdom);
+
+private:
+    void OnStart() override;
+
+    engine::Ref<engine::Node> _list;
+    engine::Template<BluePrintRow> _row;
+    engine::Ref<engine::Label> _diamondsText;
+    const BluePrintService* _bluePrints = nullptr;
+    engine::Subscription _diamonds;
+    DESCRIBE(BluePrintsScreen, (_list, _row, _diamondsText))
+};
+
+// The badge of the menu's entry.
+class BluePrintsNotification : public MenuNotification {
+public:
+    void Construct(BluePrintService& bluePrints);
+    bool ShouldShowNotification() override { return _bluePrints->IsPlayerNeeded(); }
+
+private:
+    const BluePrintService* _bluePrints = nullptr;
+    engine::Subscription _changes;
+    DESCRIBE(BluePrintsNotification, (), MenuNotification)
+};

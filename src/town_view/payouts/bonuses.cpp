@@ -1,0 +1,124 @@
+#include "bonuses.hpp"
+
+#include "bonus_buttons.hpp"
+#include "economy/timed_bonus.hpp"
+#include "economy/wallets.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/conditions/unlocks.hpp"
+#include "wording.hpp"
+
+using namespace engine;
+
+void LevelUpPopupViewModel::Construct(TownData& town, LevelUpBonusService& bonuses, HardCurrencyService& diamonds,
+                                      UIParticleService& icons, MessagingService& messages) {
+    _bonus = bonuses.Offer(town);
+    _bonuses = &bonuses;
+    _diamonds = &diamonds;
+    _icons = &icons;
+    _messages = &messages;
+    _diamondCostsButton->Deal = [this] { return claim(); };
+}
+
+void LevelUpPopupViewModel::OnStart() {
+    const int levels = _bonus.ToLevel - _bonus.FromLevel;
+    _titleText->SetParameters(TownName(*_bonus.Town));
+    _levelsText->Show(Counted("levelUp.levels", levels), levels);
+    _levelText->SetText(ToText(_bonus.ToLevel));
+    for (const auto& [label, amount] :
+         {std::pair{_moneyText, _bonus.Money}, {_experienceText, _bonus.Experience}, {_keysText, _bonus.Keys}}) {
+        label->SetText('+' + AmountText(amount));
+        label->Owner().Parent()->SetActive(amount > 0);
+    }
+    _diamondCostsButton->SetCosts(_bonus.DiamondCosts);
+}
+
+// The button has seen to it that the diamonds are there.
+bool LevelUpPopupViewModel::claim() {
+    if (!_bonuses->Claim(_bonus)) return false;
+    _diamonds->RequestHardCurrency(_diamondCostsButton->Costs());
+    StartOutAnimation();
+    _icons->Request({.Template = _popupMoneyAnimationTemplate,
+                     .Amount = _bonus.Money,
+                     .Action = UIActionKey::TownMoneyAmountIconAnimation});
+    _messages->Broadcast(GeneralEvents::PopupCollectButtonTaped);
+    return true;
+}
+
+void VideoAdBonusPopup::Construct(ProductionBonusService& bonus, const ConfigService& config) {
+    _bonus = &bonus;
+    _factorText->SetText(Format("x{0}", bonus.ValueIfBonusActive()));
+    _descriptionText->SetParameters(HoursOf(bonus.BonusTime()));
+    _extensionText->SetParameters(HoursOf(bonus.BonusTime()));
+    _bonusButtons->SetCosts(config.ProductionDiamondCostsForAdBonus());
+    _bonusButtons->OnTaken.Add({this, &VideoAdBonusPopup::take});
+}
+
+void VideoAdBonusPopup::OnFrame(float) {
+    const int uses = _bonus->RemainingUses();
+    const double seconds = _bonus->BonusDuration();
+    _clock->SetActive(seconds > 0);
+    _timeText->SetText(CountdownText(seconds));
+    _bonusButtons->Owner().SetActive(uses > 0);
+    _extensionText->Owner().SetActive(uses > 0 && seconds > 0);
+    if (std::exchange(_shownUses, uses) != uses) _usesText->Show({uses > 0 ? "bonus.left" : "bonus.none"}, uses);
+}
+
+void VideoAdBonusPopup::take() {
+    if (_bonus->GrantBonus()) OnBonus();
+}
+
+void LevelUpNotification::Construct(TownData& town, const LevelUpBonusService& bonuses,
+                                    UnlockConditionsTemplateRepository& unlocks, PopupHandler& popups) {
+    _town = &town;
+    _bonuses = &bonuses;
+    _unlocks = &unlocks;
+    _popups = &popups;
+}
+
+void LevelUpNotification::OnStart() {
+    const Callback<> show{this, &LevelUpNotification::show};
+    _levels = _town->Level.Subscribe(show);
+    _claims = _town->LevelUpBonusData.LevelOfLastBonus.Subscribe(show);
+    _unlocking = _unlocks->Watch(UnlockConditionType::LevelUpBoniCondition, show);
+}
+
+void LevelUpNotification::show() {
+    Owner().SetActive(_unlocks->IsUnlocked(UnlockConditionType::LevelUpBoniCondition) && _bonuses->IsPending(*_town));
+    _titleText->SetParameters(*_town->Level);
+    _text->SetParameters(TownName(*_town));
+    if (IsOn() && _slide->State() == Timeline::Stage::Stopped) _slide->Play();
+}
+
+void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, UnlockConditionsTemplateRepository& unlocks,
+                                         PopupHandler& popups) {
+    _bonus = &bonus;
+    _unlocks = &unlocks;
+    _popups = &popups;
+}
+
+void VideoAdBonusNotification::OnStart() {
+    constexpr auto feature = UnlockConditionType::VideoAdProductionBonusNotification;
+    _extensions = _bonus->OnBonusTimeExtended.Subscribe([this](ITimedBonus&) { _slide->Play(); });
+    _unlocking = _unlocks->Watch(feature, [this] { Owner().SetActive(_unlocks->IsUnlocked(feature)); });
+}
+
+void VideoAdBonusNotification::OnFrame(float) {
+    const double seconds = _bonus->BonusDuration();
+    _whileOffered->SetActive(seconds == 0);
+    _whileRunning->SetActive(seconds > 0);
+    if (seconds > 0) _timeText->SetText(CountdownText(seconds));
+    stayOut(seconds > 0 && seconds <= _timeNotificationStaysVisable);
+}
+
+void VideoAdBonusNotification::stayOut(bool isWanted) {
+    using enum Timeline::Stage;
+    if (!isWanted) {
+        if (_slide->State() == Paused) _slide->Resume();
+    } else if (_slide->State() == Stopped) {
+        _slide->Play();
+    } else if (_slide->State() == Playing && _slide->Seconds() >= _slideSeconds) {
+        _slide->Seek(_slideSeconds);
+        _slide->Pause();
+    }
+}

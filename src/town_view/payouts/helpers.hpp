@@ -1,0 +1,159 @@
+#pragma once
+// The foreman and the master builder on screen: their rows in the town's panels, and the popups that these open.
+#include "economy/managers.hpp"
+#include "engine/ui/image.hpp"
+#include "use_manager_popup.hpp"
+
+class CommonPopups;
+
+// Hires a helper for diamonds.
+class UnlockManagerPopup : public PopupViewModel {
+public:
+    struct ConstructionData {
+        engine::Callback<> SubmitAction;
+        double DiamondCosts = 0;
+    };
+    void Construct(const ConstructionData& data, const WorkerManagerService& foremen, MessagingService& messages);
+
+private:
+    engine::Ref<Localize> _descriptionText;
+    engine::Ref<DiamondCostsButton> _diamondCostsButton;
+    DESCRIBE(UnlockManagerPopup, (_descriptionText, _diamondCostsButton), PopupViewModel)
+};
+
+// Sets the foreman to work.
+class UseWorkerManagerPopup : public UseManagerPopup {
+public:
+    void Construct(TownData& town, const WorkerManagerService& foremen);
+
+private:
+    bool use() override;
+
+    engine::Ref<Localize> _descriptionText;
+    TownData* _town = nullptr;
+    DESCRIBE(UseWorkerManagerPopup, (_descriptionText), UseManagerPopup)
+};
+
+// Tells for how long the foreman is still at work.
+class WorkerManagerAlreadyInUsePopup : public PopupViewModel {
+public:
+    void Construct(const TownData& town, const WorkerManagerService& foremen) { _town = &town, _foremen = &foremen; }
+
+private:
+    void OnFrame(float) override;
+
+    engine::Ref<engine::Label> _timeText;
+    const TownData* _town = nullptr;
+    const WorkerManagerService* _foremen = nullptr;
+    DESCRIBE(WorkerManagerAlreadyInUsePopup, (_timeText), PopupViewModel)
+};
+
+// A line of the popup below.
+class MultiBuildEntry : public engine::Component {
+public:
+    void Construct(const ProducerSimulationData& order);
+
+private:
+    engine::Ref<Localize> _name, _levels;
+    engine::Ref<engine::Image> _icon;
+    DESCRIBE(MultiBuildEntry, (_name, _levels, _icon))
+};
+
+// Lists the levels that the master builder would buy, and buys them.
+class TownMultiBuildPopupViewModel : public UseManagerPopup {
+public:
+    void Construct(const MaximizeEfficiencyService::SimulationResult& plan, MessagingService& messages);
+
+private:
+    void OnStart() override;
+    bool use() override;
+
+    engine::Ref<engine::Node> _list;
+    std::vector<engine::Template<MultiBuildEntry>> _entries;  // in turns
+    engine::Ref<engine::Label> _submitButtonText;
+    int _displayDigitsSimulatedCost = 3;
+    const MaximizeEfficiencyService::SimulationResult* _plan = nullptr;
+    DESCRIBE(TownMultiBuildPopupViewModel, (_list, _entries, _submitButtonText, _displayDigitsSimulatedCost),
+             UseManagerPopup)
+};
+
+// A helper's row: it offers to hire him, or to set him to work, and answers a tap as his state asks.
+class ManagerButton : public engine::Component {
+public:
+    void Construct(TownData& town, PopupHandler& popups, CommonPopups& common);
+    void Call();
+
+protected:
+    void show(bool isHired, bool isAtWork = false);
+
+    TownData* _town = nullptr;
+    PopupHandler* _popups = nullptr;
+
+private:
+    virtual ManagerObstacle check() const = 0;
+    virtual double cost() const = 0;
+    virtual void hire() = 0;
+    virtual void offerWork() = 0;
+
+    engine::Ref<engine::Node> _hireButton, _useButton;
+    engine::Ref<engine::Label> _priceText;
+    engine::Template<UnlockManagerPopup> _unlockPopup;
+    CommonPopups* _common = nullptr;
+    DESCRIBE(ManagerButton, (_hireButton, _useButton, _priceText, _unlockPopup, Call))
+};
+
+class DistributeWorkersButton : public ManagerButton {
+public:
+    void Construct(const WorkerManagerService& foremen) { _foremen = &foremen; }
+
+private:
+    void OnStart() override;
+    void OnFrame(float) override;
+    void showState();
+
+    ManagerObstacle check() const override { return _foremen->Check(*_town); }
+    double cost() const override { return _foremen->Cost(); }
+    void hire() override { _foremen->Hire(*_town); }
+    void offerWork() override;
+
+    std::vector<engine::Ref<engine::Node>> _whileAtWork;
+    engine::Ref<engine::Label> _timeText;
+    engine::Template<UseWorkerManagerPopup> _usePopup;
+    engine::Template<WorkerManagerAlreadyInUsePopup> _atWorkPopup;
+    const WorkerManagerService* _foremen = nullptr;
+    engine::Subscription _hiring, _working;
+    DESCRIBE(DistributeWorkersButton, (_whileAtWork, _timeText, _usePopup, _atWorkPopup), ManagerButton)
+};
+
+class MaximizeEfficiencyButton : public ManagerButton {
+public:
+    void Construct(MaximizeEfficiencyService& builder) { _builder = &builder; }
+
+private:
+    void OnStart() override;
+
+    ManagerObstacle check() const override { return _builder->Check(*_town); }
+    double cost() const override { return _builder->Cost(); }
+    void hire() override { _builder->Hire(*_town); }
+    void offerWork() override { _popups->Show(_usePopup, _builder->Simulate(*_town)); }
+
+    engine::Template<TownMultiBuildPopupViewModel> _usePopup;
+    MaximizeEfficiencyService* _builder = nullptr;
+    engine::Subscription _hiring;
+    DESCRIBE(MaximizeEfficiencyButton, (_usePopup), ManagerButton)
+};
+
+// Folds the helpers' rows out of the town hall's panel, and in again.
+class ToggleFoldout : public engine::Component {
+public:
+    void Construct(MessagingService& messages) { _messages = &messages; }
+    void Toggle() { fold(!_content->IsVisible()); }
+    void Foldin() { fold(false); }
+
+private:
+    void fold(bool isOut);
+
+    engine::Ref<engine::ShowHide> _content;
+    MessagingService* _messages = nullptr;
+    DESCRIBE(ToggleFoldout, (_content, Toggle, Foldin))
+};

@@ -1,0 +1,102 @@
+#include "offline.hpp"
+
+#include "bonus_buttons.hpp"
+#include "economy/production.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "wording.hpp"
+
+using namespace engine;
+
+void OfflineTimePopupViewModel::Construct(TownData& town, OfflineTimeService& offline, const ConfigService& config) {
+    _town = &town;
+    _offline = &offline;
+    _bonusButtons->SetCosts(config.ProductionDiamondCostsOfflineEarningsBoost());
+    _bonusButtons->OnTaken.Add({this, &OfflineTimePopupViewModel::applyBonus});
+}
+
+void OfflineTimePopupViewModel::OnStart() {
+    _earning = _offline->OnOfflineTimeChange.Subscribe([this](TownData& town) {
+        if (&town == _town) show();
+    });
+    show();
+}
+
+void OfflineTimePopupViewModel::show() {
+    if (isPaid()) return;  // the record has begun anew
+    const OfflineTimeData& earnings = _town->OfflineTimeEarnings;
+    _descriptionText->SetParameters(TownName(*_town), CountdownText(std::round(earnings.Seconds)));
+    _gains->Show(earnings * (_isAdBonus ? _offline->AdFactor() : 1));
+}
+
+void OfflineTimePopupViewModel::applyBonus() {
+    _isAdBonus = true;
+    _bonusButtons->Owner().SetActive(false);
+    show();
+    _gains->CountUpFrom(1 / _offline->AdFactor());
+    OnBonus();
+}
+
+void OfflineTimePopupViewModel::pay() {
+    if (_isAdBonus) _offline->GrantEarningsWithAdBonus(*_town);
+    else _offline->GrantEarnings(*_town);
+}
+
+void AddOfflineTimeRessources::Construct(TownData& town, OfflineTimeService& offline, PopupHandler& popups,
+                                         MessagingService& messages, LoadingSceneDataRepository& loading) {
+    _town = &town;
+    _offline = &offline;
+    _popups = &popups;
+    _messages = &messages;
+    _loading = &loading.Data();
+}
+
+void AddOfflineTimeRessources::OnStart() {
+    _leaving = _messages->Subscribe(TownEvents::TownUnloading, [this](TownData&) { leave(); });
+    _occasions.push_back(_offline->OnOfflineTimeChange.Subscribe([this](TownData& town) {
+        if (&town == _town) checkOfflineEarnings();
+    }));
+    _occasions.push_back(_loading->ChangingScene.Watch({this, &AddOfflineTimeRessources::checkOfflineEarnings}));
+}
+
+void AddOfflineTimeRessources::checkOfflineEarnings() {
+    if (_loading->ChangingScene) return;
+    OfflineTimeData& earnings = _town->OfflineTimeEarnings;
+    if (earnings.IsEmpty()) {
+        earnings.Clear();
+        closePopup();
+    } else if (!_offline->ShouldShowPopup(earnings)) {
+        if (!_isPayingQuietly) Start(payQuietly());
+    } else if (!hasOpenPopup()) {
+        _currentPopup = &_popups->Show(_popup, *_town);
+        // A popup that has paid before a save leaves behind what came in afterwards.
+        _occasions.push_back(_currentPopup->OnClose.Subscribe({this, &AddOfflineTimeRessources::checkOfflineEarnings}));
+    }
+}
+
+Routine AddOfflineTimeRessources::payQuietly() {
+    _isPayingQuietly = true;
+    co_await Seconds(_particlesDelay);
+    if (isQuietPayoutDue())
+        for (const auto& effect : particles) effect->CreateEffect();
+    co_await Seconds(_addEarningsDelay - _particlesDelay);
+    _isPayingQuietly = false;
+    if (isQuietPayoutDue()) _offline->GrantEarnings(*_town);
+}
+
+// The player may have been away for hours since the check: then all of it is the popup's.
+bool AddOfflineTimeRessources::isQuietPayoutDue() const {
+    const OfflineTimeData& earnings = _town->OfflineTimeEarnings;
+    return !earnings.IsEmpty() && !_offline->ShouldShowPopup(earnings) && !hasOpenPopup();
+}
+
+void AddOfflineTimeRessources::closePopup() {
+    if (_currentPopup) _popups->RemovePopup(*_currentPopup);
+}
+
+void AddOfflineTimeRessources::leave() {
+    _occasions.clear();
+    StopRoutines();
+    closePopup();
+}

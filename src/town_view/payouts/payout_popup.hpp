@@ -1,0 +1,59 @@
+#pragma once
+#include "economy/currency.hpp"
+#include "shell/texts/localize.hpp"
+#include "shell/views/popups.hpp"
+#include "toolkit/effects/flying_icons.hpp"
+
+class DataSaveHandler;
+class MessagingService;
+
+// The Money and the Glory that a popup holds out.
+class GainsView : public engine::Component {
+public:
+    void Construct(UIParticleService& icons) { _icons = &icons; }
+
+    void Show(CurrencyAmounts gains);
+    void CountUp() { CountUpFrom(0); }
+    void CountUpFrom(double share);
+    void Fly() const;  // into the town's header
+
+private:
+    engine::Routine count(double from);
+    void write(double share);
+
+    engine::Ref<engine::Label> _moneyAmountText, _gloryAmountText;
+    std::string _sign;
+    float _countingSeconds = 0.9f;
+    engine::Ref<const UIParticleAnimationTemplate> _popupMoneyAnimationTemplate, _popupGloryAnimationTemplate;
+    UIParticleService* _icons = nullptr;
+    CurrencyAmounts _gains;
+    engine::RoutineHandle _counting;
+    DESCRIBE(GainsView, (_moneyAmountText, _gloryAmountText, _sign, _countingSeconds, _popupMoneyAnimationTemplate,
+                         _popupGloryAnimationTemplate, CountUp))
+};
+
+// A popup that pays its gains once, whether the player collects them, closes it or goes back. What he has given
+// something for is also paid if the popup is taken from him, and before the game is saved.
+class PayoutPopup : public PopupViewModel {
+public:
+    void Construct(DataSaveHandler& saves, MessagingService& messages);
+    void Collect();
+
+protected:
+    bool isPaid() const { return _isPaid; }
+    engine::Ref<GainsView> _gains;
+
+private:
+    virtual void pay() = 0;
+    virtual bool isOwed() const = 0;
+
+    void OnDestroyed() final { payWhatIsOwed(); }
+    void payWhatIsOwed();
+    void payOnce();
+
+    bool _spawnParticles = true;
+    bool _isPaid = false;
+    MessagingService* _messages = nullptr;
+    engine::Subscription _saving;
+    DESCRIBE(PayoutPopup, (_gains, _spawnParticles, Collect), PopupViewModel)
+};

@@ -1,0 +1,31 @@
+#include "engine/register.hpp"
+#include "backend/save/data_save_handler.hpp"
+#include "blueprint_views.hpp"
+#include "bonus_buttons.hpp"
+#include "bonuses.hpp"
+#include "economy/production.hpp"
+#include "economy/wallets.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
+#include "helpers.hpp"
+#include "offline.hpp"
+#include "shell/application_settings.hpp"
+#include "shell/conditions/unlocks.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/views/common_popups.hpp"
+#include "shop/inventory.hpp"
+#include "shop/membership.hpp"
+#include "shop/power_ups.hpp"
+#include "time_warp.hpp"
+#include "toolkit/effects/scene_effects.hpp"
+
+void RegisterPayouts(engine::Design& design) {
+    design.Register<GainsView, AdButton, BonusButtons, OfflineTimePopupViewModel, AddOfflineTimeRessources>();
+    design.Register<TimeWarpPopup, AfterTimeWarpPopup, TownHallInventoryView>();
+    design.Register<UnlockManagerPopup, UseWorkerManagerPopup, WorkerManagerAlreadyInUsePopup, MultiBuildEntry,
+                    TownMultiBuildPopupViewModel, DistributeWorkersButton, MaximizeEfficiencyButton, ToggleFoldout>();
+    design.Register<LevelUpPopupViewModel, VideoAdBonusPopup, LevelUpNotification, VideoAdBonusNotification>();
+    design.Register<BluePrintPlan, FinishBlueprintAssemblyPopup, BluePrintRow, BluePrintsScreen,
+                    BluePrintsNotification>();
+}

@@ -1,0 +1,56 @@
+#include "time_warp.hpp"
+
+#include "foundation/config/config_service.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/views/common_popups.hpp"
+#include "shop/inventory.hpp"
+#include "shop/power_ups.hpp"
+#include "toolkit/effects/scene_effects.hpp"
+#include "wording.hpp"
+
+void AfterTimeWarpPopup::OnStart() {
+    _descriptionText->SetParameters(HoursOf(_warp->Seconds));
+    _gains->Show(_warp->Total);
+}
+
+void TimeWarpPopup::Construct(const TimeWarp& warp, PopupHandler& popups, OneTimeUIAnimations& effects,
+                              MessagingService& messages) {
+    _warp = &warp;
+    _popups = &popups;
+    _effects = &effects;
+    _messages = &messages;
+    _usageType = UsageOf(_itemType);
+    OnShow.Add([this] { tellSelected(true); });
+    OnClose.Add([this] { tellSelected(false); });
+}
+
+void TimeWarpPopup::OnStart() {
+    _descriptionText->SetParameters(HoursOf(_warp->Seconds), TownName(*_warp->Shares.front().first));
+    _gains->Show(_warp->Total);
+}
+
+// The second popup owes the gains from this moment on, though it lets the effect play first.
+bool TimeWarpPopup::use() {
+    if (!_powerUps->BuyTimeWarp(_itemType, *_warp)) return false;
+    _popups->Show(_afterwards, TimeWarp(*_warp));
+    _effects->Create(OneTimeUIAnimation::ConstructionOption::TimeWarpEffect);
+    return true;
+}
+
+void TimeWarpPopup::tellSelected(bool isSelected) const {
+    _messages->Broadcast(GeneralEvents::ItemSelected, _itemType, isSelected);
+}
+
+void TimeWarpProcessService::offer(const engine::Template<TimeWarpPopup>& popup, TimeWarp warp) const {
+    if (warp.Total.IsEmpty()) _common.ShowAdvice(Advice::NotEnoughProductionForTimeWarp);
+    else _popups.Show(popup, std::move(warp));
+}
+
+void TownHallInventoryView::Construct(TownData& town, const TimeWarpProcessService& process,
+                                      InventoryService& inventory, const ConfigService& config) {
+    _town = &town;
+    _process = &process;
+    _effectText->SetParameters(HoursOf(config.PowerUpTimeWarpTownDuration()));
+    const Observable<int>& stock = inventory.GetDataOf(InventoryItemType::TownTimeWarp).Amount;
+    _stock = stock.Watch([this, &stock] { _stockText->SetText(Format("x{0}", *stock)); });
+}

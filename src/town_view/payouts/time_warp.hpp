@@ -1,0 +1,79 @@
+#pragma once
+#include "economy/time_warps.hpp"
+#include "payout_popup.hpp"
+#include "use_manager_popup.hpp"
+
+class CommonPopups;
+class InventoryService;
+class OneTimeUIAnimations;
+
+// Tells what a time warp has brought, and pays it.
+class AfterTimeWarpPopup : public PayoutPopup {
+public:
+    void Construct(const TimeWarp& warp, TimeWarpService& warps) { _warp = &warp, _warps = &warps; }
+
+private:
+    void OnStart() override;
+    void pay() override { _warps->Grant(*_warp); }
+    bool isOwed() const override { return true; }
+
+    engine::Ref<Localize> _descriptionText;
+    const TimeWarp* _warp = nullptr;
+    TimeWarpService* _warps = nullptr;
+    DESCRIBE(AfterTimeWarpPopup, (_descriptionText), PayoutPopup)
+};
+
+// Tells what a time warp would bring to a town or a region, and sells it.
+class TimeWarpPopup : public UseManagerPopup {
+public:
+    void Construct(const TimeWarp& warp, PopupHandler& popups, OneTimeUIAnimations& effects,
+                   MessagingService& messages);
+
+private:
+    void OnStart() override;
+    bool use() override;
+    void tellSelected(bool isSelected) const;
+
+    InventoryItemType _itemType{};
+    engine::Ref<Localize> _descriptionText;
+    engine::Ref<GainsView> _gains;
+    engine::Template<AfterTimeWarpPopup> _afterwards;
+    const TimeWarp* _warp = nullptr;
+    PopupHandler* _popups = nullptr;
+    OneTimeUIAnimations* _effects = nullptr;
+    MessagingService* _messages = nullptr;
+    DESCRIBE(TimeWarpPopup, (_itemType, _descriptionText, _gains, _afterwards), UseManagerPopup)
+};
+
+// Opens the popup of a time warp, unless it would earn nothing.
+class TimeWarpProcessService {
+public:
+    TimeWarpProcessService(const TimeWarpService& warps, PopupHandler& popups, CommonPopups& common)
+        : _warps(warps), _popups(popups), _common(common) {}
+
+    void Offer(TownData& town) const { offer({"TownTimeWarpPopup"}, _warps.OfTown(town)); }
+    void Offer(RegionData& region) const { offer({"RegionTimeWarpPopup"}, _warps.OfRegion(region)); }
+
+private:
+    void offer(const engine::Template<TimeWarpPopup>& popup, TimeWarp warp) const;
+
+    const TimeWarpService& _warps;
+    PopupHandler& _popups;
+    CommonPopups& _common;
+};
+
+// The town hall's row with the player's time warps for a town.
+class TownHallInventoryView : public engine::Component {
+public:
+    void Construct(TownData& town, const TimeWarpProcessService& process, InventoryService& inventory,
+                   const ConfigService& config);
+    void Use() { _process->Offer(*_town); }
+
+private:
+    engine::Ref<Localize> _effectText;
+    engine::Ref<engine::Label> _stockText;
+    TownData* _town = nullptr;
+    const TimeWarpProcessService* _process = nullptr;
+    engine::Subscription _stock;
+    DESCRIBE(TownHallInventoryView, (_effectText, _stockText, Use))
+};

@@ -1,0 +1,33 @@
+#include "use_manager_popup.hpp"
+
+#include "shop/membership.hpp"
+#include "shop/power_ups.hpp"
+#include "wording.hpp"
+
+void UseManagerPopup::Construct(PowerUpService& powerUps, const VIPService& vip) {
+    _powerUps = &powerUps;
+    _vip = &vip;
+    _diamondCostsButton->Deal = [this] { return onSubmit(); };
+    _useButton->OnClick.Add([this] {
+        if (!onSubmit()) _useButton->Refuse();
+    });
+}
+
+// The allowance comes back at midnight, and grows with the VIP level.
+void UseManagerPopup::OnFrame(float) {
+    if (IsClosed()) return;
+    const UseOffer offer = _powerUps->OfferFor(_usageType);
+    _useButton->Owner().SetActive(offer.Diamonds == 0);
+    _diamondCostsButton->Owner().SetActive(offer.Diamonds > 0);
+    _diamondCostsButton->SetCosts(offer.Diamonds);
+    if (std::exchange(_shownUses, offer.UsesLeft) == offer.UsesLeft) return;
+    const TextId line = offer.UsesLeft > 0 ? Counted("uses.left", offer.UsesLeft) : TextId{"uses.none"};
+    _usesText->Show(line, _vip->Level(), offer.UsesLeft);
+}
+
+bool UseManagerPopup::onSubmit() {
+    if (IsClosed() || !use()) return false;
+    StartOutAnimation();
+    OnUsed();
+    return true;
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "foundation/config/kinds.hpp"
+#include "shell/texts/localize.hpp"
+#include "shell/views/popups.hpp"
+#include "shop/diamond_costs_button.hpp"
+
+class PowerUpService;
+class VIPService;
+
+// Asks before a power-up is used. Its button is green while that is free, and else shows the price in diamonds.
+class UseManagerPopup : public PopupViewModel {
+public:
+    void Construct(PowerUpService& powerUps, const VIPService& vip);
+
+protected:
+    PowerUpService* _powerUps = nullptr;
+    UsageType _usageType{};
+
+private:
+    virtual bool use() = 0;  // takes the price and does the deed, or neither
+
+    void OnFrame(float) final;
+    bool onSubmit();
+
+    engine::Ref<Localize> _usesText;
+    engine::Ref<engine::Button> _useButton;
+    engine::Ref<DiamondCostsButton> _diamondCostsButton;
+    engine::Event<> OnUsed;
+    const VIPService* _vip = nullptr;
+    std::optional<int> _shownUses;
+    DESCRIBE(UseManagerPopup, (_usageType, _usesText, _useButton, _diamondCostsButton, OnUsed), PopupViewModel)
+};
