@@ -40,6 +40,8 @@ class BaseInstaller : public engine::Installer {
         BindConditions(context);
         BindViews(context);
         BindTutorials(context);
+        void (RewardService::*claim)(const RewardConfig&) = &RewardService::ClaimReward;
+        context.When<TutorialRewardSignal>(claim);
         BindMenu(context);
         BindBaseScene(context);
         BindSaveProcess(context);

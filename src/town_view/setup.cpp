@@ -15,12 +15,14 @@ void RegisterTownScene(engine::Design& design);
 void RegisterTownHud(engine::Design& design);
 void RegisterTownPanels(engine::Design& design);
 void RegisterPayouts(engine::Design& design);
+void RegisterTownTutorials(engine::Design& design);
 
 void RegisterTownView(engine::Design& design) {
     RegisterTownScene(design);
     RegisterTownHud(design);
     RegisterTownPanels(design);
     RegisterPayouts(design);
+    RegisterTownTutorials(design);
 }
 
 void BindTownServices(engine::Container& base) {

@@ -102,7 +102,7 @@ TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves)
     for (const char* unit : {"each", "first", "solved", "closed"})
         _context.Get<ElementFocusRepository>().AddAction(ElementFocusRepository::UnitKey(unit),
                                                          [this, unit] { _journal.Write(unit); });
-    Service().OnReward.Add([&](const RewardConfig&) { _journal.Write("reward"); });
+    _context.Get<TutorialRewardSignal>().Add([&](const RewardConfig&) { _journal.Write("reward"); });
     Begin(R"("BuildSixthTownPopup": { "While": "A", "View": "Busy" })");
     for (const bool mayBeSeen : {true, false, true}) Set("A", mayBeSeen), Pass(2);
     View().Solve();

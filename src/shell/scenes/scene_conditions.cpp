@@ -18,10 +18,9 @@ void GeneralSceneLoadingCondition::Activate() {
 }
 
 void GeneralSceneLoadingCondition::onLoadingStarted(const SceneLoadingOperations& operations) {
-    if (std::ranges::count(operations, engine::NameOf(_targetGeneralScene), &SceneLoadingOperation::SceneName))
-        setFulfilled(true);
+    if (std::ranges::count(operations, targetScene(), &SceneLoadingOperation::SceneName)) setFulfilled(true);
 }
 
 void GeneralSceneLoadingCondition::onLoaded(const std::string& scene) {
-    if (scene == engine::NameOf(_targetGeneralScene)) setFulfilled(false);
+    if (scene == targetScene()) setFulfilled(false);
 }

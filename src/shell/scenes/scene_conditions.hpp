@@ -25,7 +25,8 @@ class GameStartedCondition : public SceneCondition {
 // Holds while its scene is there.
 class SceneLoadedCondition : public SceneCondition {
     void Activate() override;
-    void evaluate() { setFulfilled(_loaded->IsLoaded(engine::NameOf(_generalSceneName))); }
+    void evaluate() { setFulfilled(_loaded->IsLoaded(targetScene())); }
+    virtual std::string targetScene() const { return engine::NameOf(_generalSceneName); }
 
     GeneralSceneName _generalSceneName = GeneralSceneName::Undefinied;
     DESCRIBE(SceneLoadedCondition, (_generalSceneName), SceneCondition)
@@ -36,6 +37,7 @@ class GeneralSceneLoadingCondition : public SceneCondition {
     void Activate() override;
     void onLoadingStarted(const SceneLoadingOperations& operations);
     void onLoaded(const std::string& scene);
+    virtual std::string targetScene() const { return engine::NameOf(_targetGeneralScene); }
 
     GeneralSceneName _targetGeneralScene = GeneralSceneName::Undefinied;
     DESCRIBE(GeneralSceneLoadingCondition, (_targetGeneralScene), SceneCondition)

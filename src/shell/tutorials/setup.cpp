@@ -9,7 +9,7 @@
 #include "tutorial_service.hpp"
 
 void RegisterTutorials(engine::Design& design) {
-    design.Register<Tutorial, TutorialTemplates, TutorialLayer, TutorialFinishedCondition,
+    design.Register<Tutorial, TutorialTemplates, TutorialLayer, KeyTutorialNotice, TutorialFinishedCondition,
                     ConditionalTutorialReactivator, TutorialViewModel, FocusUnitInScrollView>();
     design.Register<ExclusiveBlockableActivator, BlockOnDestroy, ExclusiveBlockableTutorialActivator,
                     RemoveDefaultUnblockIDsDuringTutorial>();
@@ -17,6 +17,7 @@ void RegisterTutorials(engine::Design& design) {
 
 void BindTutorials(engine::Container& base) {
     base.Single<TutorialsDataRepository>();
+    base.Single<TutorialRewardSignal>();
     base.Single<TutorialService>();
     base.Single<DelayedDeeds>();
     base.Single<ElementFocusRepository>();

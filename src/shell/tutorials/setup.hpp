@@ -2,6 +2,9 @@
 #include "engine/container.hpp"
 #include "engine/design.hpp"
 
+struct RewardConfig;
+struct TutorialRewardSignal : engine::Event<const RewardConfig&> {};  // a solved step has earned it
+
 struct TutorialOptions {
     bool AreSkipped = false;  // the player begins as one who has them all behind him
 };

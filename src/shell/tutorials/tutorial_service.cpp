@@ -15,13 +15,15 @@ static bool mayBeSeen(const TutorialTemplate& step) { return !step.While || step
 
 TutorialService::TutorialService(TutorialsDataRepository& repository, ConditionsData& conditions,
                                  MessagingService& messages, LoadingSceneDataRepository& loading,
-                                 const ConfigService& config, const TutorialOptions& options)
+                                 const ConfigService& config, const TutorialOptions& options,
+                                 TutorialRewardSignal& reward)
     : _repository(repository),
       _conditions(conditions),
       _messages(messages),
       _loading(loading),
       _config(config),
       _options(options),
+      _reward(reward),
       _starting(messages.Subscribe(GeneralEvents::GameStarted, {this, &TutorialService::initTutorials})) {}
 
 void TutorialService::SolveTutorial(TutorialData& data) {
@@ -30,7 +32,7 @@ void TutorialService::SolveTutorial(TutorialData& data) {
     _repository.Data().LastSolvedTutorial = step->Data;
     data.Solved = true;
     rest(*step);
-    if (const RewardConfig* reward = _config.TutorialsReward(data.TemplateID)) OnReward(*reward);
+    if (const RewardConfig* reward = _config.TutorialsReward(data.TemplateID)) _reward(*reward);
     _messages.Broadcast(TutorialEvents::TutorialStepFinished, data);
 }
 
@@ -45,6 +47,11 @@ void TutorialService::RequestKeyTutorialDisplay() {
     Step* step = stepOf(_repository.Data().CurrentKeyTutorial->get());
     if (!step) throw std::logic_error("There is no current key tutorial");
     if (!_shown) show(*step, false);
+}
+
+bool TutorialService::IsKeyTutorialOutOfSight() {
+    const Step* step = stepOf(_repository.Data().CurrentKeyTutorial->get());
+    return step && step->Stage == Stage::Told;
 }
 
 void TutorialService::initTutorials() {
@@ -117,6 +124,11 @@ void TutorialService::hide() {
 TutorialService::Step* TutorialService::stepOf(const TutorialData* data) {
     const auto found = std::ranges::find(_steps, data, [](const Step& step) { return step.Data.get(); });
     return found == _steps.end() ? nullptr : &*found;
+}
+
+void KeyTutorialNotice::OnFrame(float) {
+    const bool isDue = _tutorials->IsKeyTutorialOutOfSight();
+    if (isDue != _notice->IsSwitchedOn()) _notice->SetActive(isDue);
 }
 
 void TutorialFinishedCondition::Activate() {

@@ -9,8 +9,8 @@ class ConfigService;
 class MessagingService;
 class TutorialViewModel;
 struct LoadingSceneDataRepository;
-struct RewardConfig;
 struct TutorialOptions;
+struct TutorialRewardSignal;
 
 // One step of a tutorial. A condition that is left out asks for nothing.
 struct TutorialTemplate {
@@ -38,13 +38,13 @@ struct TutorialTemplates : engine::Asset {
 class TutorialService : public engine::Hooks {
 public:
     TutorialService(TutorialsDataRepository& repository, ConditionsData& conditions, MessagingService& messages,
-                    LoadingSceneDataRepository& loading, const ConfigService& config, const TutorialOptions& options);
+                    LoadingSceneDataRepository& loading, const ConfigService& config, const TutorialOptions& options,
+                    TutorialRewardSignal& reward);
 
     void SolveTutorial(TutorialData& data);
     void SolveTutorials();             // all, without rewards or reports
     void RequestKeyTutorialDisplay();  // once more and without its effects, unless a step is on the screen
-
-    engine::Event<RewardConfig> OnReward;  // for who grants it
+    bool IsKeyTutorialOutOfSight();    // it was shown, and waits to be solved
 
 private:
     friend class TutorialLayer;
@@ -74,6 +74,7 @@ private:
     LoadingSceneDataRepository& _loading;
     const ConfigService& _config;
     const TutorialOptions& _options;
+    TutorialRewardSignal& _reward;
 
     engine::Ref<engine::Node> _layer;
     std::deque<Step> _steps;
@@ -90,6 +91,20 @@ public:
 
 private:
     DESCRIBE(TutorialLayer, ())
+};
+
+// Keeps the current task at hand: its notice is on while that waits out of sight.
+class KeyTutorialNotice : public engine::Component {
+public:
+    void Construct(TutorialService& tutorials) { _tutorials = &tutorials; }
+    void Repeat() { _tutorials->RequestKeyTutorialDisplay(); }
+
+private:
+    void OnFrame(float) override;
+
+    TutorialService* _tutorials = nullptr;
+    engine::Ref<engine::Node> _notice;
+    DESCRIBE(KeyTutorialNotice, (_notice, Repeat))
 };
 
 // Holds while a step is solved.

@@ -1,0 +1,17 @@
+#include "engine/register.hpp"
+
+#include "foundation/config/config_service.hpp"
+#include "town_conditions.hpp"
+#include "town_view/buildings.hpp"
+#include "tutorial_effects.hpp"
+
+void RegisterTownTutorials(engine::Design& design) {
+    design.Register<
+        TownUnderConstructionCondition, TownFinishedBuildingCondition, TownLevelReachedCondition,
+        TownLevelLessThanCondition, TownHallUnlockedCondition, BuildingSelectedCondition, ProducerSelectedCondition,
+        ProducerOutputLevelReachedCondition, ProducerOutputUpgradePossibleCondition, ProducerTickFinishedCondition,
+        ProducerEfficiencyLargerEqualsCondition, ProducerTappedFactorLargerAsCondition, TownLoadingCondition,
+        TownLoadedCondition, TownContentLoadingCondition, TownContentLoadedCondition>();
+    design.Register<FocusBuilding, FocusPoint, ClearSelection, TopUpMoney, TutorialUIParticleEffect,
+                    TutorialRewardLabel>();
+}

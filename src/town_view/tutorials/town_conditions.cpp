@@ -1,0 +1,62 @@
+#include "town_conditions.hpp"
+
+static bool admits(ProducerType wanted, const ProducerData& producer) {
+    return wanted == ProducerType::Undefined || wanted == producer.ProducerType;
+}
+
+void TownCondition::checkCondition() {
+    setFulfilled(std::ranges::any_of(_kingdom->GetTownDatas(), [&](const TownData* town) {
+        return (_townID.empty() || town->LocationID == _townID) && passes(*town);
+    }));
+}
+
+bool TownUnderConstructionCondition::passes(const TownData& town) const {
+    return town.TownBuildData.BuildingStarted && !town.TownBuildData.ReadyToFinishBuild;
+}
+
+bool TownFinishedBuildingCondition::passes(const TownData& town) const {
+    return town.TownBuildData.ReadyToFinishBuild && !town.IsBuilt();
+}
+
+void BuildingSelectedCondition::Activate() {
+    if (!_kingdom->GetTownDataOfLocation(_townID)) throw std::out_of_range(Name + ": there is no town " + _townID);
+    checkNowAndOn(TownEvents::BuildingSelected);
+}
+
+bool BuildingSelectedCondition::passes(const TownData& town) const {
+    return town.ObjectSelectionData.SelectedObjectSelectableID == engine::NameOf(_selectableID);
+}
+
+bool ProducerCondition::passes(const TownData& town) const {
+    return std::ranges::any_of(
+        town.Producers, [&](const auto& entry) { return admits(_producerType, entry.second) && passes(entry.second); });
+}
+
+void ProducerOutputUpgradePossibleCondition::Activate() {
+    if (_townID.empty() || _producerType == ProducerType::Undefined) return checkNowAndOn();
+    checkNowAndOn(ProducerEvents::ProducerOutputLevelUpgradePossibleChange,
+                  ProducerEvents::ProducerLevelUpgradeRequirementsFulfilled);
+}
+
+bool ProducerOutputUpgradePossibleCondition::passes(const ProducerData& producer) const {
+    return producer.EnoughMoneyForUpgrade && producer.ProducerLevelUpgradeRequirementsFulfilled;
+}
+
+void ProducerTickFinishedCondition::Activate() {
+    watch(_messages->Subscribe(ProducerEvents::ProducerTickFinished, [this](ProducerData& producer) {
+        if (admits(_producerType, producer)) pulse();
+    }));
+}
+
+void TownLoadingCondition::holdBetween(EventKey<TownData&> beginning, EventKey<TownData&> end) {
+    for (const auto& [event, holds] : {std::pair(beginning, true), std::pair(end, false)})
+        watch(_messages->Subscribe(event, [this, holds = holds](TownData& town) {
+            if (town.LocationID == _targetTownID) setFulfilled(holds);
+        }));
+}
+
+void TownLoadedCondition::Activate() {
+    const TownData* town = *_loaded->CurrentTown;
+    setFulfilled(town && town->LocationID == _targetTownID);
+    holdBetween(TownEvents::TownLoaded, TownEvents::TownUnloading);
+}

@@ -1,0 +1,63 @@
+#include "tutorial_effects.hpp"
+
+#include "foundation/config/config_service.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "shell/tutorials/tutorial_data.hpp"
+#include "town_view/buildings.hpp"
+
+static TownData& townOf(const KingdomData& kingdom, const std::string& id) {
+    if (TownData* town = kingdom.GetTownDataOfLocation(id)) return *town;
+    throw std::out_of_range("a tutorial names the town " + id + ", which the kingdom lacks");
+}
+
+engine::Callback<> FocusBuilding::deed() const {
+    return [buildings = _buildings, type = _producerType, moveTime = _moveTime, moveEase = _moveEaseMode,
+            zoomTime = _zoomTime, zoomEase = _zoomEaseMode] {
+        const BuildingViewModel* building = buildings->TownHallViewModel.Get();
+        if (type) building = buildings->GetViewModelForLocationID(*type);
+        if (!building) return;
+        building->MoveCameraToViewModel(moveTime, moveEase);
+        building->ZoomCameraToViewModel(zoomTime, zoomEase);
+    };
+}
+
+engine::Callback<> FocusPoint::deed() const {
+    const CameraFocusParameter flight{_zoomTime, _scrollTime, _easeMode, _easeMode};
+    return [points = _points, id = _focusPointID, flight] { points->Focus(id, flight); };
+}
+
+void ClearSelection::Construct(KingdomData& kingdom, ObjectSelectionService& selections) {
+    _town = &townOf(kingdom, _townID);
+    _selections = &selections;
+}
+
+engine::Callback<> ClearSelection::deed() const {
+    return [selections = _selections, town = _town] {
+        selections->Select(nullptr, town->ObjectSelectionData, ObjectSelectionService::Blocks::Ignored);
+    };
+}
+
+void TopUpMoney::Construct(KingdomData& kingdom, SoftCurrencyService& currencies, const ConfigService& config) {
+    _town = &townOf(kingdom, _townID);
+    _price = config.ProducerMoneyCost(_town->Producers.at(_producerToBuildID).ProducerConfigType, 0);
+    _currencies = &currencies;
+}
+
+engine::Callback<> TopUpMoney::deed() const {
+    return [currencies = _currencies, town = _town, price = _price] {
+        const double lack = price - town->GetCurrency(SoftCurrency::Money);
+        if (lack > 0) currencies->AddCurrency(*town, SoftCurrency::Money, lack);
+    };
+}
+
+engine::Callback<> TutorialUIParticleEffect::deed() const {
+    const UIParticleRequest request{
+        .Template = _particles, .Amount = _amount, .StartPosition = KeyOf(ScreenPositionKey::TutorialPopupAdvisorHead)};
+    return [icons = _icons, request] { icons->Request(request); };
+}
+
+void TutorialRewardLabel::Construct(const TutorialViewModel::ConstructionData& step, const ConfigService& config) {
+    const RewardConfig* reward = config.TutorialsReward(step.Data.TemplateID);
+    const double amount = reward ? reward->rewards.ValueOr(_rewardType, 0) : 0;
+    _label->SetText("+" + CurrencyFormattingService::FormatCurrency(amount).FormattedNumberString);
+}

@@ -1,0 +1,95 @@
+#pragma once
+// What the steps of a tutorial do in a town. Those that need its buildings do nothing once the player has left it.
+#include "economy/wallets.hpp"
+#include "engine/ui/label.hpp"
+#include "shell/tutorials/tutorial_view.hpp"
+#include "toolkit/camera/focus_points.hpp"
+#include "toolkit/effects/flying_icons.hpp"
+#include "toolkit/selection.hpp"
+
+class BuildingViewModelHandler;
+class ConfigService;
+
+// Flies the camera to a producer, or without a type to the town hall.
+class FocusBuilding : public TutorialEffect {
+public:
+    void Construct(BuildingViewModelHandler& buildings) { _buildings = &buildings; }
+
+private:
+    engine::Callback<> deed() const override;
+
+    BuildingViewModelHandler* _buildings = nullptr;
+    std::optional<ProducerType> _producerType;
+    float _moveTime = 1, _zoomTime = 1;
+    engine::Ease _moveEaseMode = engine::Ease::SineOut, _zoomEaseMode = engine::Ease::SineOut;
+    DESCRIBE(FocusBuilding, (_producerType, _moveTime, _zoomTime, _moveEaseMode, _zoomEaseMode), TutorialEffect)
+};
+
+// Flies it to one of the scene's focus points.
+class FocusPoint : public TutorialEffect {
+public:
+    void Construct(CameraFocusPointsRepository& points) { _points = &points; }
+
+private:
+    engine::Callback<> deed() const override;
+
+    CameraFocusPointsRepository* _points = nullptr;
+    CameraFocusPointID _focusPointID = CameraFocusPointID::TownOverview;
+    float _scrollTime = 0.75f, _zoomTime = 0.75f;
+    engine::Ease _easeMode = engine::Ease::SineOut;
+    DESCRIBE(FocusPoint, (_focusPointID, _scrollTime, _zoomTime, _easeMode), TutorialEffect)
+};
+
+class ClearSelection : public TutorialEffect {
+public:
+    void Construct(KingdomData& kingdom, ObjectSelectionService& selections);
+
+private:
+    engine::Callback<> deed() const override;
+
+    std::string _townID;
+    TownData* _town = nullptr;
+    ObjectSelectionService* _selections = nullptr;
+    DESCRIBE(ClearSelection, (_townID), TutorialEffect)
+};
+
+// Gives a town the Money that it lacks for building a producer.
+class TopUpMoney : public TutorialEffect {
+public:
+    void Construct(KingdomData& kingdom, SoftCurrencyService& currencies, const ConfigService& config);
+
+private:
+    engine::Callback<> deed() const override;
+
+    std::string _townID;
+    ProducerType _producerToBuildID = ProducerType::Undefined;
+    TownData* _town = nullptr;
+    double _price = 0;
+    SoftCurrencyService* _currencies = nullptr;
+    DESCRIBE(TopUpMoney, (_townID, _producerToBuildID), TutorialEffect)
+};
+
+// Sends icons from the advisor to their counter.
+class TutorialUIParticleEffect : public TutorialEffect {
+public:
+    void Construct(UIParticleService& icons) { _icons = &icons; }
+
+private:
+    engine::Callback<> deed() const override;
+
+    UIParticleService* _icons = nullptr;
+    engine::Ref<const UIParticleAnimationTemplate> _particles;
+    double _amount = 10;
+    DESCRIBE(TutorialUIParticleEffect, (_particles, _amount), TutorialEffect)
+};
+
+// Shows on its label how much of a kind the configuration gives for the step.
+class TutorialRewardLabel : public engine::Component {
+public:
+    void Construct(const TutorialViewModel::ConstructionData& step, const ConfigService& config);
+
+private:
+    engine::Ref<engine::Label> _label;
+    RewardType _rewardType = RewardType::Diamonds;
+    DESCRIBE(TutorialRewardLabel, (_label, _rewardType))
+};

@@ -1,0 +1,140 @@
+#include <iostream>
+#include <regex>
+#include <sstream>
+
+#include "game.hpp"
+
+using testing::ElementsAre;
+
+namespace {
+
+// Somebody who has never seen the game. He does what the advisor shows him; left alone, he raises his newest building
+// to level ten, and then saves up. With PICTURES set to a folder, he leaves there what he has seen.
+class Newcomer {
+public:
+    Newcomer() { start(); }
+
+    void Play(const std::string& script) { _game->Play(script); }
+    std::string Ask(const std::string& command) { return _game->Ask(command); }
+    bool Sees(const std::string& node) { return Ask("until " + node + " shown 0") == "ok"; }
+    double Reads(const std::string& node) {
+        const std::string text = std::regex_replace(Ask("text " + node), std::regex("^\\D*"), "");
+        return std::stod(text) * (text.ends_with('K')   ? 1e3
+                                  : text.ends_with('M') ? 1e6
+                                  : text.ends_with('B') ? 1e9
+                                                        : 1);
+    }
+    void Look(const std::string& name) {
+        if (const char* folder = std::getenv("PICTURES"))
+            Play("shot " + std::string(folder) + "/" + std::to_string(++_pictures) + "_" + name + ".png");
+    }
+    void Wait(double seconds) {
+        Play("wait " + std::to_string(seconds));
+        Seconds += seconds;
+    }
+    void LeaveAndComeBack() {
+        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: he has looked for something that was not there
+        start();
+    }
+
+    // The step of the tutorial that is on the screen, if any.
+    std::string Step() {
+        std::string layer, bracket, step;
+        std::istringstream(Ask("tree Tutorial")) >> layer >> bracket >> step;
+        return step;
+    }
+    void PlayUntil(const std::string& step) {
+        while (Step() != step) {
+            if (Seconds > 15 * 60) throw std::runtime_error(step + " does not come after " + Steps.back());
+            Act();
+        }
+    }
+    void Act() {
+        if (const std::string step = Step(); !step.empty() && !std::ranges::count(Steps, step)) takeIn(step);
+        if (Sees("Tutorial/Collect")) Play("tap Tutorial/Collect");
+        else if (Sees("Tutorial/Owl")) Play("tap 400,300");
+        else if (Sees("Tutorial/Hand")) Play("tap " + Ask("where Tutorial/Finger"));
+        else if (Step().empty()) build();
+        Wait(0.7);
+    }
+
+    std::vector<std::string> Steps;
+    double Seconds = 0;  // without those of his taps
+
+private:
+    void start() {
+        _game.emplace(_machine, std::vector<std::string>{}, Game::Player::New);
+        Play("until Lots shown 30\nuntil LoadingScreen/Cover gone");
+    }
+    void takeIn(const std::string& step) {
+        Steps.push_back(step);
+        std::cout << int(Seconds) << " s, town level " << Reads("Header/TownLevel") << ": " << step << '\n';
+        if (std::smatch name; std::regex_match(step, name, std::regex("Build(.*)Finger"))) _newest = name[1];
+        Wait(Sees("Tutorial/Owl") ? 3 : 1.2);
+        Look(step);
+    }
+    void build() {
+        if (Sees("TownHallPanel/Name")) Look("TownHall"), Play("tap Lots/" + _newest);
+        if (!Sees("BuiltPanel/Upgrade") || Reads("BuiltPanel/ProducerLevel") >= 10) return;
+        if (Reads("Header/MoneyStock") >= Reads("BuiltPanel/Upgrade/Costs"))
+            Play("tap " + Ask("where BuiltPanel/Upgrade"));
+    }
+
+    Scratch _machine;
+    std::optional<Game> _game;
+    std::string _newest;
+    int _pictures = 100;
+};
+
+TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
+    Newcomer player;
+    player.PlayUntil("BakeryTask");
+    EXPECT_LT(player.Seconds, 60) << "the mill stands within the first minute";
+    player.Act();
+    player.Play("until TaskTab shown\nwait 1.5");
+    player.Look("TaskTab");
+    player.Play("tap TaskTab/Icon\nuntil Tutorial/Hint text~bakery");
+
+    player.PlayUntil("TownStandsPopup");
+    player.Act();
+    EXPECT_THAT(player.Steps, testing::IsSupersetOf({"BuildBakeryFinger", "BuildWoodcutterFinger", "BuildSawmillFinger",
+                                                     "TownHallPopup", "SelectTownHallFinger"}));
+    EXPECT_GE(player.Reads("Header/TownLevel"), 10);
+}
+
+TEST(TheFirstMinutes, KeepStrayTapsFromLeadingAstray) {
+    Newcomer player;
+    player.PlayUntil("WelcomePopup");
+    player.Play("wait 1\nkey Escape\nuntil Tutorial/Hand shown\nwait 1.5");
+    const std::string farm = player.Ask("where Lots/Farm");
+    for (const char* other : {"Lots/Well", "Lots/TownHall", "MenuButton"})
+        player.Play("tap " + player.Ask(std::string("where ") + other));
+    player.Play("drag 270,700 -200 -200\nwheel -5\nwait 1");
+    EXPECT_EQ(player.Ask("where Lots/Farm"), farm);
+    EXPECT_FALSE(player.Sees("LotPanel/Build") || player.Sees("CloseMenu"));
+
+    player.Play("key Escape\nuntil Tutorial/Hand gone\ntap Stay\nuntil Tutorial/Hand shown\nwait 1.5");
+    player.Look("Lot");
+    player.Play("tap Lots/Farm\nwait 1.5\ntap 60,620\nwait 1");
+    EXPECT_TRUE(player.Sees("LotPanel/Build")) << "a tap on the ground does not take the panel away";
+    player.Look("Panel");
+    player.PlayUntil("HarvestPopup");
+}
+
+// He leaves when a step has come, and again right after his next tap.
+TEST(TheFirstMinutes, GoOnWhereverThePlayerHasLeftThem) {
+    Newcomer player;
+    for (const char* step : {"WelcomePopup", "BuildFarmFinger", "UpgradeFarmFinger", "BuildMillPopup"}) {
+        player.PlayUntil(step);
+        player.LeaveAndComeBack();
+        player.PlayUntil(step);
+        player.Act();
+        player.LeaveAndComeBack();
+    }
+    EXPECT_GE(player.Reads("Header/MoneyStock"), 288) << "the advisor's coins were still on their way";
+    player.PlayUntil("BakeryTask");
+    EXPECT_THAT(player.Steps, ElementsAre("WelcomePopup", "BuildFarmFinger", "HarvestPopup", "UpgradeFarmFinger",
+                                          "BuildMillPopup", "BuildMillFinger", "LookAroundPopup"));
+}
+
+}
