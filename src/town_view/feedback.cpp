@@ -1,7 +1,10 @@
 #include "feedback.hpp"
 
+#include <glm/geometric.hpp>
+
 #include "buildings.hpp"
 #include "economy/kingdom_data.hpp"
+#include "engine/scenery/camera.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "walkers.hpp"
@@ -12,6 +15,11 @@ static ProducerData& producerAbove(const engine::Node& node) {
 
 static void show(engine::Label& label, double amount) {
     label.SetText("+" + CurrencyFormattingService::FormatCurrency(amount).FormattedNumberString);
+}
+
+void Billboard::OnLateFrame(float) {
+    const float distance = glm::distance(Owner().Position(), _camera->Owner().Position());
+    Owner().SetMotion({.Scale = glm::vec3(std::sqrt(distance / _trueSizeAt))});
 }
 
 void TickOutputViewModel::OnStart() {

@@ -8,8 +8,22 @@ class TownData;
 class WorkerNPCViewModel;
 namespace engine {
 class Animator;
+class Camera;
 class Label;
 }
+
+// A canvas in the world, which faces the camera by itself, stays readable with this: it follows the zoom only half way.
+class Billboard : public engine::Component {
+public:
+    void Construct(const engine::Camera& camera) { _camera = &camera; }
+
+private:
+    void OnLateFrame(float) override;
+
+    float _trueSizeAt = 42;  // metres from the camera
+    const engine::Camera* _camera = nullptr;
+    DESCRIBE(Billboard, (_trueSizeAt))
+};
 
 // The text that rises from a producer: what it has earned since the last one.
 class TickOutputViewModel : public engine::Component {

@@ -24,7 +24,7 @@ void RegisterTownScene(engine::Design& design) {
     design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour,
                     Traveller>();
     design.Register<BuildingLooks, ProducerViewModel, TownHallViewModel, WorkerBuildingViewModel>();
-    design.Register<TickOutputViewModel, WorkerErrand, TownSound>();
+    design.Register<Billboard, TickOutputViewModel, WorkerErrand, TownSound>();
     design.Register<TownClutterObject, TownDifferentiatorObject, DisplayOnTownBuild>();
     design.Register<DeselectBuildingInTownOnStart, DeselectProducerOnDestroy>();
 }

@@ -26,3 +26,31 @@ TEST(TheTown, IsDraggedZoomedAndPictured) {
     game.Play("shot " + (machine / "town.png").string());
     EXPECT_GT(std::filesystem::file_size(machine / "town.png"), 300'000u) << "an empty picture is far smaller";
 }
+
+TEST(TheTown, IsNotReachedThroughItsInterfaceAndIsFoundAgainAsItWasLeft) {
+    const Scratch machine;
+    const std::string arrive = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\nwait 2";
+    const auto asName = [](std::pair<int, int> at) { return std::to_string(at.first) + "," + std::to_string(at.second); };
+    std::pair<int, int> church;
+    {
+        Game game(machine);
+        game.Play(arrive + "\ntap Lots/Bakery\nuntil LotPanel/Name text=Bakery\nwait 1.5");
+
+        // The well's lot is slowly pulled beneath the panel.
+        const auto well = pixelOf(game, "Lots/Well"), panel = pixelOf(game, "LotPanel/Name");
+        const std::string onPanel = asName({well.first, panel.second});
+        game.Play("press " + asName(well) + "\nwait 0.1\npress " + onPanel + "\nwait 1\nrelease " + onPanel + "\nwait 1");
+        ASSERT_NEAR(pixelOf(game, "Lots/Well").second, panel.second, 8);
+        church = pixelOf(game, "Lots/Church");
+        game.Play("tap " + onPanel + "\nwheel 5\ndrag " + onPanel + " 0 -200\nwait 2");
+        EXPECT_EQ(game.Ask("text LotPanel/Name"), "Bakery");
+        EXPECT_EQ(pixelOf(game, "Lots/Church"), church);
+
+        game.Play("tap Lots/Bakery\nuntil Lots/Bakery/Ring gone\nwheel -3\nwait 2");
+        church = pixelOf(game, "Lots/Church");
+        EXPECT_EQ(game.End(), 0);
+    }
+    Game later(machine);
+    later.Play(arrive);
+    EXPECT_EQ(pixelOf(later, "Lots/Church"), church);
+}
