@@ -5,6 +5,9 @@
 #include "engine/scenery/views.hpp"
 #include "shell/sound_service.hpp"
 
+// Of a building's height. Seen from above, such a box covers the roof; a taller one would hide the neighbours behind.
+static constexpr float BulkShare = 0.62f;
+
 void BuildingLooks::Show(int look) {
     _look = look;
     Swap();
@@ -27,7 +30,7 @@ void BuildingLooks::Swap() {
 
     const float height = isBuilt ? _building->Height() : _siteHeight;
     _collider->SetEnabled(isBuilt || _isSiteTappable);
-    _collider->Size.y = height;
-    _collider->Centre.y = height / 2;
+    _collider->Size.y = height * BulkShare;
+    _collider->Centre.y = _collider->Size.y / 2;
     _roof->Place({{0, height, 0}});
 }

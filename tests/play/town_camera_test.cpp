@@ -30,7 +30,9 @@ TEST(TheTown, IsDraggedZoomedAndPictured) {
 TEST(TheTown, IsNotReachedThroughItsInterfaceAndIsFoundAgainAsItWasLeft) {
     const Scratch machine;
     const std::string arrive = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\nwait 2";
-    const auto asName = [](std::pair<int, int> at) { return std::to_string(at.first) + "," + std::to_string(at.second); };
+    const auto asName = [](std::pair<int, int> at) {
+        return std::to_string(at.first) + "," + std::to_string(at.second);
+    };
     std::pair<int, int> church;
     {
         Game game(machine);
@@ -39,7 +41,8 @@ TEST(TheTown, IsNotReachedThroughItsInterfaceAndIsFoundAgainAsItWasLeft) {
         // The well's lot is slowly pulled beneath the panel.
         const auto well = pixelOf(game, "Lots/Well"), panel = pixelOf(game, "LotPanel/Name");
         const std::string onPanel = asName({well.first, panel.second});
-        game.Play("press " + asName(well) + "\nwait 0.1\npress " + onPanel + "\nwait 1\nrelease " + onPanel + "\nwait 1");
+        game.Play("press " + asName(well) + "\nwait 0.1\npress " + onPanel + "\nwait 1\nrelease " + onPanel +
+                  "\nwait 1");
         ASSERT_NEAR(pixelOf(game, "Lots/Well").second, panel.second, 8);
         church = pixelOf(game, "Lots/Church");
         game.Play("tap " + onPanel + "\nwheel 5\ndrag " + onPanel + " 0 -200\nwait 2");

@@ -261,6 +261,19 @@ TEST_F(TownScene, TheTownGrowsWithItsLevelAlsoInLeaps) {
     EXPECT_FALSE(IsThere("Bench") || Shows("Workers", "Ring"));
 }
 
+TEST_F(TownScene, NoBuildingOfTheGrownTownIsOutOfReachBehindAnother) {
+    for (const ProducerData* producer : First.GetProducerDatas()) Buy(producer->ProducerType, 15);
+    SetLevel(30);
+    Enter();
+    Seen<CameraService>().ZoomTo(0.5f, 0);
+    for (const BuildingViewModel* building : Visit->GetAll<BuildingViewModel>()) {
+        engine::Node& lot = building->Owner();
+        Seen<CameraService>().MoveTo({0, 0, 0}, 0);
+        Tap(glm::mix(lot.Position(), lot.Find("Roof")->Position(), 0.8f));
+        EXPECT_EQ(_selected, building->GetSelectableID());
+    }
+}
+
 TEST_F(TownScene, SomeThingsAreOnlyInOneTownOrWaitForAnother) {
     Design.Add(R"({ "name": "Things", "children": [
         { "name": "Ours", "TownDifferentiatorObject": { "_townIDWithinObjectIsDisplayed": "GrasSettingTown1" } },
