@@ -116,6 +116,20 @@ TEST_F(TownScene, ATutorialDecidesWhatIsSelectedAndWhatStaysSo) {
     EXPECT_EQ(_selected, "");
 }
 
+TEST_F(TownScene, ANodeCanClearTheSelectionForGoodOrUntilTheNextVisit) {
+    Design.Add(R"([ { "name": "ForNow", "DeselectProducerOnDestroy": {} },
+        { "name": "ForGood", "DeselectBuildingInTownOnStart": {} } ])",
+               "steps");
+    Enter();
+    for (const auto& [step, kept] : {std::pair("ForNow", "Farm"), {"ForGood", ""}}) {
+        Tap("Farm");
+        World.Make(step, *Visit).DestroyAfter(0.1);
+        Frames(30);
+        EXPECT_FALSE(Shows("Farm", "Ring")) << step;
+        EXPECT_EQ(_selected, kept);
+    }
+}
+
 TEST_F(TownScene, SelectionAndCameraAreAsThePlayerHasLeftThem) {
     Enter();
     Seen<CameraFocusPointsRepository>().Focus(CameraFocusPointID::TownOverview, {});
