@@ -75,6 +75,7 @@ TEST_F(Texts, BecomeSmallerBeforeTheyBreak) {
     EXPECT_FLOAT_EQ(scale, 0.8f);
     EXPECT_EQ(lines("Upgrade now", true, {width * 0.7f, 200}, &scale), "Upgrade|now");
     EXPECT_FLOAT_EQ(scale, 1);
+    EXPECT_EQ(lines("Woodcutter", false, {make("Woodcutter").PreferredSize(INFINITY).x * 0.66f, 50}), "Woodcutter");
 }
 
 TEST_F(Texts, UnderstandMarkupOnlyWhereTheStyleHasOne) {

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-static constexpr float LeastScale = 0.8f, ScaleStep = 0.05f;
+static constexpr float LeastScale = 0.8f, LeastScaleOfWord = 0.6f, ScaleStep = 0.05f;
 static constexpr float Unlimited = std::numeric_limits<float>::max();
 
 // Something like  <name=value>  or  </name>  at the beginning of a text.
@@ -79,12 +79,14 @@ void TextLayout::write(Letters& letters, const Font& font, std::string_view text
 }
 
 void TextLayout::Fit(glm::vec2 room) {
-    for (_scale = 1; _scale > LeastScale - ScaleStep / 2; _scale -= ScaleStep) {
+    const bool isOneWord = !_isWrapped && std::ranges::none_of(_signs, isGap);
+    const float least = isOneWord ? LeastScaleOfWord : LeastScale;
+    for (_scale = 1; _scale > least - ScaleStep / 2; _scale -= ScaleStep) {
         breakLines(_isWrapped ? room.x : Unlimited);
         const glm::vec2 size = Size();
         if (size.x <= room.x + 0.5f && (!_isWrapped || size.y <= room.y + 0.5f)) return;
     }
-    _scale = LeastScale;
+    _scale = least;
     breakLines(room.x);
 }
 

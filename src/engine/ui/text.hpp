@@ -50,6 +50,7 @@ public:
     TextLayout(Letters& letters, const std::string& text, const TextStyle& style);
 
     // Makes the letters smaller, down to 80 %, and only then breaks lines; of wrapped texts the other way round.
+    // A lone word or number goes down to 60 % before it is cut in two.
     void Fit(glm::vec2 room);
     glm::vec2 Size() const;  // of all lines
     float Scale() const { return _scale; }
