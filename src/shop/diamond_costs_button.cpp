@@ -14,7 +14,7 @@ void DiamondCostsButton::SetCosts(double costs) {
 }
 
 void DiamondCostsButton::show() {
-    _price->SetText(CurrencyFormattingService::FormatCurrency(_costs, 3, true).FormattedNumberString);
+    _price->SetText(PriceText(_costs));
     uiButton->SetInteractable(_costs > 0);
 }
 

@@ -14,7 +14,7 @@ static ProducerData& producerAbove(const engine::Node& node) {
 }
 
 static void show(engine::Label& label, double amount) {
-    label.SetText("+" + CurrencyFormattingService::FormatCurrency(amount).FormattedNumberString);
+    label.SetText("+" + AmountText(amount));
 }
 
 void Billboard::OnLateFrame(float) {

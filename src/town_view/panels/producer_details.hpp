@@ -11,7 +11,7 @@ class ProducerBluePrintService;
 class ProducerDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
 public:
     ProducerData* Producer() const { return _producerData; }
-    engine::Event<ProducerData&> OnProducerChange;  // whenever it comes, also with the same one
+    engine::Event<> OnProducerChange;  // whenever it comes, also with the same one
 
 protected:
     void activatePanel() override;
