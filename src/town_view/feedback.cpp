@@ -13,9 +13,7 @@ static ProducerData& producerAbove(const engine::Node& node) {
     return engine::Ref(node.GetAbove<ProducerViewModel>())->Data();
 }
 
-static void show(engine::Label& label, double amount) {
-    label.SetText("+" + AmountText(amount));
-}
+static void show(engine::Label& label, double amount) { label.SetText("+" + AmountText(amount)); }
 
 void Billboard::OnLateFrame(float) {
     const float distance = glm::distance(Owner().Position(), _camera->Owner().Position());

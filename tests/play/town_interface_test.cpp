@@ -27,7 +27,7 @@ TEST(TheTown, GrowsFromItsFirstFarmToAMillAndItsFirstLevel) {
             tap Header/Diamonds
             tap BuiltPanel/Name
             wait 30
-            until BuiltPanel/Upgrade shown 0.1
+            until BuiltPanel/Name shown 0.1
             until BuiltPanel/Name text=Farm 0.1
             tap Lots/Mill
             until LotPanel/Requirements/Done shown
