@@ -100,6 +100,25 @@ TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
     EXPECT_THAT(player.Steps, testing::IsSupersetOf({"BuildBakeryFinger", "BuildWoodcutterFinger", "BuildSawmillFinger",
                                                      "TownHallPopup", "SelectTownHallFinger"}));
     EXPECT_GE(player.Reads("Header/TownLevel"), 10);
+
+    player.Play("tap LevelUpNotification/Icon\nwait 2");
+    player.Look("LevelUpBonus");
+    player.Play("tap LevelUpPopup/Close\nuntil LevelUpPopup gone");
+
+    const double evening = player.Reads("Header/MoneyStock");
+    player.Play("minimise\nclock 28800\nrestore\nuntil OfflineTimePopup shown\nwait 3");
+    player.Look("Morning");
+    player.Play("tap OfflineTimePopup/Collect\nwait 4");
+    EXPECT_GT(player.Reads("Header/MoneyStock"), evening + 10e6);
+
+    player.PlayUntil("ReachTownLevel20Popup");
+    for (int turn = 0; turn < 15; ++turn) player.Act();
+    player.Play("wheel -10\ndrag 200,450 120 0\nwait 2");
+    player.Look("Overview");
+    player.Play("tap Lots/Church\ntap LotPanel/Build\nuntil ChurchGift/Amount text=+20");
+    const double diamonds = player.Reads("Header/DiamondStock");
+    player.Act();
+    EXPECT_GE(player.Reads("Header/DiamondStock"), diamonds + 20);
 }
 
 TEST(TheFirstMinutes, KeepStrayTapsFromLeadingAstray) {
