@@ -113,7 +113,7 @@ TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
 
     player.PlayUntil("ReachTownLevel20Popup");
     for (int turn = 0; turn < 15; ++turn) player.Act();
-    player.Play("wheel -10\ndrag 200,450 120 0\nwait 2");
+    player.Play("drag 200,450 120 0\nwheel -3\nwait 2");
     player.Look("Overview");
     player.Play("tap Lots/Church\ntap LotPanel/Build\nuntil ChurchGift/Amount text=+20");
     const double diamonds = player.Reads("Header/DiamondStock");

@@ -4,10 +4,14 @@
 #include "economy/test_kingdom.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
+#include "engine/setup.hpp"
 #include "journal.hpp"
 #include "shell/conditions/condition.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/scenes/scene_data.hpp"
+#include "shell/setup.hpp"
+#include "shell/tutorials/tutorial_service.hpp"
+#include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
 namespace {
@@ -106,6 +110,20 @@ TEST_F(TownConditions, FollowThePlayerIntoATownAndOutOfIt) {
     _messages.Broadcast(TownEvents::BuildingSelected, "");
     EXPECT_EQ(_heard.Read(), "+Houses -AtMill");
     EXPECT_THROW(Listen({{"Lost", R"("use": "Selected", "town": "Nowhere")"}}), std::out_of_range);
+}
+
+TEST(TheTutorials, HaveEveryStepThatTheConfigurationNames) {
+    engine::Design design;
+    for (const auto add : {engine::RegisterComponents, RegisterShell, RegisterToolkit, RegisterTownView}) add(design);
+    for (const char* folder : {"design/settings", "design/templates"}) design.Load(folder);
+    const engine::Assets assets = design.CopyAssets({"TutorialTemplates"});
+    engine::Names steps;
+    for (const auto& tutorial : dynamic_cast<TutorialTemplates&>(*assets.at("TutorialTemplates")).Tutorials)
+        std::ranges::move(engine::KeysOf(tutorial->Steps), std::back_inserter(steps));
+
+    const ShippedConfig config;
+    EXPECT_THAT(config.TutorialIdsAfterWhichToSave(), testing::IsSubsetOf(steps));
+    EXPECT_THAT(engine::KeysOf(config.Numbers.tutorialsConfig.tutorialRewards), testing::IsSubsetOf(steps));
 }
 
 }

@@ -61,12 +61,14 @@ class TutorialEffect : public engine::Component {
 public:
     void Construct(DelayedDeeds& deeds, const TutorialViewModel::ConstructionData& step);
 
+protected:
+    TutorialMoment _moment = TutorialMoment::Display;
+    float _delay = 0;
+
 private:
     virtual engine::Callback<> deed() const = 0;  // it may be called when the view is gone
     void begin() { _deeds->After(_delay, deed()); }
 
-    TutorialMoment _moment = TutorialMoment::Display;
-    float _delay = 0;
     DelayedDeeds* _deeds = nullptr;
     engine::Subscription _waiting;
     DESCRIBE(TutorialEffect, (_moment, _delay))

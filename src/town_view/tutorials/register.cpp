@@ -1,6 +1,8 @@
 #include "engine/register.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "shop/inventory.hpp"
+#include "toolkit/camera/camera_handler.hpp"
 #include "town_conditions.hpp"
 #include "town_view/buildings.hpp"
 #include "tutorial_effects.hpp"
@@ -12,6 +14,6 @@ void RegisterTownTutorials(engine::Design& design) {
         ProducerOutputLevelReachedCondition, ProducerOutputUpgradePossibleCondition, ProducerTickFinishedCondition,
         ProducerEfficiencyLargerEqualsCondition, ProducerTappedFactorLargerAsCondition, TownLoadingCondition,
         TownLoadedCondition, TownContentLoadingCondition, TownContentLoadedCondition>();
-    design.Register<FocusBuilding, FocusPoint, ClearSelection, TopUpMoney, TutorialUIParticleEffect,
-                    TutorialRewardLabel>();
+    design.Register<FocusBuilding, FocusPoint, FocusRegionTownOnTutorialSolve, TutorialAddItem, ClearSelection,
+                    TopUpMoney, TutorialUIParticleEffect, TutorialRewardLabel>();
 }

@@ -3,6 +3,8 @@
 #include "foundation/config/config_service.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "shell/tutorials/tutorial_data.hpp"
+#include "shop/inventory.hpp"
+#include "toolkit/camera/camera_handler.hpp"
 #include "town_view/buildings.hpp"
 
 static TownData& townOf(const KingdomData& kingdom, const std::string& id) {
@@ -24,6 +26,11 @@ engine::Callback<> FocusBuilding::deed() const {
 engine::Callback<> FocusPoint::deed() const {
     const CameraFocusParameter flight{_zoomTime, _scrollTime, _easeMode, _easeMode};
     return [points = _points, id = _focusPointID, flight] { points->Focus(id, flight); };
+}
+
+engine::Callback<> FocusRegionTownOnTutorialSolve::deed() const {
+    return [positions = _positions, cameras = _cameras, key = RegionTownKey(_townID), seconds = _tweenDuration,
+            ease = _mode] { cameras->MoveTo(positions->GetPosition(key).WorldPosition, seconds, ease); };
 }
 
 void ClearSelection::Construct(KingdomData& kingdom, ObjectSelectionService& selections) {
@@ -48,6 +55,10 @@ engine::Callback<> TopUpMoney::deed() const {
         const double lack = price - town->GetCurrency(SoftCurrency::Money);
         if (lack > 0) currencies->AddCurrency(*town, SoftCurrency::Money, lack);
     };
+}
+
+engine::Callback<> TutorialAddItem::deed() const {
+    return [inventory = _inventory, type = _type, amount = Amount()] { inventory->AddItems(type, amount); };
 }
 
 engine::Callback<> TutorialUIParticleEffect::deed() const {

@@ -1,5 +1,6 @@
 #pragma once
-// What the steps of a tutorial do in a town. Those that need its buildings do nothing once the player has left it.
+// What the steps of a tutorial do in the kingdom. Those that need a town's buildings do nothing once the player has
+// left it.
 #include "economy/wallets.hpp"
 #include "engine/ui/label.hpp"
 #include "shell/tutorials/tutorial_view.hpp"
@@ -8,7 +9,9 @@
 #include "toolkit/selection.hpp"
 
 class BuildingViewModelHandler;
+class CameraService;
 class ConfigService;
+class InventoryService;
 
 // Flies the camera to a producer, or without a type to the town hall.
 class FocusBuilding : public TutorialEffect {
@@ -40,6 +43,25 @@ private:
     DESCRIBE(FocusPoint, (_focusPointID, _scrollTime, _zoomTime, _easeMode), TutorialEffect)
 };
 
+// Flies the camera of the map to a town.
+class FocusRegionTownOnTutorialSolve : public TutorialEffect {
+public:
+    FocusRegionTownOnTutorialSolve() { _moment = TutorialMoment::Solved, _delay = 0.33f; }
+    void Construct(ScreenPositionsRepository& positions, CameraService& cameras) {
+        _positions = &positions, _cameras = &cameras;
+    }
+
+private:
+    engine::Callback<> deed() const override;
+
+    const ScreenPositionsRepository* _positions = nullptr;
+    const CameraService* _cameras = nullptr;
+    std::string _townID;
+    float _tweenDuration = 1;
+    engine::Ease _mode = engine::Ease::SineOut;
+    DESCRIBE(FocusRegionTownOnTutorialSolve, (_townID, _tweenDuration, _mode), TutorialEffect)
+};
+
 class ClearSelection : public TutorialEffect {
 public:
     void Construct(KingdomData& kingdom, ObjectSelectionService& selections);
@@ -67,6 +89,22 @@ private:
     double _price = 0;
     SoftCurrencyService* _currencies = nullptr;
     DESCRIBE(TopUpMoney, (_townID, _producerToBuildID), TutorialEffect)
+};
+
+// Gives the items that the step is about, once.
+class TutorialAddItem : public TutorialEffect {
+public:
+    TutorialAddItem() { _moment = TutorialMoment::FirstDisplay; }
+    void Construct(InventoryService& inventory) { _inventory = &inventory; }
+
+private:
+    virtual int Amount() const { return _amount; }
+    engine::Callback<> deed() const override;
+
+    InventoryService* _inventory = nullptr;
+    InventoryItemType _type = InventoryItemType::Unset;
+    int _amount = 1;
+    DESCRIBE(TutorialAddItem, (_type, _amount), TutorialEffect)
 };
 
 // Sends icons from the advisor to their counter.
