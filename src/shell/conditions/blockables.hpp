@@ -51,7 +51,6 @@ public:
 
     void BlockAllBut(const IDs& ids, Defaults defaults = Defaults::Unblocked);  // also what is first seen later
     void UnblockEverything();
-    bool IsBlockedExclusively() const { return _exclusive.has_value(); }
 
     // These count from the next block on.
     void AddDefaultUnblockID(const IDs& ids);
