@@ -7,46 +7,67 @@
 #include <csignal>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
-// Another program, whose output the test reads. It is killed when this ends.
+// Another program, to which the test writes and whose output it reads. It is killed when this ends.
 class Program {
 public:
     static constexpr auto Python = "/usr/bin/python3";  // the one that sees the system's packages
 
-    explicit Program(std::vector<std::string> command) {
+    explicit Program(std::vector<std::string> command, const std::string& errorFile = "") {
         std::vector<char*> arguments;
         for (std::string& word : command) arguments.push_back(word.data());
         arguments.push_back(nullptr);
-        int ends[2];
-        if (pipe2(ends, O_CLOEXEC)) throw std::runtime_error("there is no pipe");
+        int input[2], output[2];
+        if (pipe2(input, O_CLOEXEC) || pipe2(output, O_CLOEXEC)) throw std::runtime_error("there are no pipes");
+        signal(SIGPIPE, SIG_IGN);
+
         posix_spawn_file_actions_t actions;
         posix_spawn_file_actions_init(&actions);
-        posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
+        posix_spawn_file_actions_adddup2(&actions, input[0], STDIN_FILENO);
+        posix_spawn_file_actions_adddup2(&actions, output[1], STDOUT_FILENO);
+        if (!errorFile.empty())
+            posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, errorFile.c_str(), O_WRONLY | O_CREAT, 0600);
         const int error = posix_spawnp(&_process, arguments[0], &actions, nullptr, arguments.data(), environ);
         posix_spawn_file_actions_destroy(&actions);
-        close(ends[1]);
-        _output = ends[0];
+        close(input[0]), close(output[1]);
+        _input = input[1], _output = output[0];
         if (error) throw std::runtime_error(command[0] + " cannot be started");
     }
     Program(const Program&) = delete;
     ~Program() {
-        kill(_process, SIGKILL);
-        waitpid(_process, nullptr, 0);
+        Kill();
         close(_output);
     }
 
-    pid_t Id() const { return _process; }
+    pid_t Id() const { return _process; }  // 0 after End or Kill
+    bool WriteLine(const std::string& line) { return write(_input, (line + '\n').data(), line.size() + 1) > 0; }
     std::string ReadLine() { return readUntil('\n'); }
     std::string ReadAll() { return readUntil('\0'); }  // and so waits for its end
+    bool HasSaidAll() const { return _hasSaidAll; }
+
+    int End() {  // closes its input, and waits for its exit status
+        if (!_process) throw std::logic_error("the program has been ended already");
+        close(std::exchange(_input, -1));
+        int status = 0;
+        waitpid(std::exchange(_process, 0), &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
+    }
+    void Kill() {
+        if (!_process) return;
+        kill(_process, SIGKILL);
+        End();
+    }
 
 private:
     std::string readUntil(char end) {
         std::string text;
-        for (char letter; read(_output, &letter, 1) == 1 && letter != end;) text += letter;
+        for (char letter; !(_hasSaidAll = read(_output, &letter, 1) != 1) && letter != end;) text += letter;
         return text;
     }
 
     pid_t _process = 0;
-    int _output = -1;
+    int _input = -1, _output = -1;
+    bool _hasSaidAll = false;
 };

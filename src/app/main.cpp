@@ -4,6 +4,7 @@
 #include "composition.hpp"
 #include "engine/device/loudspeaker.hpp"
 #include "engine/device/runner.hpp"
+#include "engine/files.hpp"
 #include "engine/scenes.hpp"
 #include "engine/sound/mixer.hpp"
 #include "engine/verbose.hpp"
@@ -38,6 +39,10 @@ static bool play(const Options& options) {
     requireSound(CheckDesign(design, options));
     if (options.ChecksData) return std::cout << "the design data are sound\n", true;
     engine::LogStage("design data");
+
+    // Two games with one folder would pass for one device, and save over each other unnoticed.
+    engine::FileLock running(engine::Files(options.Data).PathOf("running.lock"));
+    if (!running.TryTake()) throw std::runtime_error("it is running already, with " + options.Data.string());
 
     using Kind = engine::Window::Kind;
     ServerInUse server(options);

@@ -3,6 +3,8 @@
 #include "accounts/account_switch.hpp"
 #include "connection.hpp"
 #include "endpoints/chat_backend.hpp"
+#include "endpoints/match_backend.hpp"
+#include "endpoints/season_backend.hpp"
 #include "engine/application.hpp"
 #include "engine/device_info.hpp"
 #include "engine/net/http.hpp"

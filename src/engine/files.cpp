@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -31,12 +32,7 @@ fs::path Files::PathOf(const std::string& name) const {
 
 bool Files::Has(const std::string& name) const { return fs::is_regular_file(PathOf(name)); }
 
-std::string Files::Read(const std::string& name) const {
-    std::ifstream stream(PathOf(name), std::ios::binary);
-    const std::string bytes{std::istreambuf_iterator(stream), {}};
-    if (!stream) fail("cannot read", PathOf(name));
-    return bytes;
-}
+std::string Files::Read(const std::string& name) const { return ReadFile(PathOf(name)); }
 
 void Files::Write(const std::string& name, std::string_view bytes) const {
     const fs::path path = PathOf(name), fresh = path.string() + ".new";
@@ -53,6 +49,22 @@ void Files::Write(const std::string& name, std::string_view bytes) const {
 }
 
 void Files::Delete(const std::string& name) const { fs::remove(PathOf(name)); }
+
+std::string ReadFile(const fs::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) fail("cannot read", file);
+    return {std::istreambuf_iterator(stream), {}};
+}
+
+FileLock::FileLock(const fs::path& file) : _file(open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600)) {
+    if (_file < 0) fail("cannot write", file);
+}
+FileLock::~FileLock() { close(_file); }
+
+void FileLock::Take() { flock(_file, LOCK_EX); }
+
+// On a disk that knows no locks, nobody is kept out.
+bool FileLock::TryTake() { return flock(_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
 static fs::path userFolder(const char* variable, const char* usual) {
     const char* const chosen = std::getenv(variable);

@@ -21,6 +21,22 @@ private:
     std::filesystem::path _folder;
 };
 
+std::string ReadFile(const std::filesystem::path& file);  // all of it, wherever it lies
+
+// A file that only one program at a time can hold. The system frees it when that one dies.
+class FileLock {
+public:
+    explicit FileLock(const std::filesystem::path& file);  // which is made if need be, but not yet taken
+    FileLock(const FileLock&) = delete;
+    ~FileLock();
+
+    void Take();
+    bool TryTake();
+
+private:
+    int _file;
+};
+
 // Where this user's desktop expects a program to keep its data, and its settings.
 std::filesystem::path DataFolder(const std::string& program);
 std::filesystem::path SettingsFolder(const std::string& program);

@@ -1,9 +1,5 @@
 #include "secrets.hpp"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
 #include "ciphers.hpp"
 #include "encoding.hpp"
 
@@ -21,10 +17,9 @@ std::string Secrets::Reveal(const std::string& stored) {
 const std::string& Secrets::key() {
     if (!_key.empty()) return _key;
     const Files folder(_keyFolder);
-    const int lock = open(_keyFolder.c_str(), O_RDONLY | O_CLOEXEC);  // two games may start for the first time together
-    flock(lock, LOCK_EX);
+    FileLock making(folder.PathOf("key.lock"));  // two games may start for the first time together
+    making.Take();
     if (!folder.Has("key")) folder.Write("key", RandomBytes(32));
-    close(lock);
     return _key = folder.Read("key");
 }
 

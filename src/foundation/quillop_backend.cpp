@@ -56,8 +56,8 @@ void QuillopBackend::send(engine::HttpRequest request, OnResult onResult, OnErro
     const auto onAnswer = [=, wanted = std::weak_ptr(_pending)](const engine::HttpAnswer& answer) {
         if (wanted.expired()) return;
         if (answer.Result == answer.Success) {
-            engine::LogInfo("request.isDone " +
-                            answer.Body.substr(0, 80));  // a whole configuration would drown the log
+            // A whole configuration would drown the log.
+            engine::LogInfo("request.isDone " + answer.Body.substr(0, 80));
             return onResult(answer.Body);
         }
         engine::LogError("request.isHttpError " + answer.Problem);

@@ -1,16 +1,14 @@
 #include "quillop_config.hpp"
 
-#include <fstream>
-
 #include "engine/device_info.hpp"
+#include "engine/files.hpp"
 #include "engine/net/address.hpp"
 #include "engine/record_members.hpp"
 #include "text_tools.hpp"
 
 QuillopConfig QuillopConfig::Load(const std::filesystem::path& file) try {
     if (!std::filesystem::exists(file)) return {};
-    std::ifstream stream(file);
-    return engine::FromJson<QuillopConfig>(std::string(std::istreambuf_iterator<char>(stream), {}));
+    return engine::FromJson<QuillopConfig>(engine::ReadFile(file));
 } catch (const engine::JsonError& error) {
     throw engine::JsonError(file.string() + ": " + error.what());
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <boost/describe/enum.hpp>
 #include <map>
+#include <set>
 
 #include "engine/event.hpp"
 #include "engine/records.hpp"
@@ -12,9 +13,12 @@ public:
     virtual std::string GetText(const std::string& key) = 0;  // empty if nothing is stored
     virtual void SetText(const std::string& key, std::string text) = 0;
 
+    // None if nothing is stored. What is stored but cannot be read throws, so that no new record takes its place.
     template <class T> std::optional<T> Get(const std::string& key) {
         const std::string text = GetText(key);
-        return text.empty() ? std::nullopt : engine::StringSerializationAPI::Deserialize<T>(text);
+        if (text.empty() || text == "null") return {};
+        if (std::optional<T> record = engine::StringSerializationAPI::Deserialize<T>(text)) return record;
+        throw engine::JsonError("the record " + key + " is damaged");
     }
     template <class T> void Set(const T& record, const std::string& key) {
         SetText(key, engine::StringSerializationAPI::Serialize(record));
@@ -34,6 +38,7 @@ class Repositories {
 public:
     explicit Repositories(IDataRepository& saveGame) : SaveGame(saveGame) {}
     IDataRepository& SaveGame;
+    std::set<SaveKey> Unreadable;  // what is played with these is not saved
 
     engine::Subscription Enlist(SaveKey key, engine::Callback<> saveData);
     void SaveData() const;
@@ -52,7 +57,7 @@ void LogFailedLoad(const std::exception& error);
 template <class T, SaveKey Key> class GenericDataRepository {
 public:
     explicit GenericDataRepository(Repositories& all)
-        : _saveGame(all.SaveGame), _enlisted(all.Enlist(Key, {this, &GenericDataRepository::SaveData})) {}
+        : _saveGame(all.SaveGame), _all(all), _enlisted(all.Enlist(Key, {this, &GenericDataRepository::SaveData})) {}
     GenericDataRepository(const GenericDataRepository&) = delete;
     virtual ~GenericDataRepository() = default;
 
@@ -82,10 +87,13 @@ private:
     void load() try {
         LoadDataSpecific();
         _isInitialized = true;
+        _all.Unreadable.erase(Key);
     } catch (const std::exception& error) {
         LogFailedLoad(error);
+        _all.Unreadable.insert(Key);
     }
 
+    Repositories& _all;
     bool _isInitialized = false;
     std::optional<T> _standIn;
     engine::Subscription _enlisted;

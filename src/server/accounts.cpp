@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "database.hpp"
 #include "engine/ciphers.hpp"
@@ -13,11 +14,6 @@
 #include "tokens.hpp"
 
 namespace server {
-
-struct UserProfile {
-    std::string _id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin;
-    DESCRIBE(UserProfile, (_id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin))
-};
 
 struct Ban {
     std::string _id, userId;
@@ -121,11 +117,11 @@ Answer Accounts::refreshToken(const Call& call) const { return Reply().With("tok
 Answer Accounts::tellPin(const Call& call) const { return Reply().With("pin", pinOf(call.UserId)); }
 
 Answer Accounts::tellProfile(const Call& call) const {
-    return Reply().With("user", _database.First<UserProfile>(R"(
+    return Reply().With("user", _database.First<ResponseUserDocument>(R"(
         SELECT id, socialProfileId, name, picture, socialContext, profileLink,
                strftime('%Y-%m-%dT%H:%M:%SZ', seen / 1000, 'unixepoch')
         FROM accounts JOIN players USING (id) WHERE id = ?)",
-                                                             call.UserId));
+                                                                      call.UserId));
 }
 
 // The public profile and the account's own one share their path, and spell name and picture differently.

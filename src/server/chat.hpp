@@ -2,27 +2,11 @@
 #include <map>
 #include <set>
 
+#include "backend/wire_records.hpp"
 #include "clock.hpp"
-#include "engine/describe.hpp"
 #include "routes.hpp"
 
 namespace server {
-
-struct ChatUser {
-    std::string userID, userName, imageURL;
-    DESCRIBE(ChatUser, (userID, userName, imageURL))
-};
-struct ChatRoom {
-    std::string name;
-    DESCRIBE(ChatRoom, (name))
-};
-struct ChatMessage {
-    ChatUser user;
-    ChatRoom room;
-    std::string message;
-    Moment timestamp = 0;
-    DESCRIBE(ChatMessage, (user, room, message, timestamp))
-};
 
 // Rooms in which every message is kept and reaches all who are there, by socket.io over WebSocket.
 class Chat {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "database.hpp"
+#include "engine/files.hpp"
 #include "engine/record_members.hpp"
 #include "seeds.hpp"
 
@@ -106,7 +107,7 @@ Answer Content::tellTranslations(const Call& call) const {
 }
 
 Answer Content::tellPicture(const Call& call) const {
-    return {ReadFile(lookUp(entriesOf(_designFolder / "server/pictures"), call.Blanks[0], "picture")), 200,
+    return {engine::ReadFile(lookUp(entriesOf(_designFolder / "server/pictures"), call.Blanks[0], "picture")), 200,
             "image/png"};
 }
 

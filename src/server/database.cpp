@@ -14,7 +14,7 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
     if (result != SQLITE_OK) fail(opened);
-    sqlite3_busy_timeout(opened, 5000);  // a second game may have started its server on the same folder
+    sqlite3_busy_timeout(opened, 5000);  // a second server may have been started on the same folder
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");

@@ -17,20 +17,6 @@ struct Leagues::MatchRow {
     Points Moved;
 };
 
-struct Leagues::Match {
-    std::string matchID;
-    MatchUser challenger, opponent;
-    std::optional<MatchUser> winner;
-    Moment timeStart = 0, timeEnd = 0;
-    double scoreWinner = 0, scoreLoser = 0;
-    DESCRIBE(Match, (matchID, challenger, opponent, winner, timeStart, timeEnd, scoreWinner, scoreLoser))
-};
-
-struct MatchInfo {
-    std::string _id, timestamp, winner, opponentId, challengerId;
-    DESCRIBE(MatchInfo, (_id, timestamp, winner, opponentId, challengerId))
-};
-
 static constexpr double matchesKept = 30 * Day;
 static constexpr int opponentsNotRepeated = 5;
 static constexpr std::size_t mostDefenceBytes = 4096;
@@ -175,7 +161,7 @@ MatchUser Leagues::userOf(const std::string& userId) const {
         .value_or(MatchUser());
 }
 
-Leagues::Match Leagues::describe(const MatchRow& row) const {
+Match Leagues::describe(const MatchRow& row) const {
     Match match{row.Id,    userOf(row.Challenger), userOf(row.Opponent),  {}, row.Began,
                 row.Ended, double(row.Moved.Gain), double(row.Moved.Loss)};
     if (!row.Winner.empty()) match.winner = row.Winner == row.Challenger ? match.challenger : match.opponent;
@@ -232,7 +218,7 @@ static constexpr Sql latestMatchInfos = R"(
     FROM matches WHERE ? IN (challenger, opponent) AND winner NOT NULL ORDER BY rowid DESC LIMIT 1000)";
 
 Answer Leagues::listMatchInfos(const Call& call) const {
-    return Reply().With("matchInfos", _database.All<MatchInfo>(latestMatchInfos, call.UserId));
+    return Reply().With("matchInfos", _database.All<MatchInfoResponse>(latestMatchInfos, call.UserId));
 }
 
 Answer Leagues::addMatchInfo(const Call& call) {
@@ -242,7 +228,7 @@ Answer Leagues::addMatchInfo(const Call& call) {
     if (!RankOf(opponent) || (winner != opponent && winner != call.UserId)) throw Refusal("these two have not fought");
     const std::string id = begin(call.UserId, opponent, _clock.Now());
     _database.Run("UPDATE matches SET winner = ?, ended = began WHERE id = ?", winner, id);
-    return Reply().With("matchInfo", _database.First<MatchInfo>(latestMatchInfos, call.UserId));
+    return Reply().With("matchInfo", _database.First<MatchInfoResponse>(latestMatchInfos, call.UserId));
 }
 
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include <random>
 
+#include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "routes.hpp"
-#include "standings.hpp"
 
 namespace server {
 
@@ -30,7 +30,6 @@ public:
     static double ChanceToWin(double score, double otherScore);
 
 private:
-    struct Match;
     struct MatchRow;
 
     Answer find(const Call& call);

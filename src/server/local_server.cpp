@@ -19,15 +19,6 @@
 
 namespace server {
 
-struct PublicProfile {
-    std::string profileImageURL;
-    int level = 0;
-    std::string userName;
-    std::optional<MilitaryRank> leagueData = {};
-    std::optional<Rank> seasonData = {};
-    DESCRIBE(PublicProfile, (profileImageURL, level, userName, leagueData, seasonData))
-};
-
 // All parts of the server, each on those above it. One thing is done at a time, and wholly or not at all.
 class LocalServer::Services final : Listener::Host {
 public:

@@ -14,9 +14,8 @@ struct Options {
     std::filesystem::path DataFolder;
     std::filesystem::path KeyFolder;  // for the key that seals the PINs: somewhere else than the data
     std::filesystem::path DesignFolder;
-    std::filesystem::path SettingsFile =
-        {};        // the deployment's, with the keys that the game has, too; it need not exist
-    int Port = 0;  // any free one
+    std::filesystem::path SettingsFile = {};  // with the keys that the game has, too; it need not exist
+    int Port = 0;                             // any free one
     engine::TimeSpan TokenLife = engine::TimeSpan::FromDays(30);
     bool IsClockMovable = false;                         // by anybody, with POST /clock?seconds=N
     std::optional<Credentials> FirstAdministrator = {};  // whom POST /admin/createDefaultAccount makes, once

@@ -8,14 +8,6 @@
 
 namespace server {
 
-struct Season {
-    int seasonID = 0;
-    Moment seasonStart = 0, seasonEnd = 0;
-    int seasonScore = 0;
-    std::string reward;
-    DESCRIBE(Season, (seasonID, seasonStart, seasonEnd, seasonScore, reward))
-};
-
 static constexpr int mostScore = std::numeric_limits<int>::max();
 static constexpr std::size_t mostRewardBytes = 1 << 20;
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "routes.hpp"
-#include "standings.hpp"
 
 namespace server {
 

@@ -1,23 +1,17 @@
 #include "seeds.hpp"
 
 #include <algorithm>
-#include <fstream>
 
+#include "engine/files.hpp"
 #include "engine/record_members.hpp"
 
 namespace server {
 
 namespace fs = std::filesystem;
 
-std::string ReadFile(const fs::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw std::runtime_error("cannot read " + file.string());
-    return {std::istreambuf_iterator(stream), {}};
-}
-
 template <class T> static T read(const fs::path& file) {
     try {
-        return engine::FromJson<T>(ReadFile(file));
+        return engine::FromJson<T>(engine::ReadFile(file));
     } catch (const engine::JsonError& error) {
         throw std::runtime_error(file.string() + ": " + error.what());
     }

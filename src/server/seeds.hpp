@@ -81,7 +81,6 @@ struct Seeds {
     SharedKeys Keys;
 };
 
-std::string ReadFile(const std::filesystem::path& file);
 engine::Json ReadJson(const std::filesystem::path& file);  // a mistake is told with the file's name
 
 }

@@ -1,9 +1,9 @@
 #include "tokens.hpp"
 
+#include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "database.hpp"
 #include "engine/ciphers.hpp"
-#include "engine/describe.hpp"
 #include "engine/encoding.hpp"
 #include "engine/hashes.hpp"
 #include "engine/record_members.hpp"
@@ -11,13 +11,6 @@
 #include "routes.hpp"
 
 namespace server {
-
-struct Claims {
-    std::string userId;
-    std::int64_t iat = 0, exp = 0;  // seconds
-    std::string locale, profileImageURL, name;
-    DESCRIBE(Claims, (userId, iat, exp, locale, profileImageURL, name))
-};
 
 static std::string signingKey(Database& database, engine::Secrets& secrets) {
     try {
@@ -35,7 +28,7 @@ Tokens::Tokens(Database& database, const Clock& clock, engine::Secrets& secrets,
 
 std::string Tokens::Issue(const std::string& userId) const {
     const double now = _clock.Now() / Second;
-    const auto claims = _database.First<Claims>(
+    const auto claims = _database.First<TokenData>(
         "SELECT id, ?, ?, locale, picture, name FROM accounts JOIN players USING (id) WHERE id = ?", now,
         now + _lifeSeconds, userId);
     const std::string text = engine::ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + '.' +
@@ -53,7 +46,7 @@ std::string Tokens::ClaimsOf(std::string_view authorization) const {
 }
 
 Tokens::Bearer Tokens::Check(std::string_view authorization) const {
-    const auto claims = engine::FromJson<Claims>(ClaimsOf(authorization));
+    const auto claims = engine::FromJson<TokenData>(ClaimsOf(authorization));
     if (double(claims.exp) * Second <= _clock.Now()) throw Refusal("the token has expired", 401);
     const auto bearer = _database.First<Bearer>("SELECT id, isAdministrator FROM accounts WHERE id = ?", claims.userId);
     if (!bearer) throw Refusal("the account is gone", 401);

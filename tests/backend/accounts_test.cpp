@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-
 #include "backend/accounts/account_switch.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "engine/encoding.hpp"
@@ -129,6 +127,17 @@ TEST_F(Accounts, StayUntouchedUntilANewOneExists) {
     EXPECT_EQ(game->Server.Sent.back().Headers.back().second, "Bearer " + tokenOf("ben"));
 }
 
+TEST_F(Accounts, OutlastTheTimeInWhichTheirKeyIsMissing) {
+    start("phone", welcome("anna"));
+    std::filesystem::rename(folder / "keys", folder / "mislaid");
+    EXPECT_EQ(start("phone", welcome("ben")), "refused:");
+    EXPECT_EQ(game->Server.Asked(), "");
+
+    std::filesystem::remove_all(folder / "keys");
+    std::filesystem::rename(folder / "mislaid", folder / "keys");
+    EXPECT_EQ(start("phone", welcome("anna")), "in:anna");
+}
+
 TEST_F(Accounts, AreSwitchedByARestartAndLeaveNoSecretReadable) {
     start("phone", welcome("anna"));
     signIn();
@@ -150,12 +159,12 @@ TEST_F(Accounts, AreSwitchedByARestartAndLeaveNoSecretReadable) {
     EXPECT_EQ(settle(), "restart:anna");
     EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("anna")) << "the last save still belongs to her";
 
-    std::ostringstream readable;
+    std::string readable;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / ""))
-        if (file.is_regular_file()) readable << std::ifstream(file.path()).rdbuf();
-    EXPECT_THAT(readable.str(), HasSubstr("LOGINSERVICE_USER_PIN"));
-    EXPECT_THAT(readable.str() + log.Text(), Not(HasSubstr("735190")));
-    EXPECT_THAT(readable.str() + log.Text(), Not(HasSubstr(".seal")));
+        if (file.is_regular_file()) readable += ReadFile(file);
+    EXPECT_THAT(readable, HasSubstr("LOGINSERVICE_USER_PIN"));
+    EXPECT_THAT(readable + log.Text(), Not(HasSubstr("735190")));
+    EXPECT_THAT(readable + log.Text(), Not(HasSubstr(".seal")));
 
     EXPECT_EQ(start("phone", lost), "in:ben");
     EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("ben"));
@@ -186,6 +195,17 @@ TEST_F(Accounts, StartWithoutACloudThatFailsAndLeaveItsCopyAlone) {
     EXPECT_EQ(logIn(), "in:anna");
     EXPECT_TRUE(get<SocialUser>().BackendUserDifferenceHandled);
     EXPECT_EQ(cloud.Read("SocialBackendUser"), "sealed:by somebody else");
+}
+
+TEST_F(Accounts, AreNoQuestionAnyMoreAfterASignOut) {
+    start("phone", welcome("anna"));
+    signIn();
+    start("tablet", welcome("ben"));
+    signIn();
+    const auto& question = get<SocialBackendUserDifferenceHandler>();
+    ASSERT_TRUE(question.IsAsking);
+    get<SocialService>().SignOut();
+    EXPECT_FALSE(question.IsAsking);
 }
 
 // Anna's account is in the cloud, Ben's on the tablet.

@@ -6,6 +6,7 @@
 #include "backend/crypto_helper.hpp"
 #include "backend/endpoints/auth_backend.hpp"
 #include "backend/endpoints/chat_backend.hpp"
+#include "backend/endpoints/match_backend.hpp"
 #include "engine/application.hpp"
 #include "engine/encoding.hpp"
 #include "journal.hpp"

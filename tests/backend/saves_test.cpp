@@ -154,6 +154,16 @@ TEST(Saving, IsShownOrSilentAndWaitsForTheEndOfAFight) {
     EXPECT_EQ(game.Outcome(), "sent:65 failed");
 }
 
+TEST(Saving, IsNoSuccessWhileARecordCannotBeRead) {
+    Playing game;
+    game.Saves.SetText("InventoryData", "{torn");
+    GenericDataRepository<int, SaveKey::InventoryData> items(game.Get<Repositories>());
+    items.Data() = 5;
+    game.Handler.Save(DataSaveHandler::Shown::Yes);
+    EXPECT_EQ(game.Outcome(), "started sent:0 failed");
+    EXPECT_THAT(*game.Server.Sent.back().Body, HasSubstr("{torn"));
+}
+
 TEST(Saving, AtAPauseIsDoneBeforeTheGameStandsStillAlsoWithAnOldToken) {
     Playing game;
     game.Server.Replies = {{"POST /savegame", {{"", 401}, {}}},
@@ -196,8 +206,9 @@ TEST(Resuming, RestartsOnlyWhenAnotherDeviceHasPlayedOn) {
     } cases[] = {
         {59, 500, Elsewhere, ""},
         {60, 0, Here, "covered free sent:60"},
-        {600, 60, Elsewhere, "covered free sent:600"},
-        {600, 61, Elsewhere, "covered free restart"},
+        {600, 0, Elsewhere, "covered free restart"},  // which is still open, or has crashed
+        {600, 60, Here, "covered free sent:600"},
+        {600, 61, Unknown, "covered free restart"},
         {600, -61, Here, "covered free sent:600"},
         {600, -61, Elsewhere, "covered free restart"},
         {600, -61, Unknown, "covered free sent:600"},

@@ -5,6 +5,8 @@
 
 #include "backend/accounts/player_authenticator.hpp"
 #include "backend/endpoints/chat_backend.hpp"
+#include "backend/endpoints/match_backend.hpp"
+#include "backend/endpoints/season_backend.hpp"
 #include "backend/endpoints/time_backend.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "backend/save/save_game_loader.hpp"

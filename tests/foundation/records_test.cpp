@@ -150,6 +150,19 @@ TEST_F(Saving, AFailedLoadNeverOverwritesWhatIsStored) {
     EXPECT_THAT(saveGame.Texts["KingdomData"], HasSubstr(R"("Level":10)"));
 }
 
+TEST_F(Saving, OnlyWhatWasNeverStoredBeginsAnew) {
+    const std::pair<std::string, bool> beginsAnew[] = {
+        {"", true}, {"null", true}, {R"({"Level":9,"Own)", false}, {"<html>", false}, {"[9]", false}};
+    const LogCapture log;
+    for (const auto& [stored, isReplaced] : beginsAnew) {
+        saveGame.Texts["InventoryData"] = stored;
+        PurseRepository purses(all);
+        purses.Data().Level += 1;
+        all.SaveData();
+        EXPECT_EQ(saveGame.Texts["InventoryData"] != stored, isReplaced) << stored;
+    }
+}
+
 TEST_F(Saving, RecordsAreWrittenInTheOrderOfTheirKeys) {
     Journal written;
     const auto wonder = all.Enlist(SaveKey::WonderData, [&] { written.Write("wonder"); });

@@ -1,9 +1,9 @@
 #pragma once
 #include <gmock/gmock.h>
 
-#include <cstdio>
 #include <filesystem>
 
+#include "program.hpp"
 #include "scratch.hpp"
 
 // The real program, without a display, on a machine of its own: all that it keeps lies in that folder. The test fails
@@ -17,16 +17,17 @@ public:
 
     void Play(const std::string& script);         // a command a line
     std::string Ask(const std::string& command);  // whatever the answer is
-    void Tell(const std::string& command);        // and does not wait for it: the last before a Kill
+    void Tell(const std::string& command) {
+        _program.WriteLine(command);
+    }  // and does not wait for it: the last before a Kill
 
-    int End();    // as a closed window does; gives the exit status
-    void Kill();  // as a dead battery does
-    std::string Log() const;
+    int End() { return _program.End(); }  // as a closed window does; gives the exit status
+    void Kill() { _program.Kill(); }      // as a dead battery does
+    std::string Log() const { return engine::ReadFile(_log); }
 
     bool MayCatchErrors = false;
 
 private:
     std::filesystem::path _log;
-    int _process = 0;
-    std::FILE *_commands = nullptr, *_answers = nullptr;
+    Program _program;
 };

@@ -25,6 +25,17 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 
+TEST(TheProgram, RunsOnlyOnceWithOneDataFolder) {
+    const Scratch machine;
+    Game first(machine);
+    first.Play("wait 0.1");
+    Game second(machine);
+    EXPECT_EQ(second.End(), 2);
+    EXPECT_THAT(second.Log(), HasSubstr("running already"));
+    first.Kill();
+    EXPECT_EQ(Game(machine).End(), 0);
+}
+
 TEST(TheProgram, EndsWithOneSentenceWhenItCannotRun) {
     const std::pair<std::vector<std::string>, const char*> cases[] = {
         {{"--data", "/proc/nowhere"}, "cannot keep its files in /proc/nowhere"},

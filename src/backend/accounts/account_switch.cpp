@@ -40,7 +40,7 @@ SocialBackendUserDifferenceHandler::SocialBackendUserDifferenceHandler(
       _saves(saves),
       _restart(restart) {
     const Callback<> check{this, &SocialBackendUserDifferenceHandler::checkDifference};
-    _watching.push_back(social.SocialBackendUserChecked.Subscribe(check));
+    _watching.push_back(social.SocialBackendUser.Subscribe(check));
     _watching.push_back(user.Subscribe(check));
 }
 

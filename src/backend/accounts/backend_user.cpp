@@ -23,6 +23,10 @@ bool BackendUserService::TryLoad() {
     return account.IsInitialized();
 }
 
+bool BackendUserService::HasStoredAccount() const {
+    return _preferences.All.Has(idKey) && _preferences.All.Has(pinKey);
+}
+
 Credentials BackendUserService::read(const char* id, const char* pin) const {
     return {_preferences.All.GetText(id), _preferences.Get(pin)};
 }
@@ -84,5 +88,3 @@ std::string DeviceIdHandler::Id() {
     }
     return _preferences.GetText(deviceKey);
 }
-
-template struct engine::RecordText<Credentials>;

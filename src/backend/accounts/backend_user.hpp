@@ -36,6 +36,7 @@ public:
         : _user(user), _preferences(preferences), _tokens(tokens), _files(files), _secrets(secrets) {}
 
     bool TryLoad();
+    bool HasStoredAccount() const;  // even if its PIN is sealed with a key that this machine does not have
     // The one way to change the account. Without a token, the stored one stays unless it is somebody else's.
     void SaveUserCredentials(const Credentials& account, const std::string& token = "");
 

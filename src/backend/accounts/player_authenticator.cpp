@@ -39,6 +39,8 @@ Routine PlayerAuthenticator::Login() {
 
     if (const std::optional<Credentials> copy = _social.SocialBackendUser) {
         _stores.SaveUserCredentials(*copy);
+    } else if (_stores.HasStoredAccount()) {
+        co_return end(State::Refused);  // the key may turn up again: only the player gives his kingdom up
     } else {
         const auto creation = _authentication.CreateNewAccount();
         co_await creation;

@@ -2,13 +2,19 @@
 
 #include "backend/time_sync_service.hpp"
 #include "engine/preferences.hpp"
-#include "engine/records.hpp"
+#include "engine/record_members.hpp"
 #include "engine/world.hpp"
 
 using namespace engine;
 
 static constexpr auto signInOnStartKey = "SocialConnectOnStart", saveName = "SocialBackendUser";
 static constexpr int mostReads = 3;
+
+struct AccountCopy {
+    std::string UserId, CurrentPin;
+    bool IsInitialized = true;
+    DESCRIBE(AccountCopy, (UserId, CurrentPin, IsInitialized))
+};
 
 void SocialService::Initialize() {
     if (SignInOnStart()) SignIn();
@@ -79,7 +85,8 @@ void SocialBackendUserSaver::onRead(CloudStatus status, const CloudSave& save) {
 void SocialBackendUserSaver::checkSaveBackendUser() {
     if (!_social.SignedIn || !_social.SaveBackendUser || !_user.IsInitialized()) return;
     _social.SaveBackendUser = false;
-    const CloudSave save{ToJson(_user.Account()), "Saved game at " + _clock.Now().ToText(), _world.Clock().Real};
+    const AccountCopy copy{_user.UserId(), _user.CurrentPin()};
+    const CloudSave save{ToJson(copy), "Saved game at " + _clock.Now().ToText(), _world.Clock().Real};
     _platform.Write(saveName, save, {this, &SocialBackendUserSaver::onWritten});
 }
 

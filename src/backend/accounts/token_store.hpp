@@ -1,7 +1,5 @@
 #pragma once
-#include <optional>
-
-#include "engine/describe.hpp"
+#include "backend/wire_records.hpp"
 
 namespace engine {
 class Preferences;
@@ -19,14 +17,6 @@ public:
 
 private:
     engine::Secrets& _secrets;
-};
-
-// What a token says about its owner.
-struct TokenData {
-    std::string userId;
-    std::int64_t iat = 0, exp = 0;  // made and running out, in Unix seconds
-    std::string locale, profileImageURL, name;
-    DESCRIBE(TokenData, (userId, iat, exp, locale, profileImageURL, name))
 };
 
 // Keeps the token by which the server knows the player.

@@ -1,6 +1,5 @@
 #pragma once
-#include "match_backend.hpp"
-#include "season_backend.hpp"
+#include "client.hpp"
 
 struct LoginRequest {
     struct Data {
@@ -34,11 +33,6 @@ struct UpdateSocialDataRequest {
     DESCRIBE(UpdateSocialDataRequest, (socialContext, socialProfileId, profileURL, pictureURL, token))
 };
 
-struct ResponseUserDocument {
-    std::string _id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin;
-    DESCRIBE(ResponseUserDocument,
-             (_id, socialProfileId, userName, profileImageURL, socialContext, profileLink, lastLogin))
-};
 struct GetProfileResponse : BaseResponse {
     ResponseUserDocument user;
     DESCRIBE(GetProfileResponse, (user), BaseResponse)
@@ -48,15 +42,7 @@ struct GetPinResponse : BaseResponse {
     DESCRIBE(GetPinResponse, (pin), BaseResponse)
 };
 struct GetCompleteUserProfileResponse : BaseResponse {
-    struct Profile {
-        std::string profileImageURL;
-        int level = 0;
-        std::string userName;
-        std::optional<MilitaryRank> leagueData;
-        std::optional<Rank> seasonData;
-        DESCRIBE(Profile, (profileImageURL, level, userName, leagueData, seasonData))
-    };
-    Profile profile;
+    PublicProfile profile;
     DESCRIBE(GetCompleteUserProfileResponse, (profile), BaseResponse)
 };
 

@@ -1,26 +1,6 @@
 #pragma once
 #include "client.hpp"
 
-struct ChatUser {
-    std::string userID, userName, imageURL;
-    DESCRIBE(ChatUser, (userID, userName, imageURL))
-};
-
-struct ChatRoom {
-    static constexpr auto TypeName = "Chat+ChatRoom";
-    std::string name;
-    DESCRIBE(ChatRoom, (name))
-};
-
-struct ChatMessage {
-    static constexpr auto TypeName = "Chat+ChatMessage";
-    ChatUser user;
-    ChatRoom room;
-    std::string message;
-    double timestamp = 0;  // Unix milliseconds
-    DESCRIBE(ChatMessage, (user, room, message, timestamp))
-};
-
 // Which server has which rooms.
 struct ChatServer {
     std::vector<std::string> rooms;

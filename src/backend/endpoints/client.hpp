@@ -1,6 +1,7 @@
 #pragma once
 #include "backend/metajson.hpp"
 #include "backend/request_handler.hpp"
+#include "backend/wire_records.hpp"
 
 // A group of the server's endpoints, each of which is one line in terms of these.
 class BackendClient {

@@ -1,33 +1,6 @@
 #pragma once
 #include "client.hpp"
 
-// Times are Unix milliseconds; ranks and leagues count from 0, the best.
-
-struct MatchUser {
-    std::string userID, userName, imageURL;
-    int level = 0;
-    std::string gameData;  // his defence, as JSON
-    double score = 0;
-    int league = 0, rank = 0;
-    DESCRIBE(MatchUser, (userID, userName, imageURL, level, gameData, score, league, rank))
-};
-
-struct Match {
-    std::string matchID;
-    MatchUser challenger, opponent;
-    std::optional<MatchUser> winner;
-    double timeStart = 0, timeEnd = 0;
-    double scoreWinner = 0, scoreLoser = 0;  // by how much their scores change
-    DESCRIBE(Match, (matchID, challenger, opponent, winner, timeStart, timeEnd, scoreWinner, scoreLoser))
-};
-
-struct MilitaryRank {
-    std::string userName, imageURL;
-    int score = 0, level = 0, rank = 0, league = 0;
-    std::string chatRoom;  // the player's user id
-    DESCRIBE(MilitaryRank, (userName, imageURL, score, level, rank, league, chatRoom))
-};
-
 struct FindMatchResponse : BaseResponse {
     std::string matchID;
     MatchUser challenger, opponent;
@@ -72,10 +45,6 @@ struct FindOpponentResponse : BaseResponse {
 struct MatchInfoRequest : BaseResponse {
     std::string _id, winner, opponentId, challengerId;
     DESCRIBE(MatchInfoRequest, (_id, winner, opponentId, challengerId), BaseResponse)
-};
-struct MatchInfoResponse {
-    std::string _id, timestamp, winner, opponentId, challengerId;
-    DESCRIBE(MatchInfoResponse, (_id, timestamp, winner, opponentId, challengerId))
 };
 struct GetMatchInfoResponse : BaseResponse {
     std::vector<MatchInfoResponse> matchInfos;

@@ -1,22 +1,6 @@
 #pragma once
 #include "client.hpp"
 
-struct Season {
-    int seasonID = 0;
-    double seasonStart = 0, seasonEnd = 0;  // Unix milliseconds
-    int seasonScore = 0;                    // what all players have donated
-    std::string reward;                     // its grades and rewards, as JSON
-    DESCRIBE(Season, (seasonID, seasonStart, seasonEnd, seasonScore, reward))
-};
-
-// A donor's place in a season, from 0.
-struct Rank {
-    std::string userName, imageURL;
-    int score = 0, level = 0, rank = 0;
-    std::string chatRoom;  // the player's user id
-    DESCRIBE(Rank, (userName, imageURL, score, level, rank, chatRoom))
-};
-
 struct AddSeasonRequest {
     int seasonID = 0;
     double seasonStart = 0, seasonEnd = 0;

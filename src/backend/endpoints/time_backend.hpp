@@ -1,5 +1,4 @@
 #pragma once
-#include "backend/accounts/token_store.hpp"
 #include "client.hpp"
 
 struct GetTimeResponse : BaseResponse {

@@ -26,7 +26,10 @@ std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
     if (!AllowSave || _isInFight) return std::nullopt;
     collect();
     if (shown == Shown::Yes) _started.Tell(typeid(*this));
-    return _saves.Save();
+    if (_repositories.Unreadable.empty()) return _saves.Save();
+    // The rest is kept, but neither the player nor a purchase may rely on it.
+    _saves.SaveSync(Waiting::No);
+    return _saves.FailToSave(SerializationKey(*_repositories.Unreadable.begin()) + " cannot be read, and is not saved");
 }
 
 void DataSaveHandler::SilentSave(When when) {

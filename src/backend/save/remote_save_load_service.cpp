@@ -61,9 +61,13 @@ void RemoteSaveLoadService::onLoadFailed(const RequestError& error) {
 
 Request<SaveGameResponse> RemoteSaveLoadService::Save() {
     if (!_isLoaded) return _requests.Refuse<SaveGameResponse>({tooEarly("save")});
-    const auto saving =
-        countSave() ? _server.SaveGame(containerKey, _data) : _requests.Refuse<SaveGameResponse>({fallenBehind});
-    return saving.Then({this, &RemoteSaveLoadService::onSaved}, {this, &RemoteSaveLoadService::onSaveFailed});
+    if (!countSave()) return FailToSave(fallenBehind);
+    return _server.SaveGame(containerKey, _data)
+        .Then({this, &RemoteSaveLoadService::onSaved}, {this, &RemoteSaveLoadService::onSaveFailed});
+}
+
+Request<SaveGameResponse> RemoteSaveLoadService::FailToSave(const std::string& reason) {
+    return _requests.Refuse<SaveGameResponse>({reason}).Then({}, {this, &RemoteSaveLoadService::onSaveFailed});
 }
 
 bool RemoteSaveLoadService::SaveSync(Waiting waiting) {

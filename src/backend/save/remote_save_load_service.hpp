@@ -31,6 +31,7 @@ public:
     bool HasUnhandledDeviceMismatchMessages = false;
 
     Request<SaveGameResponse> Save();
+    Request<SaveGameResponse> FailToSave(const std::string& reason);
     bool SaveSync(Waiting waiting);  // true if it has surely arrived; raises neither of these
     engine::Event<> OnSavingSucceeded;
     engine::Event<RequestError> OnSavingFailed;

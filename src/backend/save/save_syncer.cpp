@@ -51,14 +51,15 @@ void SaveSyncer::onTimeSynced() {
     if (_holdsSaves) _processor.Start(check());
 }
 
-// What cannot be found out is no reason to throw progress away.
+// The date alone does not tell: a device that is still playing, or has crashed, has saved without one. What cannot be
+// found out is no reason to throw progress away.
 Routine SaveSyncer::check() {
     IsChecking = true;
     const auto date = _server.LoadGame<std::int64_t>(DataSaveHandler::SaveDateKey);
     co_await date;
     const TimeSpan later = DateTime::FromBinary(date->Answer.saveGame.value_or(0)) - _timeOfOnPause;
     bool isOutdated = !date->Failure && later > restartOffset;
-    if (!date->Failure && later < -restartOffset) {  // the save of our own pause has not arrived
+    if (!date->Failure && !isOutdated) {
         const auto stored = _saves.LookAtStored();
         co_await stored;
         isOutdated = !stored->Failure && stored->Answer.saveGame && _saves.IsOfAnotherDevice(*stored->Answer.saveGame);

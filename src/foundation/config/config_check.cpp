@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <set>
 
 #include "config.hpp"
+#include "engine/files.hpp"
 #include "engine/json.hpp"
 #include "engine/spelling.hpp"
 #include "foundation/text_tools.hpp"
@@ -328,8 +328,7 @@ Names CheckConfigsIn(const std::filesystem::path& folder, const FurtherConfigChe
     for (const std::filesystem::path& file :
          std::set<std::filesystem::path>(std::filesystem::directory_iterator(folder), {})) {
         if (file.extension() != ".json") continue;
-        std::ifstream stream(file);
-        const std::string text{std::istreambuf_iterator(stream), {}};
+        const std::string text = engine::ReadFile(file);
         Names found = CheckConfig(text);
         if (found.empty() && further) found = further(Config::FromJson(text));
         for (const std::string& mistake : found) mistakes.push_back(file.string() + ": " + mistake);
