@@ -20,10 +20,7 @@ public:
 
     bool IsPending(const TownData& town) const { return *town.Level > *town.LevelUpBonusData.LevelOfLastBonus; }
     LevelUpBonus Offer(TownData& town) const;  // its keys are drawn anew by every call
-
-    // Both settle the levels of the offer, and refuse one whose levels are settled.
-    bool Claim(const LevelUpBonus& bonus);
-    bool Decline(const LevelUpBonus& bonus) { return settle(bonus); }
+    bool Claim(const LevelUpBonus& bonus);     // not one whose levels have had their bonus
 
     engine::Event<LevelUpBonus> OnClaimed;  // the Money is paid; experience and keys are for those who keep them
 

@@ -44,7 +44,6 @@ void OfflineTimeService::GrantEarnings(TownData& town) {
 
 void OfflineTimeService::GrantEarningsWithAdBonus(TownData& town) {
     town.OfflineTimeEarnings += town.OfflineTimeEarnings * (AdFactor() - 1);
-    OnOfflineTimeChange.Tell(typeid(*this), town);
     GrantEarnings(town);
 }
 

@@ -117,7 +117,7 @@ TEST(TheLevelUpBonus, SumsTheLevelsSinceTheLastOneAndIsPaidOnce) {
     double keys = 0;
     const auto claims = bonuses.OnClaimed.Subscribe([&](const LevelUpBonus& bonus) { keys += bonus.Keys; });
     game.Get<TownLevelService>().SetLevel(game.First, 2);
-    EXPECT_TRUE(bonuses.Decline(bonuses.Offer(game.First)));
+    game.First.LevelUpBonusData.LevelOfLastBonus = 2;
     EXPECT_FALSE(bonuses.IsPending(game.First));
 
     game.Get<TownLevelService>().SetLevel(game.First, 6);
@@ -218,7 +218,7 @@ TEST(ATownThatIsReset, BeginsAnew) {
     game.Get<WorkerManagerService>().Hire(town);
     game.Get<WorkerManagerService>().ActivateBonus(town);
     game.Get<MaximizeEfficiencyService>().Hire(town);
-    game.Get<LevelUpBonusService>().Decline(game.Get<LevelUpBonusService>().Offer(town));
+    game.Get<LevelUpBonusService>().Claim(game.Get<LevelUpBonusService>().Offer(town));
     town.ObjectSelectionData.SelectedObjectSelectableID = "TownHall";
     game.Get<TownService>().Reset(town);
     game.Pass(100);

@@ -19,10 +19,12 @@ static std::vector<bool> foundParts(const BluePrint& bluePrint) {
     return found;
 }
 
-void BluePrintPlan::Construct(BluePrint& bluePrint, const ProducerTemplateRepository& producers) {
+void BluePrintSubject::Construct(const BluePrint& bluePrint, const ProducerTemplateRepository& producers) {
+    _image->Sprite = subjectOf(bluePrint, producers).IconSprite;
+}
+
+void BluePrintPlan::Construct(const BluePrint& bluePrint) {
     _bluePrint = &bluePrint;
-    for (engine::Image* image : Owner().GetAll<engine::Image>())
-        if (image->Owner().Name == "Subject") image->Sprite = subjectOf(bluePrint, producers).IconSprite;
     _parts = bluePrint.UnlockedParts.Subscribe({this, &BluePrintPlan::show});
     _states = bluePrint.State.Watch({this, &BluePrintPlan::show});
 }
@@ -32,11 +34,8 @@ void BluePrintPlan::show() {
     _pieces->SetActive(state < Assembled);
     _sheet->SetActive(state >= Assembled);
     const std::vector<bool> found = foundParts(*_bluePrint);
-    for (std::size_t quarter = 0; quarter < _quarters.size(); ++quarter) {
-        const bool isFound = state != Collecting || found[quarter * found.size() / _quarters.size()];
-        _quarters[quarter].Found->SetActive(isFound);
-        _quarters[quarter].Missing->SetActive(!isFound);
-    }
+    for (std::size_t quarter = 0; quarter < _quarters.size(); ++quarter)
+        _quarters[quarter]->SetActive(state != Collecting || found[quarter * found.size() / _quarters.size()]);
 }
 
 void FinishBlueprintAssemblyPopup::Construct(BluePrint& bluePrint, BluePrintService& bluePrints,
@@ -81,6 +80,7 @@ void BluePrintRow::OnStart() {
 void BluePrintRow::show() {
     for (const auto& [state, face] : _faces) face->SetActive(_bluePrint->State == state);
     _highlight->SetActive(_bluePrint->State == Completed || _bluePrint->State == Assembled);
+    if (_bluePrint->State == Claimed) _boostText->Fill = _boostColour;
     if (_bluePrint->State != Collecting) return;
     const std::vector<bool> found = foundParts(*_bluePrint);
     const auto count = std::ranges::count(found, true);

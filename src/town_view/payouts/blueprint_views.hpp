@@ -8,19 +8,25 @@
 class CurrencyExchangeService;
 class DiamondCostsButton;
 
-// A blueprint's picture: the quarters that are found and those that are missing, or one sheet once it is assembled.
-class BluePrintPlan : public engine::Component {
+// Shows the producer that a blueprint is for.
+class BluePrintSubject : public engine::Component {
 public:
-    void Construct(BluePrint& bluePrint, const ProducerTemplateRepository& producers);
+    void Construct(const BluePrint& bluePrint, const ProducerTemplateRepository& producers);
 
 private:
-    struct Quarter {
-        engine::Ref<engine::Node> Found, Missing;
-        DESCRIBE(Quarter, (Found, Missing))
-    };
+    engine::Ref<engine::Image> _image;
+    DESCRIBE(BluePrintSubject, (_image))
+};
+
+// A blueprint's picture: the quarters that are found over the gaps of all four, or one sheet once it is assembled.
+class BluePrintPlan : public engine::Component {
+public:
+    void Construct(const BluePrint& bluePrint);
+
+private:
     void show();
 
-    std::vector<Quarter> _quarters;
+    std::vector<engine::Ref<engine::Node>> _quarters;
     engine::Ref<engine::Node> _pieces, _sheet;
     const BluePrint* _bluePrint = nullptr;
     engine::Subscription _parts, _states;
@@ -67,6 +73,7 @@ private:
     engine::Ref<Localize> _nameText, _levelText;
     engine::Ref<engine::Label> _boostText, _partsText, _timeText, _priceText;
     engine::Ref<engine::Bar> _partsBar;
+    engine::Colour _boostColour{1};  // once it is at work
     engine::Template<FinishBlueprintAssemblyPopup> _finishPopup;
     engine::Event<> OnClaimed;
     BluePrint* _bluePrint = nullptr;
@@ -75,7 +82,7 @@ private:
     PopupHandler* _popups = nullptr;
     engine::Subscription _parts, _states;
     DESCRIBE(BluePrintRow, (_faces, _highlight, _nameText, _levelText, _boostText, _partsText, _timeText, _priceText,
-                            _partsBar, _finishPopup, OnClaimed, Assemble, Hurry, Claim))
+                            _partsBar, _boostColour, _finishPopup, OnClaimed, Assemble, Hurry, Claim))
 };
 
 // Lists all blueprints, first those that wait for the player. While he looks at them they keep their places.

@@ -49,7 +49,6 @@ void TownMultiBuildPopupViewModel::Construct(const MaximizeEfficiencyService::Si
 void TownMultiBuildPopupViewModel::OnStart() {
     _submitButtonText->SetText(PriceText(_plan->BestOptionCosts, _displayDigitsSimulatedCost));
     std::vector orders = _plan->BestOption.GetAllSimDatas();
-    std::erase_if(orders, [](const ProducerSimulationData& order) { return order.UpgradeCount < 1; });
     std::ranges::stable_sort(orders, std::greater(), &ProducerSimulationData::UpgradeCount);
     for (std::size_t line = 0; line < orders.size(); ++line)
         _entries[line % _entries.size()].Create(*_list, std::move(orders[line]));
@@ -116,5 +115,6 @@ void MaximizeEfficiencyButton::OnStart() {
 void ToggleFoldout::fold(bool isOut) {
     if (isOut == _content->IsVisible()) return;
     _content->SetVisible(isOut);
+    _arrow->Sprite = isOut ? _whileOut : _whileIn;
     _messages->Broadcast(GeneralEvents::PowerUpRolloutOpen, isOut);
 }

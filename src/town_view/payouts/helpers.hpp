@@ -154,6 +154,8 @@ private:
     void fold(bool isOut);
 
     engine::Ref<engine::ShowHide> _content;
+    engine::Ref<engine::Image> _arrow;
+    engine::SpriteName _whileIn, _whileOut;
     MessagingService* _messages = nullptr;
-    DESCRIBE(ToggleFoldout, (_content, Toggle, Foldin))
+    DESCRIBE(ToggleFoldout, (_content, _arrow, _whileIn, _whileOut, Toggle, Foldin))
 };

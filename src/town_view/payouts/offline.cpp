@@ -54,10 +54,12 @@ void AddOfflineTimeRessources::Construct(TownData& town, OfflineTimeService& off
 
 void AddOfflineTimeRessources::OnStart() {
     _leaving = _messages->Subscribe(TownEvents::TownUnloading, [this](TownData&) { leave(); });
-    _occasions.push_back(_offline->OnOfflineTimeChange.Subscribe([this](TownData& town) {
-        if (&town == _town) checkOfflineEarnings();
-    }));
+    _occasions.push_back(_offline->OnOfflineTimeChange.Subscribe({this, &AddOfflineTimeRessources::onEarned}));
     _occasions.push_back(_loading->ChangingScene.Watch({this, &AddOfflineTimeRessources::checkOfflineEarnings}));
+}
+
+void AddOfflineTimeRessources::onEarned(TownData& town) {
+    if (&town == _town) checkOfflineEarnings();
 }
 
 void AddOfflineTimeRessources::checkOfflineEarnings() {

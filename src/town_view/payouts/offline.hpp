@@ -38,6 +38,7 @@ public:
 
 private:
     void OnStart() override;
+    void onEarned(TownData& town);
     void checkOfflineEarnings();
     engine::Routine payQuietly();
     bool isQuietPayoutDue() const;

@@ -26,6 +26,6 @@ void RegisterPayouts(engine::Design& design) {
     design.Register<UnlockManagerPopup, UseWorkerManagerPopup, WorkerManagerAlreadyInUsePopup, MultiBuildEntry,
                     TownMultiBuildPopupViewModel, DistributeWorkersButton, MaximizeEfficiencyButton, ToggleFoldout>();
     design.Register<LevelUpPopupViewModel, VideoAdBonusPopup, LevelUpNotification, VideoAdBonusNotification>();
-    design.Register<BluePrintPlan, FinishBlueprintAssemblyPopup, BluePrintRow, BluePrintsScreen,
+    design.Register<BluePrintSubject, BluePrintPlan, FinishBlueprintAssemblyPopup, BluePrintRow, BluePrintsScreen,
                     BluePrintsNotification>();
 }

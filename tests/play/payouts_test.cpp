@@ -1,0 +1,156 @@
+#include <regex>
+
+#include "game.hpp"
+#include "server/database.hpp"
+
+namespace {
+
+constexpr auto reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+constexpr auto buildFarm = "tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown\n";
+constexpr auto sleepEightHours = "minimise\nclock 28800\nrestore\nuntil OfflineTimePopup/Collect shown 10\n";
+
+int numberOn(Game& game, const std::string& name) { return std::stoi(game.Ask("text " + name)); }
+
+// What would take days to come by is written into the save game, whose quotes are escaped.
+void changeSave(const Scratch& machine, const std::string& member, const std::string& value) {
+    server::Database database(machine / "data/server/server.sqlite");
+    const std::string save = *database.First<std::string>("SELECT json FROM saves WHERE key = 'LocalData'");
+    const std::string changed = std::regex_replace(save, std::regex("(" + member + R"(\\":)[^,]*)"), "$01" + value,
+                                                   std::regex_constants::format_first_only);
+    ASSERT_NE(changed, save) << member;
+    database.Run("UPDATE saves SET json = ? WHERE key = 'LocalData'", changed);
+}
+
+// A player whose farm has worked through a night, and who has 500 diamonds, a time warp and the farm's blueprint.
+class AGrownTown : public testing::Test {
+protected:
+    AGrownTown() {
+        Game first(_machine, {"--data", _machine / "data"});
+        first.Play(std::string(reachTown) + buildFarm + sleepEightHours + "tap Collect\nuntil OfflineTimePopup gone");
+        first.End();
+        changeSave(_machine, "HardCurrencyStock", "500");
+        changeSave(_machine, R"(TownTimeWarp\\":\{\\"Amount)", "1");
+        changeSave(_machine, "UnlockedParts", "[0,1,2,3]");
+        _game.emplace(_machine, std::vector<std::string>{"--data", _machine / "data"});
+        _game->Play(std::string(reachTown) + "clock 100\ntap OfflineTimePopup/Collect\nwait 5");
+    }
+
+    int diamonds() { return numberOn(*_game, "Header/DiamondStock"); }
+
+    const Scratch _machine;
+    std::optional<Game> _game;
+};
+
+}
+
+TEST(ThePlayerWhoComesBack, FindsHisEarningsAlsoWhenHeHasClosedTheWindowOverThem) {
+    const Scratch machine;
+    {
+        Game game(machine);
+        game.Play(std::string(reachTown) + buildFarm + "minimise\nclock 30\nrestore\nwait 2.5");
+        const int before = numberOn(game, "Header/MoneyStock");
+        game.Play("wait 1\nuntil OfflineTimePopup gone 0");
+        EXPECT_GE(numberOn(game, "Header/MoneyStock"), before + 60);
+        game.Play(std::string(sleepEightHours) + "until Absence text~08:00:0");
+        EXPECT_EQ(game.End(), 0);
+    }
+    {
+        Game game(machine);
+        game.Play(std::string(reachTown) + R"(until MoneyGain text~576
+            until Header/TownLevel text=0
+            tap Watch
+            until LocalAd shown
+            key Escape
+            key Escape
+            wait 5
+            tap LocalAd/Collect
+            until MoneyGain text=115K)");
+        EXPECT_EQ(game.End(), 0);
+    }
+    Game game(machine);
+    game.Play(std::string(reachTown) + "wait 1\nuntil OfflineTimePopup gone 0\nuntil Header/TownLevel text=14");
+}
+
+TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
+    const int before = diamonds();
+    _game->Play(R"(tap 40,500
+        tap TownHallButton
+        wait 1
+        tap Fold
+        wait 1
+        tap Foldout/ForemanRow/Hire
+        tap UnlockDistributeWorkers/Buy
+        tap Foldout/ForemanRow/Use
+        tap UseWorkerManagerPopup/Use
+        tap Foldout/ForemanRow/AtWork
+        until WorkerManagerAlreadyInUsePopup/Time text~11:59
+        key Escape
+        tap Foldout/MasterBuilderRow/Hire
+        tap UnlockMultiBuild/Buy
+        until UnlockMultiBuild gone)");
+    EXPECT_EQ(diamonds(), before - 120);
+    _game->Play(R"(tap Foldout/MasterBuilderRow/Use
+        tap TownMultiBuildPopup/Use
+        until TimeWarpRow/Stock text=x1
+        tap TimeWarpRow/Use
+        tap TownTimeWarpPopup/Use
+        until TimeWarpEffect shown
+        until TimeWarpRow/Stock text=x0
+        tap TownAfterTimeWarpPopup/Collect
+        until Header/MoneyStock text~M
+        tap TimeWarpRow/Use
+        until TownTimeWarpPopup/Buy shown
+        until TownTimeWarpPopup/Use gone 0
+        key Escape
+        until TownTimeWarpPopup gone
+        clock 43200
+        tap OfflineTimePopup/Collect
+        until Foldout/ForemanRow/Use shown
+        tap 40,400
+        tap TownHallButton
+        until Fold shown
+        until Foldout gone 0)");
+}
+
+TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
+    const int before = diamonds();
+    _game->Play(R"(tap LevelUpNotification/Icon
+        tap LevelUpPopup/Close
+        until LevelUpPopup gone
+        tap LevelUpNotification/Icon
+        until LevelUpPopup/Buy shown)");
+    const int price = numberOn(*_game, "LevelUpPopup/Buy");
+    _game->Play("tap LevelUpPopup/Buy\nuntil LevelUpNotification gone");
+    EXPECT_EQ(diamonds(), before - price);
+
+    _game->Play("tap VideoAdBonusNotification/Icon");
+    for (int film = 0; film < 3; ++film)
+        _game->Play("tap VideoAdBonusPopup/Watch\ntap LocalAd/Skip\nuntil LocalAd gone");
+    _game->Play(R"(until VideoAdBonusPopup/Watch gone
+        until VideoAdBonusPopup/Time text~11:59
+        key Escape
+        wait 5)");
+    const auto tabsPlace = [&] { return std::stoi(_game->Ask("where VideoAdBonusNotification/Icon")); };
+    const int strip = tabsPlace();
+    _game->Play("clock 43150\ntap OfflineTimePopup/Collect\nwait 8");
+    EXPECT_LT(tabsPlace(), strip - 100);  // out for the last minute
+    _game->Play("until VideoAdBonusNotification/Running gone 60\nwait 4");
+    EXPECT_EQ(tabsPlace(), strip);
+}
+
+TEST_F(AGrownTown, AssemblesABlueprint) {
+    const int before = diamonds();
+    _game->Play(R"(until MenuButton/Badge shown
+        tap MenuButton
+        tap Blueprints
+        tap BluePrintRow/Assemble
+        tap BluePrintRow/Hurry
+        until FinishBlueprintAssemblyPopup/Buy text~6
+        tap FinishBlueprintAssemblyPopup/Buy
+        tap BluePrintRow/Claim
+        until BluePrintRow/Claimed shown
+        tap BluePrintsScreen/Back
+        until BluePrintsScreen gone
+        until MenuButton/Badge gone)");
+    EXPECT_EQ(diamonds(), before - 6);
+}

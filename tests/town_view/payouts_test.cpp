@@ -1,0 +1,271 @@
+#include <gmock/gmock.h>
+
+#include "backend/save/data_save_handler.hpp"
+#include "economy/production.hpp"
+#include "engine/device_info.hpp"
+#include "engine/files.hpp"
+#include "engine/preferences.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/bind_all.hpp"
+#include "shell/application_settings.hpp"
+#include "shell/conditions/blockables.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/views/common_popups.hpp"
+#include "shell/views/setup.hpp"
+#include "shop/inventory.hpp"
+#include "shop/membership.hpp"
+#include "shop/power_ups.hpp"
+#include "shop/setup.hpp"
+#include "test_town.hpp"
+#include "toolkit/effects/scene_effects.hpp"
+#include "town_view/payouts/bonus_buttons.hpp"
+#include "town_view/payouts/helpers.hpp"
+#include "town_view/payouts/time_warp.hpp"
+
+using testing::ElementsAre, testing::IsEmpty;
+using enum ProducerType;
+
+namespace {
+
+struct ScriptedAds : engine::RewardedAds {
+    void Connect(const std::string&) override {}
+    bool IsReady(const std::string&) const override { return !Running; }
+    void Show(const std::string&, engine::Callback<engine::AdResult> whenDone) override { Running = whenDone; }
+    void End(engine::AdResult result) { (*Running)(result), Running.reset(); }
+
+    std::optional<engine::Callback<engine::AdResult>> Running;
+};
+
+// The first town with its header, its helpers and their popups. It does not tick, and has 100 diamonds and no Money.
+class Offers : public TestTown {
+public:
+    Offers() {
+        RegisterViews(Design);
+        RegisterShop(Design);
+        Design.Add(R"({ "name": "Hud", "Canvas": {}, "ScreenCenterPositionSetter": {}, "children": [
+            { "use": "TownHeader" }, { "use": "OfflineEarnings" }, { "use": "OneTimeUIAnimations" },
+            { "use": "ForemanRow" }, { "use": "MasterBuilderRow" }, { "name": "Popups", "PopupLayer": {} } ] })",
+                   "offers");
+        Seen<engine::DeviceInfo>().Language = "en";
+        Get<SoftCurrencyService>().Reset(First, {});
+        Diamonds = 100;
+        _hud = &World.Make("Hud", *Device, [this](engine::Container& context) {
+            BindTexts(context, "design/texts");
+            context.Instance(First);
+            context.Instance(Settings);
+            context.Instance<engine::RewardedAds>(Ads);
+            BindAll<BackActionService, PopupHandler, CommonPopups, LoadingSceneDataRepository, TimeWarpProcessService,
+                    VIP, PremiumTime, VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService,
+                    InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal>(context);
+        });
+        _hud->Context().Instance(*_hud->GetActive<OneTimeUIAnimations>());
+        Frames(2);
+    }
+
+    template <class T> T& Service() { return _hud->Context().Get<T>(); }
+    engine::Node& Popup() { return *_hud->Find("Popups")->Children().back(); }
+    std::size_t Popups() { return _hud->Find("Popups")->Children().size(); }
+    std::string Text(const std::string& name) { return Popup().Find(name)->Get<engine::Label>()->Text; }
+    double Money() const { return First.Currencies.Money; }
+
+    // Past the button's own care, as if every tap got through.
+    void Click(const std::string& name) { Popup().Find(name)->Get<engine::Button>()->OnClick(); }
+    void Call(const std::string& row) {
+        _hud->Find(row)->Get<ManagerButton>()->Call();
+        Play(1);
+    }
+    void PressBack() { Service<BackActionService>().PerformBackAction(); }
+
+    void Return(double seconds, double money) {
+        First.OfflineTimeEarnings.Seconds += seconds;
+        First.OfflineTimeEarnings.Money += money;
+        Get<OfflineTimeService>().OnOfflineTimeChange(First);
+        Play(1);
+    }
+    void Watch(engine::AdResult result = engine::AdResult::Finished) {
+        Click("Watch");
+        Ads.End(result);
+    }
+    void Warp(double money) {
+        const TimeWarp warp{.Seconds = 3600, .Total = {money, 0}, .Shares = {{&First, {money, 0}}}};
+        Service<InventoryService>().AddItems(InventoryItemType::TownTimeWarp, 2);
+        Service<PopupHandler>().Show(engine::Template<TimeWarpPopup>{"TownTimeWarpPopup"}, TimeWarp(warp));
+        Play(1);
+        engine::Button& use = *Popup().Find("Use")->Get<engine::Button>();
+        use.OnClick();
+        use.OnClick();
+        Play(3);
+    }
+
+    ApplicationSettings Settings;
+    ScriptedAds Ads;
+    Observable<double>& Diamonds = Kingdom.HardCurrencyStock;
+
+private:
+    engine::Node* _hud = nullptr;
+};
+
+}
+
+TEST(ComingBack, AShortAbsenceIsPaidQuietlyAndALongOneByThePopup) {
+    for (const auto& [seconds, money, popups, paid] :
+         {std::tuple{30, 100, 0u, 100}, {60, 100, 0u, 100}, {61, 100, 1u, 0}, {3600, 0, 0u, 0}}) {
+        SCOPED_TRACE(seconds);
+        Offers game;
+        game.Return(seconds, money);
+        game.Return(0, 0);  // a second check
+        EXPECT_EQ(game.Money(), 0);
+        game.Play(1.5);
+        EXPECT_EQ(game.Popups(), popups);
+        EXPECT_EQ(game.Money(), paid);
+        EXPECT_EQ(game.First.OfflineTimeEarnings.Seconds, popups ? seconds : 0);
+    }
+}
+
+TEST(ComingBack, AQuietPayoutDoesNotEmptyThePopupThatHasOpenedMeanwhile) {
+    Offers game;
+    game.Settings.UseAds = false;
+    game.Return(30, 100);
+    game.Return(3600, 900);
+    game.Play(3);
+    game.Return(60, 50);
+    EXPECT_EQ(game.Text("MoneyGain"), "1050");
+
+    game.Click("Buy");
+    game.Play(1);
+    EXPECT_EQ(game.Text("MoneyGain"), "2100");
+    game.Click("Collect");
+    EXPECT_EQ(game.Money(), 2100);
+    EXPECT_EQ(*game.Diamonds, 90);
+}
+
+TEST(ComingBack, TheBonusIsAGiftOfPremiumTimeOrTakesAFilmThatHasRun) {
+    Offers game;
+    game.Return(3600, 100);
+    const auto offered = [&] {
+        game.Frames(1);
+        std::vector<std::string> names;
+        for (const auto& button : game.Popup().Find("Bonus")->Children())
+            if (button->IsActive()) names.push_back(button->Name);
+        return names;
+    };
+    game.Watch(engine::AdResult::Failed);
+    EXPECT_THAT(offered(), ElementsAre("Watch"));
+    game.Settings.UseAds = false;
+    EXPECT_THAT(offered(), ElementsAre("Buy"));
+    game.Service<PremiumTimeService>().GrantBonus(3600);
+    EXPECT_THAT(offered(), ElementsAre("Premium"));
+    game.Click("Premium");
+    EXPECT_THAT(offered(), IsEmpty());
+    game.PressBack();
+    EXPECT_EQ(game.Money(), 200);
+    EXPECT_EQ(*game.Diamonds, 100);
+}
+
+TEST(APayout, IsMadeOnceHoweverItsPopupEnds) {
+    using Deed = void (*)(Offers&);
+    const Deed plain = [](Offers& game) { game.Return(3600, 100); };
+    const Deed doubled = [](Offers& game) { game.Return(3600, 50), game.Watch(); };
+    const Deed warped = [](Offers& game) { game.Warp(100); };
+
+    const Deed collect = [](Offers& game) { game.Click("Collect"), game.Click("Collect"); };
+    const Deed back = [](Offers& game) { game.PressBack(), game.Click("Collect"); };
+    const Deed close = [](Offers& game) { game.Click("Close"), game.Click("Collect"); };
+    const Deed save = [](Offers& game) { game.Get<DataSaveHandler>().Save(DataSaveHandler::Shown::No); };
+    const Deed leave = [](Offers& game) {
+        game.Get<MessagingService>().Broadcast(TownEvents::TownUnloading, game.First);
+    };
+    const Deed destroy = [](Offers& game) { game.Popup().Destroy(); };
+
+    const struct {
+        Deed Open, End;
+        double Paid, Stored;
+        std::size_t Popups;
+    } cases[] = {{plain, collect, 100, 0, 0}, {plain, back, 100, 0, 0},      {plain, leave, 0, 100, 0},
+                 {plain, save, 0, 100, 1},    {doubled, collect, 100, 0, 0}, {doubled, leave, 100, 0, 0},
+                 {doubled, save, 100, 0, 1},  {doubled, destroy, 100, 0, 0}, {warped, collect, 100, 0, 0},
+                 {warped, back, 100, 0, 0},   {warped, close, 100, 0, 0},    {warped, save, 100, 0, 1},
+                 {warped, destroy, 100, 0, 0}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Offers game;
+        each.Open(game);
+        EXPECT_EQ(game.Money(), 0);
+        each.End(game);
+        game.Play(5);
+        EXPECT_EQ(game.Money(), each.Paid);
+        EXPECT_EQ(game.First.OfflineTimeEarnings.Money, each.Stored);
+        ASSERT_EQ(game.Popups(), each.Popups);
+        if (each.Popups == 0) continue;
+        collect(game);
+        EXPECT_EQ(game.Money(), 100);
+    }
+}
+
+TEST(APayout, ThatWasMadeForASaveLeavesLaterEarningsToTheNextPopup) {
+    Offers game;
+    game.Return(3600, 50);
+    game.Watch();
+    game.Get<DataSaveHandler>().Save(DataSaveHandler::Shown::No);
+    game.Return(3600, 7);
+    EXPECT_EQ(game.Text("MoneyGain"), "100");
+    game.Click("Collect");
+    game.Play(2);
+    EXPECT_EQ(game.Text("MoneyGain"), "7");
+    game.Click("Collect");
+    EXPECT_EQ(game.Money(), 107);
+}
+
+TEST(TheMasterBuilder, ListsTheMostLevelsFirstAndBuysThemOnceAndOnlyWhenTold) {
+    Offers game;
+    std::vector<bool> told;
+    const auto listening = game.Get<MessagingService>().Subscribe(TownEvents::MaximizeEfficiencySelected,
+                                                                  [&](bool isOpen) { told.push_back(isOpen); });
+    game.Get<SoftCurrencyService>().AddCurrency(game.First, SoftCurrency::Money, 1e5);
+    const auto show = [&] {
+        MaximizeEfficiencyService::SimulationResult plan{
+            .BestOption = {{{&game.Producer(Farm), 0, 1}, {&game.Producer(Mill), 0, 3}}}};
+        game.Service<PopupHandler>().Show(engine::Template<UseManagerPopup>{"TownMultiBuildPopup"}, std::move(plan));
+        game.Play(1);
+    };
+
+    show();
+    std::vector<std::string> words;
+    for (const auto* label : game.Popup().Find("Orders")->GetAll<engine::Label>()) words.push_back(label->Text);
+    EXPECT_THAT(words, ElementsAre("Mill", "+ 3 Lvl", "Farm", "+ 1 Lvl"));
+    game.PressBack();
+    game.Play(1);
+    EXPECT_EQ(game.Money(), 1e5);
+    EXPECT_THAT(told, ElementsAre(true, false));
+
+    show();
+    game.Click("Use");
+    game.Click("Buy");
+    EXPECT_EQ(*game.Producer(Mill).OutputLevel, 3);
+    EXPECT_EQ(*game.Service<DailyUseService>().GetUseDataOf(UsageType::Maximize).Uses, 1);
+    EXPECT_EQ(*game.Diamonds, 100);
+}
+
+TEST(AnOffer, ThatCannotBeTakenIsAnsweredAndCostsNothing) {
+    Offers game;
+    const auto expectAdvice = [&](const std::string& id) {
+        EXPECT_EQ(game.Text("Text"), game.Service<Localizer>().Localize(id));
+        game.PressBack();
+        game.Play(1);
+    };
+    game.Service<TimeWarpProcessService>().Offer(game.First);
+    game.Play(1);
+    expectAdvice("advisor.NotEnoughProductionForTimeWarp");
+
+    game.Call("MasterBuilderRow");
+    game.Click("Buy");
+    game.Click("Buy");
+    game.Play(1);
+    game.Call("MasterBuilderRow");
+    expectAdvice("advisor.NotEnoughMoneyForMultiBuild");
+
+    game.Call("ForemanRow");
+    game.Click("Buy");
+    EXPECT_FALSE(game.First.WorkerManagerData.Recruited);
+    EXPECT_EQ(*game.Diamonds, 40);
+}
