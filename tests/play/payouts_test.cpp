@@ -73,7 +73,7 @@ TEST(ThePlayerWhoComesBack, FindsHisEarningsAlsoWhenHeHasClosedTheWindowOverThem
 
 TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
     const int before = diamonds();
-    _game->Play(R"(tap 40,500
+    _game->Play(R"(tap Lots/Farm
         tap TownHallButton
         wait 1
         tap Fold
@@ -106,7 +106,7 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         clock 43200
         tap OfflineTimePopup/Collect
         until Foldout/ForemanRow/Use shown
-        tap 40,400
+        tap Lots/TownHall
         tap TownHallButton
         until Fold shown
         until Foldout gone 0)");
@@ -134,7 +134,7 @@ TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
     const int strip = tabsPlace();
     _game->Play("clock 43150\ntap OfflineTimePopup/Collect\nwait 8");
     EXPECT_LT(tabsPlace(), strip - 100);  // out for the last minute
-    _game->Play("until VideoAdBonusNotification/Running gone 60\nwait 4");
+    _game->Play("until VideoAdBonusNotification/Text text~Watch 60\nwait 4");
     EXPECT_EQ(tabsPlace(), strip);
 }
 

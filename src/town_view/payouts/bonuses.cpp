@@ -104,11 +104,12 @@ void VideoAdBonusNotification::OnStart() {
 }
 
 void VideoAdBonusNotification::OnFrame(float) {
-    const double seconds = _bonus->BonusDuration();
-    _whileOffered->SetActive(seconds == 0);
-    _whileRunning->SetActive(seconds > 0);
-    if (seconds > 0) _timeText->SetText(CountdownText(seconds));
-    stayOut(seconds > 0 && seconds <= _timeNotificationStaysVisable);
+    const double seconds = std::ceil(_bonus->BonusDuration());
+    const bool isRunning = seconds > 0;
+    stayOut(isRunning && seconds <= _timeNotificationStaysVisable);
+    if (std::exchange(_shownSeconds, seconds) == seconds) return;
+    _icon->Sprite = isRunning ? _whileRunning : _whileOffered;
+    _text->Show(isRunning ? TextId{'=' + CountdownText(seconds)} : _watchAdLabelLocalizationID);
 }
 
 void VideoAdBonusNotification::stayOut(bool isWanted) {

@@ -93,8 +93,10 @@ private:
     void OnFrame(float) override;
     void stayOut(bool isWanted);
 
-    engine::Ref<engine::Node> _whileOffered, _whileRunning;
-    engine::Ref<engine::Label> _timeText;
+    engine::Ref<engine::Image> _icon;
+    engine::SpriteName _whileOffered, _whileRunning;
+    engine::Ref<Localize> _text;
+    TextId _watchAdLabelLocalizationID;
     engine::Ref<engine::Timeline> _slide;
     float _slideSeconds = 1;  // after which its clip has brought it out
     float _timeNotificationStaysVisable = 60;
@@ -102,7 +104,8 @@ private:
     ProductionBonusService* _bonus = nullptr;
     UnlockConditionsTemplateRepository* _unlocks = nullptr;
     PopupHandler* _popups = nullptr;
+    std::optional<double> _shownSeconds;
     engine::Subscription _extensions, _unlocking;
-    DESCRIBE(VideoAdBonusNotification, (_whileOffered, _whileRunning, _timeText, _slide, _slideSeconds,
-                                        _timeNotificationStaysVisable, _popup, CreatePopup))
+    DESCRIBE(VideoAdBonusNotification, (_icon, _whileOffered, _whileRunning, _text, _watchAdLabelLocalizationID, _slide,
+                                        _slideSeconds, _timeNotificationStaysVisable, _popup, CreatePopup))
 };
