@@ -35,8 +35,8 @@ BluePrintService::BluePrintService(BluePrintsData& data, const ConfigService& co
     }
 }
 
-bool BluePrintService::IsPlayerNeeded() const {
-    return std::ranges::any_of(
+int BluePrintService::CountWaitingForPlayer() const {
+    return std::ranges::count_if(
         _bluePrints, [](const BluePrint* each) { return each->State == Completed || each->State == Assembled; });
 }
 

@@ -14,6 +14,9 @@ public:
     std::string Language;  // "de"
     std::string System;    // "Linux 6.1.0"
 
+    int TargetFrameRate = -1;  // the most pictures a second, or -1 for as many as it can; the rules keep their pace
+    bool MaySleep = true;      // its screen, when nobody touches it
+
     // Shows a web page outside the game. What is no web address is logged only; a desktop has no app store.
     void Open(const std::string& address) const;
     std::function<void(const std::string& address)> Browser;

@@ -327,10 +327,10 @@ TEST(ABluePrint, GoesItsStepsInOrder) {
     for (const BluePrintPart& part : {BluePrintPart{"Mill", 0}, {"Mill", 7}, {"Castle", 0}})
         EXPECT_FALSE(game.BluePrints.Grant(part));
     EXPECT_FALSE(game.BluePrints.Assemble(plan));
-    EXPECT_FALSE(game.BluePrints.IsPlayerNeeded());
+    EXPECT_EQ(game.BluePrints.CountWaitingForPlayer(), 0);
 
     game.Complete(Mill);
-    EXPECT_TRUE(game.BluePrints.IsPlayerNeeded());
+    EXPECT_EQ(game.BluePrints.CountWaitingForPlayer(), 1);
     EXPECT_TRUE(game.BluePrints.Assemble(plan));
     game.Pass(599);
     EXPECT_FALSE(game.BluePrints.Assemble(plan));

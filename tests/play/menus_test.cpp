@@ -1,6 +1,7 @@
 #include <random>
 
 #include "game.hpp"
+#include "own_design.hpp"
 
 // On a narrow phone, the size that screens are drawn for, and a tablet.
 class TheMenus : public testing::TestWithParam<const char*> {};
@@ -57,6 +58,27 @@ TEST(TheTexts, OfTheServerReplaceThoseThatTheDeviceHasKept) {
     const Scratch machine;
     engine::Files(machine / "game").Write("translationData.txt", "en\n{ \"menu.settings\": \"Outdated\" }");
     Game(machine, {"--data", machine / "game"}).Play("tap MenuButton\n until Drawer/Settings/Text text=Settings");
+}
+
+// The check of the design data knows neither what the code asks for, nor what a translator has done.
+TEST(TheGame, GoesOnWithBadTextsAndWithoutATemplateOrACondition) {
+    const Scratch machine;
+    OwnDesign design(machine);
+    design.Change("texts/en/shell.json", R"("Sound")", R"("{ {2} {0:N0} }{")");
+    design.Change("texts/en/kingdom.json", "town.GrasSettingTown1", "town.Forgotten");
+    design.Change("templates/shell/popups.json", R"(ExitGamePopup")", R"(Misnamed")");
+    design.Change("settings/unlocks.json", R"("KingdomMenuButton":.*\n)", "");
+    Game game(machine, {"--design", design.Folder()});
+    game.MayCatchErrors = true;
+    game.Play(R"(
+        until TownName text="translation not found for town.GrasSettingTown1"
+        until LoadingScreen/Cover gone
+        key Escape
+        tap MenuButton
+        tap Drawer/Settings
+        until Sound/Text text="{ X {0:N0} }{")");
+    EXPECT_THAT(game.Log(), testing::HasSubstr("There is no condition for unlockConditionType KingdomMenuButton"));
+    EXPECT_THAT(game.Log(), testing::HasSubstr("ExitGamePopup"));
 }
 
 #ifdef DEVELOPMENT

@@ -1,7 +1,7 @@
-#include <regex>
 #include <thread>
 
 #include "game.hpp"
+#include "own_design.hpp"
 #include "program.hpp"
 #include "server/database.hpp"
 
@@ -22,24 +22,18 @@ protected:
         _server.emplace(std::vector<std::string>{fs::canonical("/proc/self/exe").replace_filename("kingdom_server"),
                                                  "--movable-clock", "--port", _address.substr(_address.rfind(':') + 1),
                                                  "--data", _machine / data, "--keys", _machine / "keys", "--design",
-                                                 _design});
+                                                 _design.Folder()});
         _address = _server->ReadLine();
     }
     void killServer() { _server.reset(); }
 
     Game play(const std::string& device = "phone") {
-        return Game(_machine, {"--server", _address, "--data", _machine / device, "--design", _design});
+        return Game(_machine, {"--server", _address, "--data", _machine / device, "--design", _design.Folder()});
     }
     void signIn(const std::string& device) {
         const engine::Files files(_machine / device);
         const std::string others = files.Has("preferences.json") ? "," + files.Read("preferences.json").substr(1) : "}";
         files.Write("preferences.json", R"({"SocialConnectOnStart":1)" + others);
-    }
-
-    void changeDesign(const std::string& file, const std::string& pattern, const std::string& replacement) {
-        fs::copy(_design, _machine / "design", fs::copy_options::recursive);
-        const engine::Files files(_design = _machine / "design");
-        files.Write(file, std::regex_replace(files.Read(file), std::regex(pattern), replacement));
     }
 
     // Every start and every return counts itself in the save game, so this tells which state it has gone on from.
@@ -55,7 +49,7 @@ protected:
     }
 
     const Scratch _machine;
-    fs::path _design = SOURCE_FOLDER "/design";
+    OwnDesign _design{_machine};
     std::string _address = ":0";
     std::optional<Program> _server;
 };
@@ -74,7 +68,7 @@ TEST(TheProgram, GoesFromItsTitleToTheFirstTownWithoutAWord) {
 }
 
 TEST_F(TheStart, ShowsEveryFailureInTurnAndGoesOnAfterEach) {
-    changeDesign("scenes/start.json", R"("_testing": false)", R"("_testing": true)");
+    _design.Change("scenes/start.json", R"("_testing": false)", R"("_testing": true)");
     Game game = play();
     game.Play("tap TryAgainView/Retry\nuntil TryAgainView gone");
     for (int failure = 0; failure < 3; ++failure) game.Play("tap MaintenancePopup/Retry\nwait 0.3");
@@ -97,8 +91,32 @@ TEST_F(TheStart, WaitsForAServerThatIsAwayOrGoesInTheMiddleOfIt) {
     EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(2));
 }
 
+TEST(TheProgram, WaitsForTheNetworkAtTheStartAndInPlay) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(R"(network off
+                 tap Reconnect
+                 wait 1
+                 until OfflineView shown 0
+                 network on
+                 tap Reconnect)");
+    game.Play(reachTown);
+    game.Play(R"(tap MenuButton
+                 until Drawer shown
+                 network off
+                 until NoConnectionView shown
+                 # Nothing is closed or asked behind it.
+                 key Escape
+                 key Escape
+                 key Escape
+                 network on
+                 until NoConnectionView gone
+                 tap Drawer/Settings
+                 until SettingsScreen(Clone) shown)");
+}
+
 TEST_F(TheStart, SendsAnOldGameToTheStore) {
-    changeDesign("config/config.json", R"("minor": *0)", R"("minor": 1)");
+    _design.Change("config/config.json", R"("minor": *0)", R"("minor": 1)");
     startServer();
     Game game = play();
     game.Play("tap PleaseUpgradeView/Update\nwait 1");
@@ -164,9 +182,8 @@ TEST_F(TheStart, LosesNothingWhenTheServerGoesInPlay) {
 }
 
 TEST_F(TheStart, BeginsAnewAtARestartAndMayBeClosedAtAnyMomentOfIt) {
-    changeDesign("scenes/base.json", R"(\{ "use": "LoadingScreen" \})",
-                 R"($&, { "name": "Front", "Canvas": { "SortOrder": 700 },
-        "children": [ { "name": "Again", "use": "Tappable", "RestartButton": {}, "click": { "#Again": "RestartApp" } } ] })");
+    _design.AddToBaseScene(
+        R"({ "name": "Again", "use": "Tappable", "RestartButton": {}, "click": { "#Again": "RestartApp" } })");
     int starts = 0;
     for (const char* moment : {"until Restart shown", "until Init shown", "until Init/Version text~\"CV 1\"",
                                "until Base shown", "until TownView shown"}) {

@@ -7,8 +7,9 @@
 #include "views_fixture.hpp"
 
 struct TestNotification : MenuNotification {
-    bool ShouldShowNotification() override { return HasNews; }
-    bool HasNews = false;
+    bool ShouldShowNotification() override { return News > 0; }
+    int count() override { return News; }
+    int News = 0;
     DESCRIBE(TestNotification, (), MenuNotification)
 };
 
@@ -37,7 +38,7 @@ protected:
               "SideBarNotifications": { "_badge": "#Dot", "_entries": "#Entries" } },
             { "name": "Drawer", "ShowHide": { "IsHiddenAtFirst": true, "StaysActive": true }, "children": [
                 { "name": "Entries", "use": "List", "Rect": { "top": 0, "height": 400 }, "children": [
-                    { "name": "Gifts", "TestNotification": { "_badge": "#GiftDot" }, "children": [ { "name": "GiftDot" } ] },
+                    { "name": "Gifts", "TestNotification": { "_badge": "#GiftDot" }, "children": [ { "name": "GiftDot", "use": "Number" } ] },
                     { "name": "Travel", "use": "RowButton", "icon": "icons/map", "children": [ { "name": "Lock" } ],
                       "TravelMenuButton": { "_lock": "#Lock", "_icon": "#Icon", "_text": "#Text",
                                             "_toMap": { "Text": "=Map" }, "_toTown": { "Text": "=Town" } } } ] } ] } ] })");
@@ -92,11 +93,12 @@ TEST_F(TheSideMenu, LeadsFromTheTownToTheMapAndBack) {
 
 TEST_F(TheSideMenu, ItsButtonWearsABadgeWhileAnEntryDoes) {
     auto& gifts = Get<TestNotification>("Gifts");
-    for (const bool hasNews : {false, true, false, true}) {
-        gifts.HasNews = hasNews;
+    for (const int news : {0, 1, 0, 3}) {
+        gifts.News = news;
         gifts.update();
         Pass(2);
-        EXPECT_EQ(Find("GiftDot").IsActive(), hasNews);
-        EXPECT_EQ(Find("Dot").IsActive(), hasNews);
+        EXPECT_EQ(Find("GiftDot").IsActive(), news > 0);
+        EXPECT_EQ(Find("Dot").IsActive(), news > 0);
     }
+    EXPECT_EQ(TextOf("GiftDot"), "3");
 }

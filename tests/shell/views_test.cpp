@@ -117,6 +117,22 @@ TEST_F(ViewsTest, BackActionsAreUndoneLatestFirst) {
     EXPECT_EQ(_journal.Read(), "c a default");
 }
 
+TEST_F(ViewsTest, ASheetHasTheBackKeyForAsLongAsItIsShown) {
+    Show(R"({ "children": [ { "name": "Sheet", "use": "Sheet", "BackActionRegistrar": {} },
+        { "name": "Back", "use": "BackButton", "NavigateBackButton": {}, "click": { "#Back": "GoBack" } } ] })");
+    _context.Get<BackActionService>().SetDefaultBackAction([this] { _journal.Write("beneath"); });
+    Note(Get<BackActionRegistrar>("Sheet").BackAction, "sheet");
+    for (int round = 0; round < 2; ++round) {
+        PressBack();
+        Get<ShowHide>("Sheet").Show();
+        PressBack();
+        Tap("Back");
+        Pass(10);
+        Get<ShowHide>("Sheet").Hide();
+        EXPECT_EQ(_journal.Read(), "beneath sheet sheet");
+    }
+}
+
 TEST_F(ViewsTest, AScreenOpensWithItsTabAndTheBackKeyClosesIt) {
     _design.Add(R"({ "name": "Shop", "View": {}, "children": [
         { "ViewStack": { "_type": "ShopTabStack", "_placed": { "ShopPremiumTab": "#Premium", "ShopDiamandsTab": "#Diamonds" } } },

@@ -1,9 +1,11 @@
 #include "runner.hpp"
 
+#include <cmath>
 #include <ctime>
 #include <thread>
 
 #include "display.hpp"
+#include "engine/device_info.hpp"
 #include "engine/input.hpp"
 #include "engine/net/http.hpp"
 #include "engine/world.hpp"
@@ -49,14 +51,18 @@ void Runner::Frame() {
 // Draws when the frames have caught up with the clock; a machine that never gets there still shows something.
 void Runner::keepTime() {
     Window& window = _display->GetWindow();
+    const DeviceInfo& device = _services.Get<DeviceInfo>();
     const bool isTimeToDraw = lead() > -World::FrameSeconds || deviceSeconds() - _drawnAt > MostLag;
-    if (isTimeToDraw && !_application.IsPaused()) {
+    _picturesDue = device.TargetFrameRate > 0 ? _picturesDue + device.TargetFrameRate * World::FrameSeconds : 1;
+    if (isTimeToDraw && _picturesDue >= 1 && !_application.IsPaused()) {
+        _picturesDue = std::fmod(_picturesDue, 1);
         _display->Draw();
         window.Show();
         _drawnAt = deviceSeconds();
     }
     sleep(lead());
     if (const double lag = -lead(); lag > MostLag) _world.Clock().Real += lag;
+    window.AllowSleep(device.MaySleep);
     window.Report(_services.Get<Input>(), _application, _services.Get<Screen>());
 }
 

@@ -185,6 +185,8 @@ void Window::Report(Input& input, Application& application, Screen& screen) {
     if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized();
 }
 
+void Window::AllowSleep(bool isAllowed) { isAllowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }
+
 void Window::Show() { SDL_GL_SwapWindow(_handles->window); }
 
 Pixels Window::Shot() const {

@@ -20,6 +20,7 @@ public:
     void Report(Input& input, Application& application, Screen& screen);  // tells what has happened since the last call
     void Show();                                                          // puts the drawn frame on the screen
     Pixels Shot() const;                                                  // of the drawn frame
+    void AllowSleep(bool isAllowed);
 
 private:
     struct Handles;

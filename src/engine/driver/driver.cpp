@@ -6,7 +6,9 @@
 #include <sstream>
 
 #include "engine/application.hpp"
+#include "engine/device_info.hpp"
 #include "engine/input.hpp"
+#include "engine/net/http.hpp"
 #include "engine/spelling.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/world.hpp"
@@ -91,6 +93,13 @@ const std::vector<Driver::Command>& Driver::commands() {
         {"clock", "SECONDS", "moves the time of the game and of its own server on",
          [](Driver& self, Words& words, Answer) {
              self._host.MoveClock(std::max(words.Number(), 0.0)), self.pass(Frame);
+         }},
+        {"network", "off|on", "as the device reports it",
+         [](Driver& self, Words& words, Answer) {
+             const bool isOn = words.Word() != "off";
+             self._root.Context().Get<DeviceInfo>().HasNetworkTo = [isOn](const std::string& address) {
+                 return isOn && HasNetworkTo(address);
+             };
          }},
         {"minimise", "", "", [](Driver& self, Words&, Answer) { self._application.Pause(true); }},
         {"restore", "", "", [](Driver& self, Words&, Answer) { self._application.Pause(false), self.pass(Frame); }},

@@ -64,6 +64,7 @@ void Label::Paint(Painter& painter, glm::vec2 size) {
     fit(size);
     const float pixels = painter.Sharpness;
     const Colour edge = painter.IsGrey ? greyOf(_style.Edge) : _style.Edge;
+    const Colour tint = painter.IsGrey && _style.EdgeWidth == 0 ? Tint * Colour(1, 1, 1, 0.5f) : Tint;  // bare ones pale
     if (_style.EdgeWidth > 0 || _style.Fall > 0)
         forEach(size, [&](const Sign& sign, glm::vec2 pen) {
             const Letters::Look look{letterSize() * pixels, _style.EdgeWidth * pixels, _style.Fall * pixels};
@@ -71,7 +72,7 @@ void Label::Paint(Painter& painter, glm::vec2 size) {
         });
     forEach(size, [&](const Sign& sign, glm::vec2 pen) {
         if (!sign.Icon.Name.empty()) paintIcon(painter, sign, pen);
-        else paintLetter(painter, sign, pen, {letterSize() * pixels}, sign.Fill.value_or(_style.Fill) * Tint);
+        else paintLetter(painter, sign, pen, {letterSize() * pixels}, sign.Fill.value_or(_style.Fill) * tint);
     });
 }
 

@@ -1,8 +1,11 @@
 #include "notifications.hpp"
 
+#include "engine/ui/label.hpp"
+
 void MenuNotification::OnFrame(float) {
     if (!std::exchange(_isDirty, false)) return;
     _badge->SetActive(ShouldShowNotification());
+    for (engine::Label* label : _badge->GetAll<engine::Label>()) label->SetText(count() ? std::to_string(count()) : "!");
     OnUpdate();
 }
 

@@ -12,6 +12,7 @@ public:
     void update() { _isDirty = true; }
 
 private:
+    virtual int count() { return 0; }  // of what waits; with nothing to count, the badge says "!"
     void OnFrame(float seconds) final;
 
     engine::Ref<engine::Node> _badge;

@@ -38,6 +38,16 @@ void SideMenu::Swipe(SwipeDetector::SwipeDirection direction) {
     if (direction == (_menu->SideMenuOpen ? LEFT : RIGHT)) Toggle();
 }
 
+void SideMenu::ShowWorldMap() {
+    close();
+    _menu->NavigateToKingdom();
+}
+
+void SideMenu::ShowLastTown() {
+    close();
+    _menu->NavigateToLastTown();
+}
+
 void SideMenu::toggleTo(bool isOpen) {
     if (_menu->SideMenuOpen == isOpen) return;
     if (isOpen) scrollRect->ScrollToTop();

@@ -48,6 +48,8 @@ public:
     void close() { toggleTo(false); }
     void Toggle();  // unless a tutorial forbids it
     void Swipe(SwipeDetector::SwipeDirection direction);
+    void ShowWorldMap();
+    void ShowLastTown();
 
 private:
     void toggleTo(bool isOpen);
@@ -62,7 +64,7 @@ private:
     BlockableService* _blockables = nullptr;
     BackActionService* _backActions = nullptr;
     engine::Subscription _back, _closeRequests, _fightBegins, _fightEnds;
-    DESCRIBE(SideMenu, (_drawer, scrollRect, _handles, open, close, Toggle, Swipe))
+    DESCRIBE(SideMenu, (_drawer, scrollRect, _handles, open, close, Toggle, Swipe, ShowWorldMap, ShowLastTown))
 };
 
 // An entry of the side menu: it closes the menu and leads somewhere. It wears a lock while it leads nowhere.

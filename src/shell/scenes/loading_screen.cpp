@@ -5,18 +5,20 @@
 #include "foundation/text_tools.hpp"
 
 void LoadingScreenViewModel::OnCreated() {
+    _progressBarLoadingScreen->OnShown.Add([data = _data] { data->IsCovering = false; });
     _change = _data->ChangingScene.Subscribe({this, &LoadingScreenViewModel::showScreen});
     _overlay = _data->AdditionalSceneLoading.Watch({this, &LoadingScreenViewModel::showBlocker});
     _progress = _data->LoadingProgress.Watch({this, &LoadingScreenViewModel::showProgress});
 }
 
-// It comes at once, for the scene behind it goes in the next frame.
 void LoadingScreenViewModel::showScreen() {
-    if (_data->ChangingScene) _progressBarLoadingScreen->ShowAtOnce();
-    else _progressBarLoadingScreen->Hide();
+    _data->IsCovering = _data->ChangingScene && !_progressBarLoadingScreen->IsVisible();
+    _progressBarLoadingScreen->SetVisible(_data->ChangingScene);
 }
 
+// The bar runs forwards only.
 void LoadingScreenViewModel::showProgress() {
-    _progressBar->SetValueAtOnce(_data->LoadingProgress);
+    if (_data->LoadingProgress < _progressBar->Value()) _progressBar->SetValueAtOnce(0);
+    _progressBar->SetValue(_data->LoadingProgress);
     _progressText->SetText(Format("{0}%", std::nearbyint(_data->LoadingProgress * 100)));
 }

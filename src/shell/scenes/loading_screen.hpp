@@ -4,7 +4,8 @@
 #include "engine/ui/show_hide.hpp"
 #include "scene_data.hpp"
 
-// Covers the game while its scenes are changed, and keeps taps away while an overlay is loaded.
+// Covers the game while its scenes are changed, and keeps taps away while an overlay is loaded. At first it
+// is there, so that the title of the start-up seems to stay.
 class LoadingScreenViewModel : public engine::Component {
 public:
     void Construct(LoadingSceneDataRepository& loading) { _data = &loading.Data(); }
@@ -15,7 +16,7 @@ private:
     void showBlocker() { _blockerScreen->SetActive(_data->AdditionalSceneLoading); }
     void showProgress();
 
-    const LoadingSceneData* _data = nullptr;
+    LoadingSceneData* _data = nullptr;
     engine::Ref<engine::Bar> _progressBar;
     engine::Ref<engine::Label> _progressText;
     engine::Ref<engine::ShowHide> _progressBarLoadingScreen;

@@ -58,6 +58,7 @@ struct LoadingSceneData {
     Observable<float> LoadingProgress;        // 0 to 1
     Observable<bool> ChangingScene;           // behind the loading screen
     Observable<bool> AdditionalSceneLoading;  // an overlay; meanwhile no tap gets through
+    bool IsCovering = false;                  // the loading screen is still on its way in
     bool IsLoading() const { return ChangingScene || AdditionalSceneLoading; }
 };
 

@@ -3,6 +3,7 @@
 #include "backend/connection.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "backend/time_sync_service.hpp"
+#include "device_settings.hpp"
 #include "engine/application.hpp"
 #include "engine/input.hpp"
 #include "entry.hpp"
@@ -13,7 +14,7 @@
 #include "watching_views.hpp"
 
 void RegisterStart(engine::Design& design) {
-    design.Register<SplashscreenSceneLoader, RestartButton, InitializationService>();
+    design.Register<SplashscreenSceneLoader, FramerateAdjuster, ScreenTimeout, RestartButton, InitializationService>();
     design.Register<StatusView, WrongCredentialsView, VersionLine>();
     design.Register<SyncTimeView, SaveSyncOverlay, ConnectionView, SocialSaveAccountChangeUserPopup>();
 }

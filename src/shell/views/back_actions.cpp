@@ -1,5 +1,6 @@
 #include "back_actions.hpp"
 
+#include "engine/ui/show_hide.hpp"
 #include "shell/conditions/blockables.hpp"
 
 using namespace engine;
@@ -18,13 +19,34 @@ void BackActionService::RemoveBackAction(const Action& action) {
         LogWarning("The action could not be found within the back action stack.");
 }
 
+void BackActionService::RemoveLastestBackAction() {
+    if (!_backActions.empty()) _backActions.pop_back();
+}
+
 bool BackActionService::HasBackActionRegisted(const Action& action) const {
     return std::ranges::count(_backActions, action) > 0;
 }
 
 void BackActionService::PerformBackAction() {
     const bool goesBack = !_backActions.empty() && !_blockables.IsBlockableIDBlocked(GlobalBlockableID::BackAction);
-    const Action action = goesBack ? _backActions.back() : _defaultBackAction;
-    if (goesBack) _backActions.pop_back();
+    const Action action = goesBack ? _backActions.back() : GetDefaultBackAction();
+    if (goesBack) RemoveLastestBackAction();
     action();
+}
+
+void BackActionRegistrar::OnCreated() {
+    _motion = Owner().Get<ShowHide>();
+    if (!_motion) return;
+    _motion->OnShowing.Add({this, &BackActionRegistrar::holdIfShown});
+    _motion->OnHiding.Add({this, &BackActionRegistrar::holdIfShown});
+}
+
+void BackActionRegistrar::holdIfShown() {
+    const bool isShown = IsOn() && (!_motion || _motion->IsVisible());
+    _held = isShown ? _backActions->Hold({this, &BackActionRegistrar::perform}) : Subscription();
+}
+
+void BackActionRegistrar::perform() {
+    holdIfShown();
+    BackAction();
 }

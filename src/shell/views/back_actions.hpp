@@ -2,6 +2,9 @@
 #include "engine/describe.hpp"
 #include "engine/node.hpp"
 
+namespace engine {
+class ShowHide;
+}
 class BlockableService;
 
 // The back key undoes what was opened last. Whatever opens something adds the action that closes it again:
@@ -15,10 +18,12 @@ public:
     engine::Subscription Hold(const Action& action);  // until it was performed, or the subscription ends
     void AddBackAction(Action action) { _backActions.push_back(std::move(action)); }
     void RemoveBackAction(const Action& action);  // all equal ones
+    void RemoveLastestBackAction();               // without performing it
     bool HasBackActionRegisted(const Action& action) const;
 
     // For when nothing is open, or a tutorial forbids going back.
     void SetDefaultBackAction(Action action) { _defaultBackAction = std::move(action); }
+    const Action& GetDefaultBackAction() const { return _defaultBackAction; }
 
     void PerformBackAction();
 
@@ -28,17 +33,21 @@ private:
     Action _defaultBackAction;
 };
 
-// While it is on, the back key does what the data say:  "BackActionRegistrar": { "BackAction": { "#Sheet": "Hide" } }
+// While its node is shown, the back key does what the data say, be that nothing, and never reaches what lies beneath.
+//     "BackActionRegistrar": { "BackAction": { "#Sheet": "Hide" } }
 class BackActionRegistrar : public engine::Component {
 public:
     void Construct(BackActionService& backActions) { _backActions = &backActions; }
     engine::Event<> BackAction;
 
 private:
-    void OnEnabled() override { _held = _backActions->Hold({this, &BackActionRegistrar::perform}); }
+    void OnCreated() override;
+    void OnEnabled() override { holdIfShown(); }
     void OnDisabled() override { _held.End(); }
-    void perform() { BackAction(); }
+    void holdIfShown();
+    void perform();
 
+    engine::ShowHide* _motion = nullptr;  // of its own node, if that has one
     BackActionService* _backActions = nullptr;
     engine::Subscription _held;
     DESCRIBE(BackActionRegistrar, (BackAction))

@@ -6,11 +6,11 @@ using namespace engine;
 using Popup = Template<PopupViewModel>;
 
 PopupViewModel& CommonPopups::ShowAdvice(Advice advice) {
-    return _popups.Show(Popup{"AdvicePopup"}, std::vector{TextId{"advisor." + NameOf(advice)}});
+    return _popups.Show(Popup{"AdvicePopup"}, std::move(advice));
 }
 
-PopupViewModel& CommonPopups::ShowInfoText(TextId header, TextId content) {
-    return _popups.Show(Popup{"InfoTextPopup"}, std::vector{std::move(header), std::move(content)});
+PopupViewModel& CommonPopups::ShowInfoText(TextId header, TextId content, SpriteName icon) {
+    return _popups.Show(Popup{"InfoTextPopup"}, InfoTextPopup::ConstructionData{header, content, icon});
 }
 
 PopupViewModel& CommonPopups::ShowBuildProducerFirst(std::vector<Precursor> precursors) {
@@ -21,8 +21,10 @@ PopupViewModel& CommonPopups::ShowBuildTownsFirst(std::vector<Precursor> precurs
     return _popups.Show(Popup{"BuildTownsFirst"}, std::move(precursors));
 }
 
-void InfoTextPopup::Construct(const std::vector<TextId>& texts) {
-    for (std::size_t i = 0; i < _labels.size(); ++i) _labels[i]->Show(texts.at(i));
+void InfoTextPopup::Construct(const ConstructionData& data) {
+    _header->Show(data.HeaderTextId);
+    _content->Show(data.ContentTextId);
+    _icon->Sprite = data.Icon;
 }
 
 void ListPopupEntry::Construct(const Precursor& precursor) {
@@ -33,7 +35,8 @@ void ListPopupEntry::Construct(const Precursor& precursor) {
 }
 
 void TranslatedListPopupViewModel::OnStart() {
-    for (const Precursor& precursor : *_precursors) _entry.Create(*_entryContainer, precursor);
+    for (std::size_t row = 0; row < _precursors->size(); ++row)
+        (row % 2 ? _otherEntry : _entry).Create(*_entryContainer, (*_precursors)[row]);
 }
 
 void ExitGamePopupViewModel::QuitApplication() { _application->Quit(); }

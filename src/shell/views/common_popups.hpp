@@ -28,7 +28,7 @@ public:
     explicit CommonPopups(PopupHandler& popups) : _popups(popups) {}
 
     PopupViewModel& ShowAdvice(Advice advice);
-    PopupViewModel& ShowInfoText(TextId header, TextId content);
+    PopupViewModel& ShowInfoText(TextId header, TextId content, engine::SpriteName icon = {"icons/info"});
     PopupViewModel& ShowBuildProducerFirst(std::vector<Precursor> precursors);
     PopupViewModel& ShowBuildTownsFirst(std::vector<Precursor> precursors);
 
@@ -36,14 +36,29 @@ private:
     PopupHandler& _popups;
 };
 
-// A popup that is told what to say: its labels get one text each.
-class InfoTextPopup : public PopupViewModel {
+// The advisor with one piece of advice.
+class AdvisorPopupViewModel : public PopupViewModel {
 public:
-    void Construct(const std::vector<TextId>& texts);
+    void Construct(const Advice& advice) { _text->Show({"advisor." + engine::NameOf(advice)}); }
 
 private:
-    std::vector<engine::Ref<Localize>> _labels;
-    DESCRIBE(InfoTextPopup, (_labels), PopupViewModel)
+    engine::Ref<Localize> _text;
+    DESCRIBE(AdvisorPopupViewModel, (_text), PopupViewModel)
+};
+
+// Explains a thing under its name and its picture.
+class InfoTextPopup : public PopupViewModel {
+public:
+    struct ConstructionData {
+        TextId HeaderTextId, ContentTextId;
+        engine::SpriteName Icon;
+    };
+    void Construct(const ConstructionData& data);
+
+private:
+    engine::Ref<Localize> _header, _content;
+    engine::Ref<engine::Image> _icon;
+    DESCRIBE(InfoTextPopup, (_header, _content, _icon), PopupViewModel)
 };
 
 // A row of the popup below.
@@ -66,9 +81,9 @@ private:
     void OnStart() override;
 
     engine::Ref<engine::Node> _entryContainer;
-    engine::Template<ListPopupEntry> _entry;
+    engine::Template<ListPopupEntry> _entry, _otherEntry;  // in turns
     const std::vector<Precursor>* _precursors = nullptr;
-    DESCRIBE(TranslatedListPopupViewModel, (_entryContainer, _entry), PopupViewModel)
+    DESCRIBE(TranslatedListPopupViewModel, (_entryContainer, _entry, _otherEntry), PopupViewModel)
 };
 
 // Lets a button open a popup that needs no arguments:

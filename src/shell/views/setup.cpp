@@ -14,11 +14,12 @@
 #include "shell/conditions/blockables.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/texts/translation_module.hpp"
+#include "small_components.hpp"
 #include "views.hpp"
 
 void RegisterViews(engine::Design& design) {
-    design.Register<Localize, BackActionRegistrar, NavigateBackButton, View, ViewStack>();
-    design.Register<PopupLayer, PopupViewModel, InfoTextPopup, ListPopupEntry, TranslatedListPopupViewModel,
+    design.Register<Localize, GameVersionLocalizable, UIAlwaysOnTop, BackActionRegistrar, NavigateBackButton, View, ViewStack>();
+    design.Register<PopupLayer, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry, TranslatedListPopupViewModel,
                     InfoDisplayer, ExitGamePopupViewModel>();
 }
 

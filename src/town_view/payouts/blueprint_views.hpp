@@ -105,9 +105,11 @@ private:
 class BluePrintsNotification : public MenuNotification {
 public:
     void Construct(BluePrintService& bluePrints);
-    bool ShouldShowNotification() override { return _bluePrints->IsPlayerNeeded(); }
+    bool ShouldShowNotification() override { return count() > 0; }
 
 private:
+    int count() override { return _bluePrints->CountWaitingForPlayer(); }
+
     const BluePrintService* _bluePrints = nullptr;
     engine::Subscription _changes;
     DESCRIBE(BluePrintsNotification, (), MenuNotification)

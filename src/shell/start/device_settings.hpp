@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/describe.hpp"
+#include "engine/device_info.hpp"
+#include "engine/node.hpp"
+
+// Sets how many pictures a second are drawn.
+class FramerateAdjuster : public engine::Component {
+public:
+    void Construct(engine::DeviceInfo& device) {
+        engine::LogInfo("Adjusting Framerate");
+        device.TargetFrameRate = isOverridingFramerate ? overrideFramerate : -1;
+    }
+
+private:
+    bool isOverridingFramerate = false;
+    int overrideFramerate = -1;
+    DESCRIBE(FramerateAdjuster, (isOverridingFramerate, overrideFramerate))
+};
+
+// Keeps the screen lit for a player who only watches his town.
+class ScreenTimeout : public engine::Component {
+public:
+    enum class TimeoutSetting { Never = -1, System = -2 };
+    BOOST_DESCRIBE_NESTED_ENUM(TimeoutSetting, Never, System)
+
+    void Construct(engine::DeviceInfo& device) { device.MaySleep = timeoutSetting == TimeoutSetting::System; }
+
+private:
+    TimeoutSetting timeoutSetting = TimeoutSetting::Never;
+    DESCRIBE(ScreenTimeout, (timeoutSetting))
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/device_info.hpp"
+#include "engine/node.hpp"
+#include "shell/texts/localize.hpp"
+
+// Keeps its node in front of its siblings, also of those that come later.
+class UIAlwaysOnTop : public engine::Component {
+    void OnFrame(float) override {
+        engine::Node& parent = *Owner().Parent();
+        if (parent.Children().back().get() != &Owner()) Owner().SetParent(parent);
+    }
+    DESCRIBE(UIAlwaysOnTop, ())
+};
+
+// Fills the version of the game into the text of its node.
+class GameVersionLocalizable : public engine::Component {
+public:
+    void Construct(const engine::DeviceInfo& device) { _text->SetParameters(device.GameVersion); }
+
+private:
+    engine::Ref<Localize> _text;
+    DESCRIBE(GameVersionLocalizable, (_text))
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <regex>
+
+#include "engine/files.hpp"
+#include "scratch.hpp"
+
+// The game's design data, and from the first change on a copy of them, for the option --design.
+class OwnDesign {
+public:
+    explicit OwnDesign(const Scratch& machine) : _copy(machine / "design") {}
+
+    std::filesystem::path Folder() const { return exists(_copy) ? _copy : SOURCE_FOLDER "/design"; }
+
+    void Add(const std::string& file, const std::string& text) { files().Write(file, text); }
+    void Change(const std::string& file, const std::string& pattern, const std::string& replacement) {
+        const std::string before = files().Read(file);
+        const std::string after = std::regex_replace(before, std::regex(pattern), replacement);
+        EXPECT_NE(before, after) << file << " has no " << pattern;
+        Add(file, after);
+    }
+    // In front of the town and its popups, behind the loading screen.
+    void AddToBaseScene(const std::string& nodes) {
+        Change("scenes/base.json", R"(\{ "use": "LoadingScreen" \})",
+               R"($&, { "name": "Extra", "Canvas": { "SortOrder": 700 }, "children": [)" + nodes + "] }");
+    }
+
+private:
+    engine::Files files() {
+        if (!exists(_copy)) copy(Folder(), _copy, std::filesystem::copy_options::recursive);
+        return engine::Files(_copy);
+    }
+
+    std::filesystem::path _copy;
+};
