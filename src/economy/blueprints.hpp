@@ -46,7 +46,7 @@ public:
     BluePrintService(BluePrintsData& data, const ConfigService& config, const TimeSyncService& clock);
 
     const std::vector<BluePrint*>& BluePrints() const { return _bluePrints; }  // in the order of the configuration
-    int CountWaitingForPlayer() const;  // to be assembled, or to be claimed
+    int CountWaitingForPlayer() const;                                         // to be assembled, or to be claimed
     double RemainingSeconds(const BluePrint& bluePrint) const;
 
     bool Grant(const BluePrintPart& part);

@@ -43,18 +43,18 @@ TEST_F(AJourney, HappensOnceAndBehindTheLoadingScreenWhateverIsTappedMeanwhile) 
 
 TEST_F(AJourney, LosesNothingWhenTheWindowIsClosedInTheMiddleOfIt) {
     play().Play("tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown");
-    const std::string moments[] = {"tap MenuButton\nuntil Drawer shown",
-                                   "key Escape\nwait 0.1",
-                                   "tap Away\nuntil LoadingScreen/Cover shown",
-                                   "tap Away\nuntil Lots gone",
-                                   "tap Away\ntap Home\nuntil MainRegion gone",
-                                   "tap Away\ntap Home\nuntil TownView shown"};
+    const std::string moments[] = {
+        "tap MenuButton\nuntil Drawer shown",        "key Escape\nwait 0.1",
+        "tap Away\nuntil LoadingScreen/Cover shown", "tap Away\nuntil Lots gone",
+        "tap Away\ntap Home\nuntil MainRegion gone", "tap Away\ntap Home\nuntil TownView shown"};
     int level = 1;
     for (const std::string& moment : moments) {
         SCOPED_TRACE(moment);
         Game game = play();
-        const auto reaches = [](int level) { return "until BuiltPanel/ProducerLevel text=\"Level " + std::to_string(level) + '"'; };
-        game.Play("tap Lots/Farm\n" + reaches(level) + "\nwait 30\ntap BuiltPanel/Upgrade\n" + reaches(level + 1));
+        const auto reaches = [](int level) {
+            return "until BuiltPanel/ProducerLevel text=\"Level " + std::to_string(level) + '"';
+        };
+        game.Play(reaches(level) + "\nwait 30\ntap BuiltPanel/Upgrade\n" + reaches(level + 1));
         ++level;
         game.Play(moment + "\nclose");
         EXPECT_EQ(game.End(), 0);

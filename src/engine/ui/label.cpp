@@ -64,7 +64,8 @@ void Label::Paint(Painter& painter, glm::vec2 size) {
     fit(size);
     const float pixels = painter.Sharpness;
     const Colour edge = painter.IsGrey ? greyOf(_style.Edge) : _style.Edge;
-    const Colour tint = painter.IsGrey && _style.EdgeWidth == 0 ? Tint * Colour(1, 1, 1, 0.5f) : Tint;  // bare ones pale
+    const Colour tint =
+        painter.IsGrey && _style.EdgeWidth == 0 ? Tint * Colour(1, 1, 1, 0.5f) : Tint;  // bare ones pale
     if (_style.EdgeWidth > 0 || _style.Fall > 0)
         forEach(size, [&](const Sign& sign, glm::vec2 pen) {
             const Letters::Look look{letterSize() * pixels, _style.EdgeWidth * pixels, _style.Fall * pixels};

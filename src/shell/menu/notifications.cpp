@@ -5,7 +5,8 @@
 void MenuNotification::OnFrame(float) {
     if (!std::exchange(_isDirty, false)) return;
     _badge->SetActive(ShouldShowNotification());
-    for (engine::Label* label : _badge->GetAll<engine::Label>()) label->SetText(count() ? std::to_string(count()) : "!");
+    for (engine::Label* label : _badge->GetAll<engine::Label>())
+        label->SetText(count() ? std::to_string(count()) : "!");
     OnUpdate();
 }
 

@@ -16,9 +16,8 @@ void LoadingScreenViewModel::showScreen() {
     _progressBarLoadingScreen->SetVisible(_data->ChangingScene);
 }
 
-// The bar runs forwards only.
+// A scene is made in one long frame, in which a running bar would stand still behind its number.
 void LoadingScreenViewModel::showProgress() {
-    if (_data->LoadingProgress < _progressBar->Value()) _progressBar->SetValueAtOnce(0);
-    _progressBar->SetValue(_data->LoadingProgress);
+    _progressBar->SetValueAtOnce(_data->LoadingProgress);
     _progressText->SetText(Format("{0}%", std::nearbyint(_data->LoadingProgress * 100)));
 }

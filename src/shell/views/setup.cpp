@@ -18,9 +18,10 @@
 #include "views.hpp"
 
 void RegisterViews(engine::Design& design) {
-    design.Register<Localize, GameVersionLocalizable, UIAlwaysOnTop, BackActionRegistrar, NavigateBackButton, View, ViewStack>();
-    design.Register<PopupLayer, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry, TranslatedListPopupViewModel,
-                    InfoDisplayer, ExitGamePopupViewModel>();
+    design.Register<Localize, GameVersionLocalizable, UIAlwaysOnTop, BackActionRegistrar, NavigateBackButton, View,
+                    ViewStack>();
+    design.Register<PopupLayer, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
+                    TranslatedListPopupViewModel, InfoDisplayer, ExitGamePopupViewModel>();
 }
 
 void KnowTexts(engine::Design& design, const std::filesystem::path& folder) {
