@@ -216,6 +216,33 @@ TEST(APayout, ThatWasMadeForASaveLeavesLaterEarningsToTheNextPopup) {
     EXPECT_EQ(game.Money(), 107);
 }
 
+TEST(ATimeWarp, PaysItsTownsAndSendsIconsOnlyWhereThereIsAHeaderToCatchThem) {
+    for (const bool isRegion : {false, true}) {
+        SCOPED_TRACE(isRegion);
+        Offers game;
+        TownData& other = game.Build("GrasSettingTown2");
+        ProducerData& producer = *other.GetProducerDatas().front();
+        game.Get<SoftCurrencyService>().AddCurrency(other, SoftCurrency::Money, producer.CurrentProducerCosts);
+        ASSERT_TRUE(game.Get<ProducerUpgradeService>().MultipleOutputUpgradesForProducer(producer, 1));
+        game.Buy(Farm, 1);
+        const double othersMoney = other.Currencies.Money;
+        game.Diamonds = 10000;
+
+        if (isRegion) game.Service<TimeWarpProcessService>().Offer(*game.First.DataParent);
+        else game.Service<TimeWarpProcessService>().Offer(game.First);
+        game.Play(1);
+        game.Click("Buy");
+        game.Play(3);
+        game.Click("Collect");
+        bool hasFlown = false;
+        while (const auto icons = game.Seen<UIParticleService>().PopAnimationData(UIParticleType::WorldParticle))
+            hasFlown |= icons->Template->StartPosition == ScreenPositionKey::PopupMoneyIcon;
+        EXPECT_GT(game.Money(), 0);
+        EXPECT_EQ(other.Currencies.Money > othersMoney, isRegion);
+        EXPECT_EQ(hasFlown, !isRegion);
+    }
+}
+
 TEST(TheMasterBuilder, ListsTheMostLevelsFirstAndBuysThemOnceAndOnlyWhenTold) {
     Offers game;
     std::vector<bool> told;
