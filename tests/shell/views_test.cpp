@@ -60,6 +60,27 @@ TEST_F(Popups, ADoubleTapOpensOne) {
     EXPECT_THAT(Find("Popups").Children(), testing::SizeIs(1));
 }
 
+TEST_F(Popups, AnExplanationOpensOverItsPopupAndClosesBeforeIt) {
+    _design.Add(R"([
+        { "name": "Help", "use": "Popup", "PopupViewModel": {} },
+        { "name": "Offer", "use": "Popup", "PopupViewModel": {}, "children": [
+            { "name": "Info", "use": "IconButton", "InfoDisplayer": { "_popup": "Help" }, "click": { "#Info": "ShowPopup" } } ] },
+        { "name": "Topmost", "UIAlwaysOnTop": {} } ])",
+                "more.json");
+    _world.Make("Topmost", Find("Popups"));
+    const auto openOnes = [&] {
+        Pass(30);
+        for (const auto& node : Find("Popups").Children()) _journal.Write(node->Name);
+        return _journal.Read();
+    };
+    _popups.Show(Template<PopupViewModel>{"Offer"});
+    Pass(30);
+    Tap("Info");
+    EXPECT_EQ(openOnes(), "Offer(Clone) Help(Clone) Topmost");
+    PressBack();
+    EXPECT_EQ(openOnes(), "Offer(Clone) Topmost");
+}
+
 TEST_F(Popups, WhileATutorialForbidsGoingBackTheKeyStillLeadsOut) {
     _context.Get<BlockableService>().SetBlockable(GlobalBlockableID::BackAction, true);
     const Subscription sheet = _context.Get<BackActionService>().Hold([this] { _journal.Write("closed"); });
