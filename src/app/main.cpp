@@ -5,6 +5,7 @@
 #include "engine/device/loudspeaker.hpp"
 #include "engine/device/runner.hpp"
 #include "engine/files.hpp"
+#include "engine/scenery/model.hpp"
 #include "engine/scenes.hpp"
 #include "engine/sound/mixer.hpp"
 #include "engine/verbose.hpp"
@@ -37,7 +38,11 @@ static bool play(const Options& options) {
     engine::Design design;
     LoadDesign(design, options);
     requireSound(CheckDesign(design, options));
-    if (options.ChecksData) return std::cout << "the design data are sound\n", true;
+    if (options.ChecksData) {
+        engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);  // a start does that in any case
+        std::cout << "the design data are sound\n";
+        return true;
+    }
     engine::LogStage("design data");
 
     // Two games with one folder would pass for one device, and save over each other unnoticed.

@@ -46,17 +46,26 @@ void Component::StopRoutines() {
 Node::Node(std::string name, World* world) : Name(std::move(name)), _world(world) {}
 Node::~Node() = default;
 
-Node& Node::AddChild(std::string name) { return attach(std::make_unique<Node>(std::move(name))); }
+// A handler that finishes may still add to its destroyed node. That goes with it, as if it had been there before.
+Node& Node::AddChild(std::string name) {
+    Node& child = attach(std::make_unique<Node>(std::move(name)));
+    if (IsDestroyed()) child.Destroy();
+    return child;
+}
 
 Component& Node::Add(std::type_index type) {
     World& world = GetWorld();
     Component& component = attach(world._design.MakeComponent(type));
     world.construct({&component});
+    if (IsDestroyed()) component.Destroy();
     world.enable({&component});
     return component;
 }
 
 void Node::SetParent(Node& parent, Keep keep) {
+    if (IsDestroyed()) return;
+    if (parent.IsWithin(*this)) throw std::logic_error(Name + " cannot be put beneath itself");
+    if (parent.IsDestroyed()) return Destroy();
     const glm::mat4 place = glm::inverse(parent.ToWorld()) * _parent->ToWorld() * _local.ToParent();
     parent.attach(detach());
     if (keep == Keep::PlaceInWorld) Place(Placement::Of(place));
@@ -73,6 +82,7 @@ std::size_t Node::Index() const {
 }
 
 void Node::SetIndex(std::size_t index) {
+    if (IsDestroyed()) return;
     Node& parent = *_parent;
     std::unique_ptr<Node> self = detach();
     parent._children.insert(parent._children.begin() + std::min(index, parent._children.size()), std::move(self));

@@ -9,6 +9,19 @@
 
 namespace engine {
 
+// The outer ones first. They are listed before they are opened or closed, for services may add nodes meanwhile.
+static void addContexts(const Node& node, const Container* outer, std::vector<Container*>& contexts) {
+    Container& context = node.Context();
+    if (&context != outer) contexts.push_back(&context);
+    for (const auto& child : node.Children()) addContexts(*child, &context, contexts);
+}
+
+static std::vector<Container*> contextsIn(const Node& tree) {
+    std::vector<Container*> contexts;
+    addContexts(tree, tree.Parent() ? &tree.Parent()->Context() : nullptr, contexts);
+    return contexts;
+}
+
 World::World(const Design& design, const Bindings& services) : _design(design) {
     Container& context = _root.openContext(nullptr);
     context.Instance(*this);
@@ -74,13 +87,13 @@ Node& World::Enliven(std::unique_ptr<Node> made, Node& parent, const Bindings& b
 
     for (Installer* installer : tree.GetAll<Installer>()) {
         construct({installer});
+        if (installer->_stage == Component::Stage::Gone) continue;
         Container& context = installer->Owner().openContext(&installer->Owner().Context());
         Guard(typeid(*installer), [&] { installer->Install(context); });
     }
     construct(tree.GetAll<Component>());
-    tree.forEach([](Node& node) {
-        if (node._context) node._context->Open();
-    });
+    for (Container* context : contextsIn(tree)) context->Open();
+    if (parent.IsDestroyed()) tree.Destroy();
     enable(tree.GetAll<Component>());
     return tree;
 }
@@ -91,12 +104,13 @@ void World::construct(std::vector<Component*> components) {
         component->_stage = Component::Stage::Constructed;
         Container& context = component->Owner().Context();
         const bool isComplete = Guard(typeid(*component), [&] { _design.Construct(*component, context); });
-        if (!isComplete) component->_isEnabled = false;
+        if (!isComplete) component->_stage = Component::Stage::Gone;  // any call could reach for a missing service
     }
 }
 
 void World::enable(const std::vector<Component*>& components) {
-    for (Component* component : components) component->_stage = std::max(component->_stage, Component::Stage::Ready);
+    for (Component* component : components)
+        if (component->_stage == Component::Stage::Constructed) component->_stage = Component::Stage::Ready;
     for (Component* component : components) component->followNode();
 }
 
@@ -109,11 +123,9 @@ void World::bury(Component& component) {
 // The last to come is the first to go.
 void World::bury(Node& node) {
     for (Component* component : node.GetAll<Component>() | std::views::reverse) bury(*component);
-    node.forEach([](Node& each) {
-        if (each._context) each._context->Close();
-    });
+    for (Container* context : contextsIn(node)) context->Close();
     Node* const parent = node._parent;
-    if (!parent) return;
+    if (!parent || parent->IsDestroyed()) return;  // then it goes with that, before the services that it uses
     _graves.push_back(node.detach());
     node._parent = parent;  // some of its handlers may still have to finish
 }
@@ -130,7 +142,7 @@ void World::buryDoomed() {
         } else {
             Component& component = static_cast<Component&>(*_doomed[i]);
             bury(component);
-            _graves.push_back(component._owner->detach(component));
+            if (!component._owner->IsDestroyed()) _graves.push_back(component._owner->detach(component));
         }
     _doomed.clear();
     std::erase_if(_newcomers, std::mem_fn(&Component::IsDestroyed));

@@ -215,10 +215,12 @@ TEST(Qualities, AreChosenByHowLongPicturesTake) {
     } cases[] = {
         {"quick GPU", {}, {{4, 2}, {4, 2}}, {Normal, 1, false}},
         {"GPU that gets hot", {}, {{10, 2}, {16, 2}, {11, 2}}, {Normal, 0.75f, false}},
-        {"weak GPU", {}, {{60, 3}, {40, 3}, {30, 3}, {25, 3}}, {Light, 0.6f, false}},
-        {"eight processors", {}, {{25, 120}}, {Normal, 1, true}},
-        {"four processors, which never step up again", {}, {{50, 130}, {15, 40}}, {Light, 1, true}},
-        {"busy processors", {}, {{200, 120}}, {Light, 1, true}},
+        {"weak GPU", {}, {{60, 3}, {60, 3}, {40, 3}, {30, 3}, {25, 3}}, {Light, 0.6f, false}},
+        {"eight processors", {}, {{25, 120, 8}}, {Normal, 1, true}},
+        {"four processors, which never step up again", {}, {{50, 130, 4}, {15, 40, 4}}, {Light, 1, true}},
+        {"processors that are busy at the start", {}, {{200, 120, 8}, {25, 120, 8}}, {Normal, 1, true}},
+        {"processors that stay busy", {}, {{200, 120, 8}, {200, 120, 8}}, {Light, 1, true}},
+        {"GPU that is busy at the start", {}, {{40, 2}, {4, 2}}, {Normal, 1, false}},
         {"a wish", Normal, {{50, 130}, {50, 130}}, {Normal, 1, true}},
     };
     for (const auto& [device, wish, rounds, expected] : cases) {

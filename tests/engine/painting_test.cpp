@@ -49,6 +49,31 @@ TEST(Painter, CutsUprightQuadsAndKeepsThemInOneBatch) {
     EXPECT_EQ(painter.Batches()[0].Count, 2u);
 }
 
+TEST(Painter, DropsWhatAPlainOpaqueAreaHidesOfTheWholeScreen) {
+    const auto plain = [](Colour lower) {
+        return PaintedQuad{{{0, 0}, {100, 0}, {100, 100}, {0, 100}}, {}, Colour(1), lower};
+    };
+    const struct {
+        const char* cover;
+        PaintedQuad quad;
+        float shift, opacity;
+        bool hides;
+    } cases[] = {{"opaque", plain(Colour(1)), 0, 1, true},
+                 {"sliding in", plain(Colour(1)), 2, 1, false},
+                 {"fading in", plain(Colour(1)), 0, 0.98f, false},
+                 {"clear at its foot", plain({1, 1, 1, 0.9f}), 0, 1, false},
+                 {"a picture, which may have holes", square(100), 0, 1, false}};
+    Painter painter;
+    for (const auto& [cover, quad, shift, opacity, hides] : cases) {
+        painter.Begin({100, 100});
+        painter.Add(1, square(5));
+        painter.Enter(at({shift, 0}, 1), opacity);
+        painter.Add(0, quad);
+        EXPECT_EQ(painter.HidesWorld(), hides) << cover;
+        EXPECT_EQ(painter.Corners().size(), hides ? 4u : 8u) << cover;
+    }
+}
+
 TEST(Painter, LeavesTurnedQuadsThatAreCutToTheDevice) {
     Painter painter;
     painter.Begin({100, 100});

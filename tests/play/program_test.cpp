@@ -1,4 +1,5 @@
 #include "game.hpp"
+#include "program.hpp"
 
 using testing::HasSubstr;
 
@@ -36,6 +37,15 @@ TEST(TheProgram, RunsOnlyOnceWithOneDataFolder) {
     EXPECT_EQ(Game(machine).End(), 0);
 }
 
+TEST(TheProgram, TellsTheMistakesOfItsModelsToo) {
+    const Scratch machine;
+    std::filesystem::copy(SOURCE_FOLDER "/design", machine / "design", std::filesystem::copy_options::recursive);
+    machine.Write("design/models/faulty.json", R"({ "shaeps": [] })");
+    Game game(machine, {"--check-data", "--design", machine / "design"});
+    EXPECT_EQ(game.End(), 2);
+    EXPECT_THAT(game.Log(), HasSubstr("is it shapes?"));
+}
+
 TEST(TheProgram, EndsWithOneSentenceWhenItCannotRun) {
     const std::pair<std::vector<std::string>, const char*> cases[] = {
         {{"--data", "/proc/nowhere"}, "cannot keep its files in /proc/nowhere"},
@@ -49,5 +59,19 @@ TEST(TheProgram, EndsWithOneSentenceWhenItCannotRun) {
         game.MayCatchErrors = true;
         EXPECT_EQ(game.End(), 2);
         EXPECT_THAT(game.Log(), HasSubstr(sentence));
+    }
+}
+
+TEST(TheProgram, ClosesInOrderWhenTheSystemOrCtrlCEndsIt) {
+    for (const int signal : {SIGTERM, SIGINT}) {
+        const Scratch machine;
+        machine.Write("script", "until Lots shown 30\nwait 1e9\nwait 0\n");
+        Program game({"env", "XDG_DATA_HOME=" + (machine / "data").string(),
+                      "XDG_CONFIG_HOME=" + (machine / "settings").string(),
+                      std::filesystem::canonical("/proc/self/exe").replace_filename("kingdom"), "--headless",
+                      "--script", machine / "script"});
+        ASSERT_EQ(game.ReadLine(), "ok");
+        kill(game.Id(), signal);
+        EXPECT_EQ(game.ReadAll(), "ok\n") << "the wait is cut short, and nothing is obeyed after it";
     }
 }

@@ -20,7 +20,7 @@ Display::Display(const std::string& title, Window::Kind kind, Container& service
       _interfaceRenderer(_sheets) {}
 
 void Display::Draw() {
-    constexpr int PortraitsInFrame = 2, PicturesBetweenTrims = 200;
+    constexpr int PortraitsInFrame = 2, PicturesBetweenTrims = 100;
     const bool isForShots = _worldRenderer.Chosen().IsForShots;
     if (++_pictures % PicturesBetweenTrims == 0 || isForShots)
         malloc_trim(0);  // painting the ground leaves much unused
@@ -32,8 +32,12 @@ void Display::Draw() {
 }
 
 void Display::drawWorld() {
-    if (const Stage* stage = _scenery.Current()) _worldRenderer.Draw(*stage, _screen.Size);
-    else _worldRenderer.DrawNothing();
+    _hasCameraMoved = false;
+    if (_painter.HidesWorld()) return;
+    const Stage* stage = _scenery.Current();
+    if (!stage) return _worldRenderer.DrawNothing();
+    _hasCameraMoved = std::exchange(_camera, stage->ToPicture(1)) != stage->ToPicture(1);
+    _worldRenderer.Draw(*stage, _screen.Size);
 }
 
 }

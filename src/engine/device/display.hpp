@@ -18,6 +18,7 @@ public:
 
     Window& GetWindow() { return _window; }
     void Draw();
+    bool HasCameraMoved() const { return _hasCameraMoved; }  // between the last two pictures
 
 private:
     void drawWorld();
@@ -33,6 +34,8 @@ private:
     Painter _painter;
     InterfaceRenderer _interfaceRenderer;
     long _pictures = 0;
+    glm::mat4 _camera{0};
+    bool _hasCameraMoved = false;
 };
 
 }

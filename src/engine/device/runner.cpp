@@ -1,6 +1,7 @@
 #include "runner.hpp"
 
 #include <cmath>
+#include <csignal>
 #include <ctime>
 #include <thread>
 
@@ -14,6 +15,16 @@ namespace engine {
 
 static constexpr double MostLag = 0.25;  // seconds; what is lost beyond that is not played any more
 static constexpr double MostLead = 0.5;
+
+static volatile std::sig_atomic_t isAskedToEnd = false;
+
+// It also ends the wait for a script's next line. Who asks a second time ends the program at once.
+static void listenForTheEnd() {
+    struct sigaction action {};
+    action.sa_handler = [](int) { isAskedToEnd = true; };
+    action.sa_flags = SA_RESETHAND;
+    for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
+}
 
 // Goes on while the machine sleeps, and nobody can set it.
 static double deviceSeconds() {
@@ -31,7 +42,8 @@ Runner::Runner(World& world, std::string title, Window::Kind kind)
       _title(std::move(title)),
       _kind(kind) {
     if (kind == Window::Kind::Visible) display();
-    _start = deviceSeconds();
+    listenForTheEnd();
+    _start = _stirredAt = deviceSeconds();
 }
 
 Runner::~Runner() = default;
@@ -43,27 +55,35 @@ void Runner::Run() {
 void Runner::Frame() {
     if (_kind == Window::Kind::Visible) keepTime();
     else hurry();
+    if (isAskedToEnd) _application.Quit();
 
     if (_application.IsPaused()) _world.Clock().Real += World::FrameSeconds;
     else _world.Step(World::FrameSeconds);
 }
 
+double Runner::picturesASecond() const {
+    constexpr double RestAfter = 2, AtRest = 30;
+    const double most = deviceSeconds() - _stirredAt > RestAfter ? AtRest : 1 / World::FrameSeconds;
+    const double wanted = _services.Get<DeviceInfo>().TargetFrameRate;
+    return wanted > 0 ? std::min(wanted, most) : most;
+}
+
 // Draws when the frames have caught up with the clock; a machine that never gets there still shows something.
 void Runner::keepTime() {
     Window& window = _display->GetWindow();
-    const DeviceInfo& device = _services.Get<DeviceInfo>();
     const bool isTimeToDraw = lead() > -World::FrameSeconds || deviceSeconds() - _drawnAt > MostLag;
-    _picturesDue = device.TargetFrameRate > 0 ? _picturesDue + device.TargetFrameRate * World::FrameSeconds : 1;
+    _picturesDue += picturesASecond() * World::FrameSeconds;
     if (isTimeToDraw && _picturesDue >= 1 && !_application.IsPaused()) {
         _picturesDue = std::fmod(_picturesDue, 1);
         _display->Draw();
         window.Show();
         _drawnAt = deviceSeconds();
+        if (_display->HasCameraMoved()) _stirredAt = _drawnAt;
     }
     sleep(lead());
     if (const double lag = -lead(); lag > MostLag) _world.Clock().Real += lag;
-    window.AllowSleep(device.MaySleep);
-    window.Report(_services.Get<Input>(), _application, _services.Get<Screen>());
+    window.AllowSleep(_services.Get<DeviceInfo>().MaySleep);
+    if (window.Report(_services.Get<Input>(), _application, _services.Get<Screen>())) _stirredAt = deviceSeconds();
 }
 
 // An answer is given the time that it would have in a window.

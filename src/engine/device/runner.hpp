@@ -7,8 +7,9 @@ namespace engine {
 class Display;
 class HttpClient;
 
-// Gives the world its frames. In a window they follow the clock, and slow drawing skips pictures. Without one they
-// come as fast as they can, and only what is asked for is drawn. A paused game gets none, but its real time goes on.
+// Gives the world its frames. In a window they follow the clock, and slow drawing skips pictures; so does a game that
+// is left alone. Without one they come as fast as they can, and only what is asked for is drawn. A paused game gets
+// none, but its real time goes on. Ctrl-C and the system's request to end are like closing the window.
 class Runner : public Driver::Host {
 public:
     Runner(World& world, std::string title, Window::Kind kind);
@@ -24,6 +25,7 @@ public:
 
 private:
     void keepTime();
+    double picturesASecond() const;
     void hurry();
     double lead() const;  // of the game's real time over the device's
     Display& display();
@@ -36,6 +38,7 @@ private:
     std::unique_ptr<Display> _display;
     double _start;  // by the device's clock
     double _drawnAt = 0;
+    double _stirredAt = 0;  // when the player or the camera last did something
     double _picturesDue = 0;  // by the frame rate that the game has asked for
 };
 

@@ -43,13 +43,13 @@ static glm::ivec2 fitToDesktop(glm::ivec2 size) {
 Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     const bool isVisible = kind == Kind::Visible;
     if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, isVisible ? "0" : "1");
+    else if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");  // Wayland would only complain
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    require(SDL_Init(SDL_INIT_VIDEO) == 0, "there is no display to show the game on");
     _handles = std::make_unique<Handles>();
-    if (const std::string_view driver = SDL_GetCurrentVideoDriver();
-        isVisible && (driver == "offscreen" || driver == "dummy"))
+    const std::string_view driver = SDL_Init(SDL_INIT_VIDEO) == 0 ? SDL_GetCurrentVideoDriver() : "dummy";
+    if (isVisible && (driver == "offscreen" || driver == "dummy"))
         throw std::runtime_error("there is no display to show the game on; it plays without one with --headless");
 
     if (isVisible) size = fitToDesktop(size);
@@ -58,6 +58,7 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     _handles->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     require(_handles->window, "no window can be opened");
+    SDL_SetWindowMinimumSize(_handles->window, 100, 100);
     _handles->context = SDL_GL_CreateContext(_handles->window);
     require(_handles->context, "OpenGL ES 3.0 is missing");
     SDL_GL_SetSwapInterval(isVisible);
@@ -132,7 +133,7 @@ void Window::Handles::AgreeOnFullScreen(Screen& screen) {
     screen.IsFull = wasFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
 }
 
-void Window::Report(Input& input, Application& application, Screen& screen) {
+bool Window::Report(Input& input, Application& application, Screen& screen) {
     const auto fromBelow = [&](float x, float y) { return glm::vec2(x, Size().y - 1 - y); };
     const auto reportFinger = [&](const SDL_TouchFingerEvent& touch, Touch::Stage stage) {
         const glm::vec2 pixels = glm::vec2(touch.x, touch.y) * glm::vec2(Size());
@@ -141,7 +142,8 @@ void Window::Report(Input& input, Application& application, Screen& screen) {
         if (stage == Touch::Stage::Ended) _handles->fingers[number] = -1;
     };
 
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    bool hasNews = false;
+    for (SDL_Event event; SDL_PollEvent(&event); hasNews = true) {
         switch (event.type) {
             case SDL_QUIT:
                 application.Quit();
@@ -182,7 +184,8 @@ void Window::Report(Input& input, Application& application, Screen& screen) {
         }
     }
     _handles->AgreeOnFullScreen(screen);
-    if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized();
+    if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized.Tell(typeid(Screen));
+    return hasNews;
 }
 
 void Window::AllowSleep(bool isAllowed) { isAllowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }

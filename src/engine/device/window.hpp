@@ -17,7 +17,8 @@ public:
     ~Window();
 
     glm::ivec2 Size() const;
-    void Report(Input& input, Application& application, Screen& screen);  // tells what has happened since the last call
+    // Tells them what has happened since the last call. False if that is nothing.
+    bool Report(Input& input, Application& application, Screen& screen);
     void Show();                                                          // puts the drawn frame on the screen
     Pixels Shot() const;                                                  // of the drawn frame
     void AllowSleep(bool isAllowed);

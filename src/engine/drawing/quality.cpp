@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 namespace engine {
 
@@ -45,12 +46,16 @@ void QualityChooser::Note(Time time) {
 void QualityChooser::judge(Time usual) {
     // Several processors at work, or one for longer than it takes to hand a picture to a GPU.
     if (!_knowsDevice) _quality.IsWithoutGpu = usual.OnProcessors > std::min(1.3f * usual.OnClock, 20.f);
-    _knowsDevice = true;
+    const bool isStarting = !std::exchange(_knowsDevice, true);
     if (_isWished) return;
+    // At a start the device is busy with much else, so only the drawing's own work counts. Not all of that can be shared.
+    constexpr float Shared = 0.75f;
+    const float ownWork = usual.OnProcessors / (_quality.IsWithoutGpu ? std::max(usual.Processors * Shared, 1.f) : 1);
+    const float taken = isStarting ? std::min(usual.OnClock, ownWork) : usual.OnClock;
     const auto steps = _quality.IsWithoutGpu ? std::span<const Step>(WithoutGpu) : WithGpu;
     const auto step = std::ranges::find_if(
         steps, [&](const Step& step) { return step.Detail == _quality.Detail && step.Scale == _quality.Scale; });
-    if (usual.OnClock <= step->Budget) return;
+    if (taken <= step->Budget) return;
     _quality.Detail = step[1].Detail;
     _quality.Scale = step[1].Scale;
 }

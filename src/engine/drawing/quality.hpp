@@ -23,6 +23,7 @@ class QualityChooser {
 public:
     struct Time {
         float OnClock, OnProcessors;  // milliseconds
+        float Processors = 1;         // that the device has
     };
     static constexpr std::size_t PicturesToJudge = 20;
 

@@ -66,7 +66,7 @@ const std::vector<Driver::Command>& Driver::commands() {
          [](Driver& self, Words& words, Answer) { self.hold(words.Word(), true); }},
         {"release", "NAME or KEY", "there", [](Driver& self, Words& words, Answer) { self.hold(words.Word(), false); }},
         {"wheel", "N", "notches upwards, where the mouse is",
-         [](Driver& self, Words& words, Answer) { self._input.TurnWheel(words.Number()), self.pass(Frame); }},
+         [](Driver& self, Words& words, Answer) { self.wheel(words); }},
         {"pinch", "FACTOR", "above 1 the fingers spread",
          [](Driver& self, Words& words, Answer) { self.pinch(words); }},
         {"type", "TEXT", "",
@@ -179,6 +179,13 @@ void Driver::drag(Words& words) {
         pass(Frame);
     }
     _input.SetButton(MouseButton::Left, false);
+    pass(Frame);
+}
+
+// A mouse that has been nowhere yet goes to the middle of the screen.
+void Driver::wheel(Words& words) {
+    if (_input.Mouse() == glm::vec2(0)) _input.MoveMouse(glm::vec2(_screen.Size) / 2.f);
+    _input.TurnWheel(words.Number());
     pass(Frame);
 }
 

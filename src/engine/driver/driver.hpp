@@ -34,6 +34,7 @@ private:
     std::string obey(const std::string& line);
     void tap(Words& words);
     void drag(Words& words);
+    void wheel(Words& words);
     void pinch(Words& words);
     void key(Words& words);
     void hold(const std::string& what, bool isDown);

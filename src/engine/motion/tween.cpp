@@ -115,8 +115,11 @@ Tween& Tween::Repeat(int rounds, Callback<> onRound) {
 void Tween::Kill() {
     if (_state) _state->IsRunning = false;
 }
-void Tween::SetSpeed(float factor) { _state->Speed = factor; }
+void Tween::SetSpeed(float factor) {
+    if (_state) _state->Speed = factor;
+}
 void Tween::Seek(float share) {
+    if (!_state || !_state->Target) return;
     _state->Passed = share * _state->Seconds;
     _state->Show();
 }

@@ -1,7 +1,7 @@
+#include "engine/files.hpp"
 #include "engine/register.hpp"
 
 #include <filesystem>
-#include <fstream>
 
 #include "camera.hpp"
 #include "engine/application.hpp"
@@ -20,8 +20,7 @@ void Read(Reader& reader, const Value& value, ModelTint& target) {
 void KnowModels(Design& design, const std::string& folder) {
     for (const auto& file : std::filesystem::directory_iterator(folder))
         if (file.path().extension() == ".json") design.Know<Model>({file.path().stem()});
-    std::ifstream palette(folder + "/palette.json");
-    design.Know<ModelTint>(KeysOf(ParseValue({std::istreambuf_iterator(palette), {}}, "palette.json").Parts));
+    design.Know<ModelTint>(KeysOf(ParseValue(ReadFile(folder + "/palette.json"), "palette.json").Parts));
 }
 
 void BindScenery(Container& context) {

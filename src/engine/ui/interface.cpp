@@ -45,8 +45,6 @@ void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPix
     const CanvasGroup* group = rect.Has.Group && rect.Has.Group->IsOn() ? rect.Has.Group.Get() : nullptr;
     if (group) opacity *= group->Alpha;
     if (opacity <= 0) return;
-    const float sharpness = painter.Sharpness;
-    if (dynamic_cast<const Block*>(rect.Has.Keeper.Get())) painter.Sharpness *= rect.Owner().Local().Scale.y;
     const bool isMasked = rect.Has.Mask && rect.Has.Mask->IsOn();
     if (isMasked) {
         const glm::vec4 edges = edgesOf(toPixels, rect.LowerLeft(), rect.Size());
@@ -54,6 +52,8 @@ void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPix
         area = {glm::max(glm::vec2(area), glm::vec2(edges)), std::min(area.z, edges.z), std::min(area.w, edges.w)};
         painter.EnterClipped(toPixels, 1, area);
     }
+    const float sharpness = painter.Sharpness;
+    if (dynamic_cast<const Block*>(rect.Has.Keeper.Get())) painter.Sharpness *= rect.Owner().Local().Scale.y;
     const bool wasGrey = std::exchange(painter.IsGrey, painter.IsGrey || (group && group->IsGrey));
     // Shadows, outlines and long texts reach beyond their rectangle.
     const glm::vec2 reach = rect.Size() + 100.f;
@@ -63,7 +63,7 @@ void Interface::paint(Painter& painter, const Rect& rect, const glm::mat3& toPix
         toCorner[2] = toPixels * glm::vec3(rect.LowerLeft(), 1);
         painter.Enter(toCorner, opacity);
         for (const Ref<Graphic>& graphic : rect.Has.Graphics)
-            if (graphic && graphic->IsOn()) graphic->Paint(painter, rect.Size());
+            if (graphic && graphic->IsOn()) Guard(typeid(*graphic), [&] { graphic->Paint(painter, rect.Size()); });
         painter.Leave();
     }
     for (const auto& node : rect.Owner().Children())

@@ -64,6 +64,7 @@ void Painter::Begin(glm::vec2 screen) {
     _levels = {{glm::mat3(1), 1, {0, 0, screen}}};
     _corners.clear();
     _batches.clear();
+    _hidesWorld = false;
 }
 
 void Painter::Enter(const glm::mat3& toPixels, float opacity) {
@@ -101,10 +102,17 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
     const glm::vec4 seen = common(area, level.clip);
     if (seen.z - seen.x < Hair || seen.w - seen.y < Hair || !(tint | lowerTint)) return;
 
+    const bool isOpaque = sheet == 0 && quad.Sheet[0] == quad.Sheet[2] && (tint & lowerTint) >> 24 == 255;
+    const bool isSquare = isUpright(level.toPixels) && quad.Corners[0].y == quad.Corners[1].y &&
+                          quad.Corners[0].x == quad.Corners[3].x;
+    if (isOpaque && isSquare && glm::round(seen) == _levels.front().clip) {  // nothing behind it need be drawn
+        _corners.clear();
+        _batches.clear();
+        _hidesWorld = true;
+    }
     if (contains(level.clip, area)) {
         batch(sheet, area);
-    } else if (isUpright(level.toPixels) && quad.Corners[0].y == quad.Corners[1].y &&
-               quad.Corners[0].x == quad.Corners[3].x) {
+    } else if (isSquare) {
         clip(corners, level.clip);
         batch(sheet, seen);
     } else {

@@ -56,6 +56,7 @@ public:
 
     const std::vector<Corner>& Corners() const { return _corners; }  // four of each quad, in the order of PaintedQuad
     const std::vector<Batch>& Batches() const { return _batches; }
+    bool HidesWorld() const { return _hidesWorld; }  // a plain opaque area fills the screen
 
 private:
     struct Level {
@@ -68,6 +69,7 @@ private:
     std::vector<Level> _levels;
     std::vector<Corner> _corners;
     std::vector<Batch> _batches;
+    bool _hidesWorld = false;
 };
 
 }

@@ -39,23 +39,32 @@ bool StandingWorld::Follow(const Stage& stage, ivec2 picture) {
         changes.Patches.resize(_kept.size());
         std::iota(changes.Patches.begin(), changes.Patches.end(), 0);
     }
-    merge(changes.Patches);
-    for (const int patch : changes.Patches) _kept[patch].DetailedSide = detailedSide(stage, patch);
+    for (const int patch : changes.Patches) outline(stage, patch);
     if (!changes.Ground.empty()) renewShadows(stage, changes.Ground);
     findInView(stage, picture);
+    mergeInView();
 
     std::vector<Standing> hidden;
     for (const Patches::Shaken& shaken : _patches.ShakenOnes()) hidden.push_back(shaken.AtRest);
     return std::exchange(_hidden, hidden) != hidden || !changes.Patches.empty();
 }
 
-void StandingWorld::merge(const std::vector<int>& patches) {
+void StandingWorld::outline(const Stage& stage, int index) {
+    Patch& patch = _kept[index];
+    patch.DetailedSide = detailedSide(stage, index);
+    patch.IsMerged = false;
+    patch.Box = patch.Ground.Box();
+    for (const Standing& thing : _patches.All()[index].Things) patch.Box.Add(thing.Look->Extent.Moved(thing.Place));
+}
+
+// Most of the land is never seen, and so takes no memory.
+void StandingWorld::mergeInView() {
+    std::vector<int> patches = _inView;
+    std::erase_if(patches, [&](int i) { return std::exchange(_kept[i].IsMerged, true); });
     std::vector<PatchMesh> meshes(patches.size());
     InParallel(patches.size(), [&](std::size_t i) {
         Patch& patch = _kept[patches[i]];
         patch.Things = Merge(_patches.All()[patches[i]].Things, *_facing, patch.Origin, meshes[i]);
-        patch.Box = patch.Ground.Box();
-        for (const MergedThing& thing : patch.Things) patch.Box.Add(thing.Box);
     });
     for (std::size_t i = 0; i < patches.size(); ++i) _kept[patches[i]].Merged = {meshes[i].Vertices, meshes[i].Indices};
 }

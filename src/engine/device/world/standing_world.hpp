@@ -26,11 +26,13 @@ private:
         GroundPatch Ground;
         glm::vec3 Origin;
         int DetailedSide = 0;  // of a picture that does justice to what lies there
+        bool IsMerged = false;
         Mesh Merged = {};
         std::vector<MergedThing> Things = {};
         Bounds Box = {};  // of both
     };
-    void merge(const std::vector<int>& patches);
+    void outline(const Stage& stage, int patch);
+    void mergeInView();
     void renewShadows(const Stage& stage, const std::vector<Area>& changed);
     void findInView(const Stage& stage, glm::ivec2 picture);
     int fullSide() const;

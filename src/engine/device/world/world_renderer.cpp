@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <ctime>
+#include <thread>
 
 namespace engine {
 
@@ -17,7 +18,7 @@ static QualityChooser::Time timeOf(auto drawing) {
     drawing();
     glFinish();
     return {std::chrono::duration<float, std::milli>(Clock::now() - start).count(),
-            (std::clock() - processorsAtStart) * 1000.f / CLOCKS_PER_SEC};
+            (std::clock() - processorsAtStart) * 1000.f / CLOCKS_PER_SEC, float(std::thread::hardware_concurrency())};
 }
 
 WorldRenderer::WorldRenderer(QualityChooser chooser) : _chooser(std::move(chooser)), _pipeline(Chosen()) {}
