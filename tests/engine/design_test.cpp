@@ -177,7 +177,8 @@ TEST_F(DesignData, ChangedFilesShowInTheNextCopy) {
 
 TEST_F(DesignData, AValueHasOneHomeAndASceneOneThatExists) {
     design.Add(R"({ "values": { "rim": 1 } })", "first.json");
-    design.Add(R"([ { "values": { "rim": 2 } }, { "name": "Hall" }, { "name": "Cellar", "within": "Hal" } ])", "second.json");
+    design.Add(R"([ { "values": { "rim": 2 } }, { "name": "Hall" }, { "name": "Cellar", "within": "Hal" } ])",
+               "second.json");
     EXPECT_EQ(design.Check(), (Names{"second.json: the value rim is also in first.json: values/rim",
                                      "second.json: Cellar/within: there is no scene Hal; is it Hall?"}));
 }

@@ -1,5 +1,5 @@
-#include "game.hpp"
 #include "program.hpp"
+#include "game.hpp"
 
 using testing::HasSubstr;
 

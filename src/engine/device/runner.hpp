@@ -38,7 +38,7 @@ private:
     std::unique_ptr<Display> _display;
     double _start;  // by the device's clock
     double _drawnAt = 0;
-    double _stirredAt = 0;  // when the player or the camera last did something
+    double _stirredAt = 0;    // when the player or the camera last did something
     double _picturesDue = 0;  // by the frame rate that the game has asked for
 };
 

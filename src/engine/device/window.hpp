@@ -19,8 +19,8 @@ public:
     glm::ivec2 Size() const;
     // Tells them what has happened since the last call. False if that is nothing.
     bool Report(Input& input, Application& application, Screen& screen);
-    void Show();                                                          // puts the drawn frame on the screen
-    Pixels Shot() const;                                                  // of the drawn frame
+    void Show();          // puts the drawn frame on the screen
+    Pixels Shot() const;  // of the drawn frame
     void AllowSleep(bool isAllowed);
 
 private:

@@ -48,7 +48,8 @@ void QualityChooser::judge(Time usual) {
     if (!_knowsDevice) _quality.IsWithoutGpu = usual.OnProcessors > std::min(1.3f * usual.OnClock, 20.f);
     const bool isStarting = !std::exchange(_knowsDevice, true);
     if (_isWished) return;
-    // At a start the device is busy with much else, so only the drawing's own work counts. Not all of that can be shared.
+    // At a start the device is busy with much else, so only the drawing's own work counts. Not all of that can be
+    // shared.
     constexpr float Shared = 0.75f;
     const float ownWork = usual.OnProcessors / (_quality.IsWithoutGpu ? std::max(usual.Processors * Shared, 1.f) : 1);
     const float taken = isStarting ? std::min(usual.OnClock, ownWork) : usual.OnClock;

@@ -1,5 +1,5 @@
-#include "engine/files.hpp"
 #include "engine/register.hpp"
+#include "engine/files.hpp"
 
 #include <filesystem>
 

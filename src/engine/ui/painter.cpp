@@ -103,8 +103,8 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
     if (seen.z - seen.x < Hair || seen.w - seen.y < Hair || !(tint | lowerTint)) return;
 
     const bool isOpaque = sheet == 0 && quad.Sheet[0] == quad.Sheet[2] && (tint & lowerTint) >> 24 == 255;
-    const bool isSquare = isUpright(level.toPixels) && quad.Corners[0].y == quad.Corners[1].y &&
-                          quad.Corners[0].x == quad.Corners[3].x;
+    const bool isSquare =
+        isUpright(level.toPixels) && quad.Corners[0].y == quad.Corners[1].y && quad.Corners[0].x == quad.Corners[3].x;
     if (isOpaque && isSquare && glm::round(seen) == _levels.front().clip) {  // nothing behind it need be drawn
         _corners.clear();
         _batches.clear();
