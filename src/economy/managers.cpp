@@ -53,13 +53,12 @@ float WorkerManagerService::FactorAt(const TownData& town, engine::DateTime utc)
     return utc < town.WorkerManagerData.BonusExpires ? _config.WorkerManagerBonusFactor() : 1;
 }
 
-void WorkerManagerService::Initialize() {
-    for (TownData* town : _kingdom.GetTownDatas()) refresh(*town);
-}
+void WorkerManagerService::Initialize() { Tick(0); }
 
 void WorkerManagerService::Tick(float) {
+    const engine::DateTime now = _clock.UtcNow();
     for (TownData* town : _kingdom.GetTownDatas())
-        if (town->WorkerManagerData.BonusActive) refresh(*town);
+        if (*town->WorkerManagerData.BonusActive != (now < town->WorkerManagerData.BonusExpires)) refresh(*town);
 }
 
 // Whoever finds the bonus active finds its factor, too.
@@ -152,4 +151,9 @@ double Maximize::gainOf(const SimulationResult& option) const {
     return gain / std::max(option.BestOptionCosts, 1.0);
 }
 
-bool Maximize::Apply(const SimulationResult& result) { return _upgrades.Buy(result.BestOption.Simulations); }
+bool Maximize::Apply(const SimulationResult& result) {
+    const std::vector<ProducerSimulationData>& orders = result.BestOption.Simulations;
+    if (orders.empty()) return false;
+    const TownData& town = *orders.back().Data->DataParent;
+    return checkHired(town, town.MultiBuildUnlocked, _cheats) == ManagerObstacle::None && _upgrades.Buy(orders);
+}

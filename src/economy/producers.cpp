@@ -18,7 +18,9 @@ Output::ProducerOutputCalculationService(KingdomData& kingdom, const ConfigServi
       _boosts(boosts),
       _adFactor(adBonus.Value()),
       _extensions(adBonus.OnBonusTimeExtended.Subscribe({this, &Output::followAdBonus})),
-      _plans(bluePrints.OnChanged.Subscribe({this, &Output::refreshAll})) {}
+      _plans(bluePrints.OnChanged.Subscribe([this](const BluePrint& plan) {
+          if (plan.State == BluePrintState::Claimed) refreshAll();
+      })) {}
 
 CurrencyAmounts Output::baseOutput(const ProducerData& producer, int level) const {
     if (level < 0) level = producer.OutputLevel;

@@ -59,7 +59,7 @@ ProductionService::ProductionService(KingdomData& kingdom, TickData& tick, const
       _messages(messages),
       _arrivals(messages.Subscribe(TownEvents::TownLoaded, [this](TownData& town) { open(&town); })),
       _departures(messages.Subscribe(TownEvents::TownUnloading, [this](TownData&) { open(nullptr); })),
-      _stamps(saves.OnStamp.Subscribe([this](DateTime moment) { settle(moment.ToUtc()); })) {}
+      _stamps(saves.OnStamp.Subscribe({this, &ProductionService::settle})) {}
 
 void ProductionService::Initialize() { settle(_clock.UtcNow()); }
 
@@ -92,7 +92,7 @@ void ProductionService::produce(TownData& town) {
 
 void ProductionService::Tick(float) {
     const DateTime now = _clock.UtcNow();
-    if (std::abs((now - *_kingdom.TimeStamp).TotalSeconds()) >= backgroundSeconds) settle(now);
+    if (std::max((now - *_kingdom.TimeStamp).TotalSeconds(), _playedSeconds) >= backgroundSeconds) settle(now);
 }
 
 void ProductionService::open(TownData* town) {
@@ -100,11 +100,16 @@ void ProductionService::open(TownData* town) {
     _openTown = town;
 }
 
-// A clock that was set back earns nothing by that, and goes on from where it is.
+// The time stamp never goes back, so that a clock that jumps back and forth brings no hour twice. While the clock is
+// behind it, the time that is played still earns.
 void ProductionService::settle(DateTime until) {
-    const DateTime from = std::exchange(_kingdom.TimeStamp, until).value_or(until);
-    const double absence = (until - from).TotalSeconds() - std::exchange(_playedSeconds, 0);
-    const DateTime back = absence < shortestAbsence ? from : from + TimeSpan::FromSeconds(absence);
+    const DateTime stamp = _kingdom.TimeStamp.value_or(until);
+    const TimeSpan played{std::llround(std::exchange(_playedSeconds, 0) * TimeSpan::FromSeconds(1).Ticks)};
+    const TimeSpan earned = std::max(until - stamp, played);
+    _kingdom.TimeStamp = stamp + earned;
+
+    const DateTime from = until - earned;
+    const DateTime back = (earned - played).TotalSeconds() < shortestAbsence ? from : until - played;
     for (TownData* town : _kingdom.GetTownDatas()) {
         _offline.AddEarnings(*town, from, back, _config.ProductionOfflineTimeProduction());
         if (town != _openTown) _offline.AddEarnings(*town, back, until, 1);

@@ -63,6 +63,7 @@ void TownLevelService::CheckLevelUp(TownData& town) {
     _currencies.RequestCurrency(town, SoftCurrency::Glory, glory);
     _currencies.AddCurrency(town, SoftCurrency::Money, money);
     _diamonds.AddHardCurrency(diamonds);
+    Announce([&] { town.Level = level; });
     _material.AddMaterial((level - from) * _config.TownBuildingCurrencyForLevel());
     SetLevel(town, level);
 }

@@ -58,9 +58,8 @@ public:
 
     double CalculateDiamondConstsForBuildingMaterial(double amount) const;
     double CalculateDiamondCostsForTownBuildTime(const TownData& town) const;
-    double CalculateDiamondCostsForBuildTime(
-        engine::DateTime end) const;                                // of a town or a blueprint; 0 once it is over
-    double CalculateDiamondCostsForTimeWarp(double seconds) const;  // at least 1
+    double CalculateDiamondCostsForBuildTime(engine::DateTime end) const;  // of a blueprint, too; 0 once it is over
+    double CalculateDiamondCostsForTimeWarp(double seconds) const;         // at least 1
 
 private:
     double priceOf(double amount, double rate) const;

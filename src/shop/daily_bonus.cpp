@@ -38,12 +38,13 @@ DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const
       _config(config),
       _clock(clock),
       _cheats(cheats),
-      _luck(engine::Fnv1a(engine::RandomBytes(4))) {}
+      _luck(engine::Fnv1a(engine::RandomBytes(4))) {
+    std::erase(_data.BoughtDailyBonusCards, nullptr);
+}
 
 std::vector<DailyBonusCard> DailyBonusService::Cards() const {
     std::vector<DailyBonusCard> cards = _data.BoughtDailyBonusCards;
-    cards.insert(cards.begin(), _data.MonthlyDailyBonusCard);
-    std::erase(cards, nullptr);
+    if (_data.MonthlyDailyBonusCard) cards.insert(cards.begin(), _data.MonthlyDailyBonusCard);
     return cards;
 }
 
@@ -53,7 +54,8 @@ void DailyBonusService::AddBoughtDailyBonusCardDatas(int count) {
 }
 
 bool DailyBonusService::IsAnyClaimable() const {
-    return std::ranges::any_of(Cards(), [&](const DailyBonusCard& card) { return IsClaimable(*card); });
+    const auto isClaimable = [&](const DailyBonusCard& card) { return card && IsClaimable(*card); };
+    return isClaimable(_data.MonthlyDailyBonusCard) || std::ranges::any_of(_data.BoughtDailyBonusCards, isClaimable);
 }
 
 bool DailyBonusService::IsOpen(const DailyBonusCardData& card) const {
@@ -81,10 +83,11 @@ void DailyBonusService::Refresh(DailyBonusCardData& card) const {
 }
 
 void DailyBonusService::Tick(float) {
-    for (const DailyBonusCard& card : Cards()) Refresh(*card);
+    if (_data.MonthlyDailyBonusCard) Refresh(*_data.MonthlyDailyBonusCard);
+    for (const DailyBonusCard& card : _data.BoughtDailyBonusCards) Refresh(*card);
     // A full card stays until the end of its last day, for the player to see.
     const auto isOver = [&](const DailyBonusCard& card) {
-        return !card || card->Expired || (card->IsComplete() && card->NextRewardOn <= _clock.UtcNow());
+        return card->Expired || (card->IsComplete() && card->NextRewardOn <= _clock.UtcNow());
     };
     const bool hasLostCards = std::erase_if(_data.BoughtDailyBonusCards, isOver) > 0;
     if (renewMonthlyCard() || hasLostCards) OnCardsChanged.Tell(typeid(*this));

@@ -12,7 +12,7 @@ class VIPService;
 
 // How often something was done in a day.
 struct ManagerUseData {
-    static constexpr auto Version = "ManagerUseData_v3";
+    static constexpr auto Version = "ManagerUseData_v1";
 
     Observable<int> Uses;
     engine::DateTime LastUse;  // the day that is counted

@@ -6,6 +6,7 @@
 
 // Plays the shipped numbers without fights, items or ads: 45 minutes at first, then five visits of 12 minutes a day. He
 // is in all towns at once, buys what gains most for its price, and beats every enemy town that he can reach.
+// His boss towns begin anew after each session; he takes none of their rewards.
 class GreedyPlayer {
 public:
     struct Milestone {
@@ -46,6 +47,7 @@ private:
     }
 
     void visit(TownData& town) {
+        if (town.IsBossTown()) followSession(town);
         while (ProducerData* const best = bestBuyOf(town)) _upgrades.UpgradeOutputLevelOfProducer(*best);
         noteLevels(town.LocationID, town.Level, 5);
 
@@ -53,6 +55,13 @@ private:
         if (!town.IsBossTown() || *town.Level < _game.Shipped.BossTownUnlockRegionLevel(boss)) return;
         _towns.UnlockRegionBehind(boss);
         note("region " + std::to_string(town.DataParent->RegionID) + " mastered");
+    }
+
+    void followSession(TownData& town) {
+        double& began = _sessions.try_emplace(&town, _seconds).first->second;
+        if (_seconds - began < _game.Shipped.BossTownTimer(town.Template->bossTownType)) return;
+        _game.Get<TownService>().Reset(town);
+        began = _seconds;
     }
 
     ProducerData* bestBuyOf(TownData& town) const {
@@ -86,5 +95,6 @@ private:
     ProducerUpgradeService& _upgrades = _game.Get<ProducerUpgradeService>();
     const ProducerOutputCalculationService& _output = _game.Get<ProducerOutputCalculationService>();
     std::map<std::string, int> _nextLevels;
+    std::map<const TownData*, double> _sessions;
     double _seconds = 0, _mostMoney = 0;
 };

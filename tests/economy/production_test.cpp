@@ -208,6 +208,41 @@ TEST(AnAbsence, EarnsWithEachBonusForAsLongAsItRan) {
     }
 }
 
+TEST(AClockThatJumpsBackAndForth, BringsNoHourTwice) {
+    const struct {
+        double Jump, Played, Paid;  // the last is of all steps so far
+    } steps[] = {{hour, 0, hour},       {-hour, 0, hour},
+                 {hour, 0, hour},       {-5 * hour, 10, hour + 10},
+                 {hour, 10, hour + 20}, {4 * hour + 30, 0, hour + 50}};
+    Farming running;
+    auto saved = running.Save();
+    for (const auto& [jump, played, paid] : steps) {
+        SCOPED_TRACE(paid);
+        const DateTime time = running.Clock.UtcNow() + TimeSpan::FromSeconds(jump);
+        running.Clock.SetServerTime(time);
+        running.Pass(0);
+        Farming restarted({.Saved = saved, .Time = time});
+        for (Farming* game : {&running, &restarted}) {
+            game->Play(played);
+            EXPECT_DOUBLE_EQ(game->Waiting.Money, 2 * paid);
+        }
+        saved = restarted.Save();
+    }
+}
+
+TEST(ASave, EarnsNothingInTheHourThatComesTwiceAtTheEndOfSummerTime) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    for (int utcHour : {0, 1}) {
+        Farming game({.Time = DateTime(2030, 10, 27, utcHour, 30, 0, DateTime::Utc)});
+        game.Get<DataSaveHandler>().Save(DataSaveHandler::Shown::No);
+        game.Play(1);
+        EXPECT_EQ(game.Waiting.Seconds, 1) << utcHour;
+    }
+    setenv("TZ", "UTC", 1);
+    tzset();
+}
+
 TEST(OfflineEarnings, AreShownAfterMoreThanAMinuteAndPaidOnce) {
     Farming game;
     auto& offline = game.Get<OfflineTimeService>();
@@ -258,6 +293,10 @@ TEST(TheForeman, WorksWhereHeIsHiredAndOneShiftAtATime) {
     game.Pass(hour);
     EXPECT_EQ(journal.Read(), "active factor");
     EXPECT_EQ(foremen.Check(game.First), ManagerObstacle::None);
+
+    game.Clock.SetServerTime(game.Clock.UtcNow() - TimeSpan::FromHours(1));  // nobody can call him, so he must work
+    game.Pass(0);
+    EXPECT_EQ(journal.Read(), "factor active");
 }
 
 TEST(TheMasterBuilder, BuysWhatGainsMostWithAllThatItNeeds) {
@@ -280,6 +319,9 @@ TEST(TheMasterBuilder, BuysWhatGainsMostWithAllThatItNeeds) {
     game.Earn(-500);
     EXPECT_FALSE(builder.Apply(result));
     game.Earn(5000);
+    game.First.MultiBuildUnlocked = false;
+    EXPECT_FALSE(builder.Apply(result));
+    builder.Hire(game.First);
     EXPECT_TRUE(builder.Apply(result));
     EXPECT_FALSE(builder.Apply(result));
     EXPECT_EQ(game.Money, 5500 - result.BestOptionCosts);

@@ -80,17 +80,19 @@ TEST(ATown, RisesSeveralLevelsInOneStep) {
     TestKingdom game({.Numbers = simpleLevels});
     TownData& town = game.First;
     Journal journal;
-    const engine::Subscription views[] = {town.GlorySpent.Subscribe([&] { journal.Write("spent"); }),
-                                          town.MoneyAdded.Subscribe([&] { journal.Write("money"); }),
-                                          game.Kingdom.HardCurrencyStock.Subscribe([&] { journal.Write("diamonds"); }),
-                                          town.Level.Subscribe([&] { journal.Write(std::to_string(town.Level)); }),
-                                          game.Get<MessagingService>().Subscribe(
-                                              TownEvents::TownLevelChanged, [&](TownData&) { journal.Write("told"); })};
+    const engine::Subscription views[] = {
+        town.GlorySpent.Subscribe([&] { journal.Write("spent"); }),
+        town.MoneyAdded.Subscribe([&] { journal.Write("money"); }),
+        game.Kingdom.HardCurrencyStock.Subscribe([&] { journal.Write("diamonds"); }),
+        game.Kingdom.TownBuildCurrencyAmount.Subscribe([&] { journal.Write("material"); }),
+        town.Level.Subscribe([&] { journal.Write(std::to_string(town.Level)); }),
+        game.Get<MessagingService>().Subscribe(TownEvents::TownLevelChanged,
+                                               [&](TownData&) { journal.Write("told"); })};
 
     game.Get<SoftCurrencyService>().AddCurrency(town, Glory, 99);
     EXPECT_EQ(journal.Read(), "");
     game.Get<SoftCurrencyService>().AddCurrency(town, Glory, 501);
-    EXPECT_EQ(journal.Read(), "spent money diamonds 3 told");
+    EXPECT_EQ(journal.Read(), "spent money diamonds 3 material told");
     EXPECT_EQ(town.Currencies.Glory, 0);
     EXPECT_EQ(town.Currencies.Money, 50 + 1000 + 2000 + 3000);
     EXPECT_EQ(*game.Kingdom.HardCurrencyStock, 1 + 2 + 3);

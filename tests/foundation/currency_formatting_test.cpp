@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 TEST(Amounts, AreCutOffOrRoundedUpExactlyAtAnySize) {
     const struct {
@@ -32,4 +33,17 @@ TEST(Amounts, AreCutOffOrRoundedUpExactlyAtAnySize) {
         EXPECT_EQ(CurrencyFormattingService::FormatCurrency(amount, digits, true).FormattedNumberString, up);
     }
     EXPECT_EQ(CurrencyFormattingService::FormatCurrency(1849999).FormattedNumber, 1840000);
+}
+
+TEST(Amounts, ChangeTheirSuffixExactlyAtEachThousand) {
+    std::set<std::string> seen = {"K"};
+    std::string suffix = "K";
+    for (int exponent = 6; exponent <= 306; exponent += 3) {
+        const double edge = std::stod("1e" + std::to_string(exponent)), below = std::nextafter(edge, 0);
+        EXPECT_EQ(AmountText(below), "999" + suffix);
+        suffix = AmountText(edge).substr(4);
+        for (const std::string& text : {AmountText(edge), PriceText(edge), PriceText(below)})
+            EXPECT_EQ(text, "1.00" + suffix);
+        EXPECT_TRUE(seen.insert(suffix).second) << suffix;
+    }
 }

@@ -249,6 +249,7 @@ TEST(TheMasterBuilder, ListsTheMostLevelsFirstAndBuysThemOnceAndOnlyWhenTold) {
     const auto listening = game.Get<MessagingService>().Subscribe(TownEvents::MaximizeEfficiencySelected,
                                                                   [&](bool isOpen) { told.push_back(isOpen); });
     game.Get<SoftCurrencyService>().AddCurrency(game.First, SoftCurrency::Money, 1e5);
+    game.Get<MaximizeEfficiencyService>().Hire(game.First);
     const auto show = [&] {
         MaximizeEfficiencyService::SimulationResult plan{
             .BestOption = {{{&game.Producer(Farm), 0, 1}, {&game.Producer(Mill), 0, 3}}}};

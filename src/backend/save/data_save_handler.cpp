@@ -68,7 +68,7 @@ bool DataSaveHandler::saveAndWait() {
 }
 
 void DataSaveHandler::collect() {
-    OnStamp.Tell(typeid(*this), lastPlayed().ToLocal());
+    OnStamp.Tell(typeid(*this), lastPlayed());  // in UTC: one local hour of a year comes twice
     _repositories.SaveData();
 }
 

@@ -7,7 +7,7 @@
 #include "foundation/formatting.hpp"
 
 int main(int count, char** arguments) {
-    const GreedyPlayer player(count > 1 ? std::atoi(arguments[1]) : 4);
+    const GreedyPlayer player(count > 1 ? std::atoi(arguments[1]) : 7);
     std::printf("%11s  %6s  %s\n", "after", "Money", "reached");
     for (const auto& [what, seconds, money] : player.Milestones)
         std::printf("%11s  %6s  %s\n",
