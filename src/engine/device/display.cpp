@@ -1,5 +1,6 @@
 #include "display.hpp"
 
+#include <epoxy/gl.h>
 #include <malloc.h>
 
 #include <climits>
@@ -22,8 +23,10 @@ Display::Display(const std::string& title, Window::Kind kind, Container& service
 void Display::Draw() {
     constexpr int PortraitsInFrame = 2, PicturesBetweenTrims = 100;
     const bool isForShots = _worldRenderer.Chosen().IsForShots;
-    if (++_pictures % PicturesBetweenTrims == 0 || isForShots)
+    if (++_pictures % PicturesBetweenTrims == 0 || isForShots) {
+        glReleaseShaderCompiler();
         malloc_trim(0);  // painting the ground leaves much unused
+    }
     _sheets.Tidy();
     _portraits.Allow(_photographer, isForShots ? INT_MAX : PortraitsInFrame);
     Guard(typeid(_interface), [&] { _interface.Paint(_painter); });

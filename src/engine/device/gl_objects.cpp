@@ -38,7 +38,7 @@ static void attachShader(GLuint program, GLenum type, const std::string& name, c
     glShaderSource(shader, 2, parts, nullptr);
     glCompileShader(shader);
     glAttachShader(program, shader);
-    glDeleteShader(shader);  // goes with the program
+    glDeleteShader(shader);  // as soon as it is detached
     GLint isFine = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
     if (isFine) return;
@@ -52,6 +52,9 @@ GlProgram MakeProgram(const std::string& name, const std::string& vertexShader, 
     attachShader(program, GL_VERTEX_SHADER, name, vertexShader);
     attachShader(program, GL_FRAGMENT_SHADER, name, fragmentShader);
     glLinkProgram(program);
+    GLuint shaders[2];
+    glGetAttachedShaders(program, 2, nullptr, shaders);
+    for (const GLuint shader : shaders) glDetachShader(program, shader);  // which gives their memory back
     GLint isFine = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isFine);
     if (isFine) return program;

@@ -5,7 +5,7 @@
 namespace engine {
 
 static constexpr glm::ivec2 SharedSize{2048, 1024};               // every device can do that
-static constexpr int Large = SharedSize.y;                        // gets a sheet of its own
+static constexpr int Large = 512 * 512;                           // pixels, then it gets a sheet of its own
 static constexpr long Enough = 6l * SharedSize.x * SharedSize.y;  // pixels, then all begin anew
 static constexpr int Border = 1;                                  // transparent, so that neighbours never show
 
@@ -38,7 +38,7 @@ SheetPlace Sheets::Add(const Pixels& picture) {
     const glm::ivec2 size(copy.Width, copy.Height);
     SheetPlace place{0, {picture.Width, picture.Height}};
     glm::ivec2 at(0);
-    if (std::max(size.x, size.y) > Large) {
+    if (size.x * size.y > Large || std::max(size.x, size.y) > SharedSize.y) {
         place.Sheet = _sizes.size();
         _sizes.push_back(size);
     } else {
