@@ -9,6 +9,7 @@ namespace engine {
 using glm::mat4, glm::vec3, glm::vec4;
 
 static constexpr int FirstOfCopy = 3;  // among the inputs of the vertex shaders
+static constexpr std::size_t ManyIndices = 60'000;
 
 Mesh::Mesh(const std::vector<MeshVertex>& vertices, const std::vector<std::uint32_t>& indices) {
     Bind();
@@ -78,6 +79,8 @@ void ModelMeshes::Draw(Program program, const Batch& batch) {
                                   reinterpret_cast<void*>(offset + i * sizeof(vec4)));
         }
         _pipeline.Draw(0, part->Indices.size(), copies.size());
+        // The shadows of whole woods would make a queue whose memory the driver keeps.
+        if (program == Program::Shadow && part->Indices.size() * copies.size() > ManyIndices) glFinish();
         offset += copies.size() * sizeof(Batch::Copy);
     }
 }

@@ -28,7 +28,6 @@ void ShadowMap::Lend(View& view) const {
 }
 
 void ShadowMap::Draw(const Area& area, const Batch& things, View view, Pipeline& pipeline, ModelMeshes& models) {
-    glFinish();  // a driver keeps the memory of a queue until it uses that one again, and the first it uses most
     Lend(view);
     pipeline.Set(view);
     Bind(Slot::ShadowMap, 0);
