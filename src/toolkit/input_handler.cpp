@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/ui/interface.hpp"
+#include "layout/screen_positions.hpp"
 
 using engine::MouseButton;
 using Stage = engine::Touch::Stage;
@@ -32,8 +33,8 @@ void InputHandler::followFingers(const std::vector<engine::Touch>& touches) {
     } else if (first.Now == Stage::Began) {
         press(first.Position);
     } else if (!_press) {  // it is left over from a pinch, and may go on to drag
-        SinglePointerPosition = first.Position;
-        _press = Press{first.Position, !PointerOverUI(), {}};
+        point(first.Position);
+        _press = Press{first.Position, !isOverUI(first.Position), {}};
     } else {
         move(first.Position);
         if (first.Now == Stage::Cancelled) _press->Tapped = {};
@@ -52,16 +53,21 @@ void InputHandler::followWheel(float seconds) {
     for (int step = 0; step < steps; ++step) WheelTurned(wheel / steps);
 }
 
+void InputHandler::point(glm::vec2 place) {
+    _pointer = place;
+    _positions.AddPosition(KeyOf(ScreenPositionKey::SinglePointerPosition), place);
+}
+
 void InputHandler::press(glm::vec2 place) {
-    SinglePointerPosition = place;
-    const bool isOnWorld = !PointerOverUI();
+    point(place);
+    const bool isOnWorld = !isOverUI(place);
     _press = Press{place, isOnWorld, isOnWorld ? frontAt(place) : nullptr};
     SelectionPointerDown(place);
 }
 
 void InputHandler::move(glm::vec2 place) {
-    const glm::vec2 former = SinglePointerPosition;
-    SinglePointerPosition = place;
+    const glm::vec2 former = _pointer;
+    point(place);
     if (!_press || !_press->IsOnWorld || place == former) return;
     _press->Distance += glm::distance(former, place);
     if (_press->Distance > _settings.SinglePointerMaximalSelectionDistance) _press->Tapped = {};
@@ -73,7 +79,7 @@ void InputHandler::release() {
     if (!_press) return;
     engine::Node* const tapped = std::exchange(_press, {})->Tapped.Get();
     Dragging = false;
-    if (tapped && tapped == frontAt(SinglePointerPosition)) ObjectSelected(tapped);
+    if (tapped && tapped == frontAt(_pointer)) ObjectSelected(tapped);
 }
 
 void InputHandler::pinch(glm::vec2 first, glm::vec2 second) {

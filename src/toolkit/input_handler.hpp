@@ -3,6 +3,7 @@
 #include "engine/node.hpp"
 #include "foundation/observable.hpp"
 
+class ScreenPositionsRepository;
 namespace engine {
 class Interface;
 }
@@ -20,10 +21,9 @@ public:
         DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask,
                             DragThreshold, ScollingCancelTime))
     };
-    InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface)
-        : _settings(settings), _input(input), _interface(interface) {}
+    InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface, ScreenPositionsRepository& positions)
+        : _settings(settings), _input(input), _interface(interface), _positions(positions) {}
 
-    Observable<glm::vec2> SinglePointerPosition;
     engine::Event<glm::vec2> SelectionPointerDown;  // anywhere, also on the interface
     engine::Event<engine::Node*> ObjectSelected;    // by every tap, also the same one again
 
@@ -34,7 +34,6 @@ public:
     engine::Event<float> WheelTurned;  // a tenth for each notch upwards
     engine::Event<float> Pinched;      // by how much the fingers have closed
 
-    bool PointerOverUI() const { return isOverUI(SinglePointerPosition); }
     void ButtonZoom(float wheel) { _buttonZoom += wheel; }  // as if the wheel were turned, wherever the mouse is
 
 private:
@@ -55,6 +54,7 @@ private:
     void followMouse();
     void followFingers(const std::vector<engine::Touch>& touches);
     void followWheel(float seconds);
+    void point(glm::vec2 place);
     void press(glm::vec2 place);
     void move(glm::vec2 place);
     void release();
@@ -65,9 +65,11 @@ private:
     const Settings& _settings;
     const engine::Input& _input;
     const engine::Interface& _interface;
+    ScreenPositionsRepository& _positions;
     std::optional<Press> _press;
     std::optional<Pinch> _pinch;
     glm::vec2 _mouse{0};
+    glm::vec2 _pointer{0};  // the mouse or the only finger, whichever has moved last
     float _buttonZoom = 0;
     float _scrollingCountdown = 0;
 };

@@ -35,7 +35,14 @@ void TownClutterObject::growIn(engine::Node& model, float delay) {
 }
 
 void TownDifferentiatorObject::Construct(const TownData& town) {
-    Owner().SetActive(std::ranges::count(_townIDWithinObjectIsDisplayed, town.LocationID));
+    Owner().SetActive(_showInAllTowns || std::ranges::count(_townIDWithinObjectIsDisplayed, town.LocationID));
+}
+
+void ShowIfTownHallBuilt::Construct(const TownData& town) {
+    _unlocking = town.TownHallUnlocked.Watch([this, &town] {
+        Owner().SetActive(town.TownHallUnlocked);
+        if (_untilThen) (*_untilThen)->SetActive(!town.TownHallUnlocked);
+    });
 }
 
 void DisplayOnTownBuild::Construct(const KingdomData& kingdom) {

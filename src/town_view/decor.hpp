@@ -35,7 +35,19 @@ public:
 
 private:
     std::vector<std::string> _townIDWithinObjectIsDisplayed;
-    DESCRIBE(TownDifferentiatorObject, (_townIDWithinObjectIsDisplayed))
+    bool _showInAllTowns = false;
+    DESCRIBE(TownDifferentiatorObject, (_townIDWithinObjectIsDisplayed, _showInAllTowns))
+};
+
+// Its node is there once the town has its hall. Until then another one may stand in for it.
+class ShowIfTownHallBuilt : public engine::Component {
+public:
+    void Construct(const TownData& town);
+
+private:
+    std::optional<engine::Ref<engine::Node>> _untilThen;
+    engine::Subscription _unlocking;
+    DESCRIBE(ShowIfTownHallBuilt, (_untilThen))
 };
 
 // Its node is there once a certain town is built.

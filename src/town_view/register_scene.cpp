@@ -25,6 +25,6 @@ void RegisterTownScene(engine::Design& design) {
                     Traveller>();
     design.Register<BuildingLooks, ProducerViewModel, TownHallViewModel, WorkerBuildingViewModel>();
     design.Register<Billboard, TickOutputViewModel, WorkerErrand, TownSound>();
-    design.Register<TownClutterObject, TownDifferentiatorObject, DisplayOnTownBuild>();
+    design.Register<TownClutterObject, TownDifferentiatorObject, ShowIfTownHallBuilt, DisplayOnTownBuild>();
     design.Register<DeselectBuildingInTownOnStart, DeselectProducerOnDestroy>();
 }

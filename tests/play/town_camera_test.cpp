@@ -57,3 +57,22 @@ TEST(TheTown, IsNotReachedThroughItsInterfaceAndIsFoundAgainAsItWasLeft) {
     later.Play(arrive);
     EXPECT_EQ(pixelOf(later, "Lots/Church"), church);
 }
+
+TEST(TheTown, IsPlayedInAWideWindowAndZoomedWithButtonsAndKeys) {
+    const Scratch machine;
+    Game game(machine, {"--scene", "GrasSettingTownLayout0", "--size", "1280x720"});
+    const auto street = [&] { return pixelOf(game, "Lots/Mill").first - pixelOf(game, "Lots/Well").first; };
+    game.Play("until Lots/Mill shown\nwait 2");
+    EXPECT_LT(pixelOf(game, "MenuButton").first, 60);
+    EXPECT_GT(pixelOf(game, "Header/Diamonds").first, 1150);
+
+    const int near = street();
+    EXPECT_GT(near, 150) << "the houses are about as large as on a phone";
+    game.Play("tap ZoomOut\nwait 1");
+    const int far = street();
+    EXPECT_LT(far, near * 0.95);
+    game.Play("press Plus\nwait 0.5\nrelease Plus\nwait 1");
+    EXPECT_GT(street(), near);
+
+    game.Play("tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown");
+}

@@ -3,6 +3,7 @@
 #include "engine/interface_fixture.hpp"
 #include "engine/scenery/camera.hpp"
 #include "toolkit/camera/camera_handler.hpp"
+#include "toolkit/layout/screen_positions.hpp"
 #include "toolkit/setup.hpp"
 
 using engine::MouseButton;
@@ -28,7 +29,7 @@ protected:
         _context = &_world
                         .Make("Field", _world.Root(),
                               [](engine::Container& context) {
-                                  context.Single<CameraService>();
+                                  BindToolkit(context);
                                   context.Single<CameraHandler>();
                               })
                         .Context();
@@ -61,6 +62,13 @@ TEST_F(Cameras, StandAboveAndBehindTheirTargetAlsoBeyondTheEnds) {
     const std::pair<float, glm::vec3> cases[] = {
         {0, {0, 50, 100}}, {1, {0, 850, 500}}, {1.1f, {0, 930, 540}}, {-0.05f, {0, 10, 80}}};
     for (const auto& [zoom, place] : cases) EXPECT_THAT(Zoom().CalcualteCameraLocalPosition(zoom), IsNear(place));
+}
+
+TEST_F(Cameras, TakeTheOtherDistancesWhenTheScreenTurns) {
+    Build(R"(, "_zoomSettings": { "ZoomDistancesLandscape": [0, 100, 50] })");
+    _screen.Size = {960, 540};
+    _screen.OnResized();
+    EXPECT_THAT(Find("Eye").Position(), IsNear(glm::vec3(0, 90, 120)));
 }
 
 TEST_F(Cameras, ResistZoomingBeyondTheEndsButNotComingBack) {
@@ -168,6 +176,7 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
         Mouse(down, true, frames);
         Mouse(up, false, 120);
         EXPECT_EQ(std::exchange(_tapped, {}), tapped);
+        EXPECT_EQ(_context->Get<ScreenPositionsRepository>().GetPosition("SinglePointerPosition").ScreenPosition, up);
     }
 
     const glm::vec3 before = Target();

@@ -21,6 +21,8 @@ public:
 
     // The screen is so many units large, measured by its width (match 0), by its height (1), or between them.
     void SetReference(glm::vec2 size, float match);
+    glm::vec2 Reference() const { return _reference; }
+    float Match() const { return _match; }
     float ScaleFactor() const;  // pixels of a canvas unit
 
     glm::mat3 ToPixels() const;

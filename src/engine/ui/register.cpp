@@ -1,5 +1,6 @@
 #include "engine/register.hpp"
 
+#include "adjusters.hpp"
 #include "engine/application.hpp"
 #include "interface.hpp"
 
@@ -73,13 +74,20 @@ private:
 
 void Read(Reader& reader, const Value& value, Rect& target) { RectReader(reader, target).Read(value); }
 
+void Read(Reader& reader, const Value& value, Anchoring& target) {
+    Rect rect;
+    Read(reader, value, rect);
+    target = Anchoring::Of(rect);
+}
+
 void BindInterface(Container& context) {
     context.Single<Layouts>();
     context.Single<Interface>();
+    context.Single<OrientationStateChecker>();
 }
 
 void RegisterInterface(Design& design) {
-    design.Register<Rect, Canvas, Block, CanvasGroup, Mask>();
+    design.Register<Rect, Canvas, Block, CanvasGroup, Mask, OrientationValues>();
     design.Register<HorizontalGroup, VerticalGroup, GridGroup, LayoutElement, ContentSize, AspectFit>();
 }
 

@@ -1,7 +1,8 @@
 #include "camera_handler.hpp"
 
-#include "engine/application.hpp"
 #include "engine/scenery/camera.hpp"
+#include "engine/ui/orientation.hpp"
+#include "toolkit/layout/screen_positions.hpp"
 
 void CameraService::RegisterCameraHandler(CameraHandler& handler) { _currentCameraHandler = &handler; }
 

@@ -40,6 +40,11 @@ glm::vec3 CameraRectangularMoveArea::GetInnerNormalOfNextBorderPosition(const gl
     return at.y < 0 ? right() : -right();
 }
 
+std::array<glm::vec3, 4> CameraRectangularMoveArea::Corners(float margin) const {
+    const glm::vec3 aside = right() * (Size.x / 2 + margin), ahead = forward() * (Size.y / 2 + margin);
+    return {Center - aside - ahead, Center + aside - ahead, Center + aside + ahead, Center - aside + ahead};
+}
+
 CameraMoveHandler::CameraMoveHandler(const Settings& settings, const LookAtTarget& target, engine::Tweens& tweens)
     : _settings(settings),
       _lookAtTarget(target.Node),

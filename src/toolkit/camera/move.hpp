@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/motion/tween.hpp"
 #include "foundation/observable.hpp"
 
@@ -17,6 +19,7 @@ public:
     float DistanceToBorder(const glm::vec3& position) const;
     glm::vec3 NextBorderPosition(const glm::vec3& position) const;
     glm::vec3 GetInnerNormalOfNextBorderPosition(const glm::vec3& position) const;  // lies along the edge
+    std::array<glm::vec3, 4> Corners(float margin) const;
 
 private:
     glm::vec3 forward() const;
@@ -49,6 +52,8 @@ public:
     CameraMoveHandler(const Settings& settings, const LookAtTarget& target, engine::Tweens& tweens);
 
     const Observable<glm::vec3>& TargetPosition() const { return _targetPosition; }
+    const CameraRectangularMoveArea* MoveArea() const { return _moveArea.Get(); }
+    float HardBorderOffset() const { return _settings.HardBorderOffset; }
 
     void SetMoveArea(const CameraRectangularMoveArea& area) { _moveArea = &area; }  // without one, steps do nothing
     void MoveBy(glm::vec3 step);

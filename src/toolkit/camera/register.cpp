@@ -3,7 +3,9 @@
 #include "camera_handler.hpp"
 #include "engine/scenery/camera.hpp"
 #include "focus_points.hpp"
+#include "outline.hpp"
+#include "toolkit/zoom_controller.hpp"
 
 void RegisterCamera(engine::Design& design) {
-    design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint>();
+    design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint, CameraMoveAreaOutline, StandaloneZoomController>();
 }

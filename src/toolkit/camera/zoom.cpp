@@ -2,8 +2,8 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/application.hpp"
 #include "engine/scenery/camera.hpp"
+#include "engine/ui/orientation.hpp"
 
 // Beyond its keys a curve goes straight on.
 static float continuousCurveValue(const engine::Curve& curve, float at) {
@@ -13,18 +13,20 @@ static float continuousCurveValue(const engine::Curve& curve, float at) {
     return curve(inside) + (curve(inside + towardsInside) - curve(inside)) * (at - inside) / towardsInside;
 }
 
-CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& camera, const engine::Screen& screen,
+CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& camera, engine::OrientationStateChecker& orientation,
                                      engine::Tweens& tweens)
     : _settings(settings),
       _camera(&camera),
       _tweens(tweens),
-      _isLandscape(screen.Size.x > screen.Size.y),
-      _targetZoom(settings.InitialZoom) {
+      _orientationStateChecker(orientation),
+      _targetZoom(settings.InitialZoom),
+      _turning(orientation.OnDeviceOrientationChange.Subscribe([this] { apply(_currentZoom); })) {
     apply(_targetZoom);
 }
 
 glm::vec3 CameraZoomHandler::CalcualteCameraLocalPosition(float zoom) const {
-    const glm::vec3 distances = _isLandscape ? _settings.ZoomDistancesLandscape : _settings.ZoomDistancesPortait;
+    const bool lies = _orientationStateChecker.CurrentOrientation() == engine::Orientation::Landscape;
+    const glm::vec3 distances = lies ? _settings.ZoomDistancesLandscape : _settings.ZoomDistancesPortait;
     return {0, _settings.LookAtPositionOffset.y + distances.y * continuousCurveValue(_settings.ZoomCurveY, zoom),
             _settings.LookAtPositionOffset.x + distances.z * continuousCurveValue(_settings.ZoomCurveZ, zoom)};
 }

@@ -5,7 +5,7 @@
 
 namespace engine {
 class Camera;
-class Screen;
+class OrientationStateChecker;
 }
 
 // Places the camera above and behind what it looks at, by one number: 0 is the nearest, 1 the farthest. A gesture can
@@ -25,7 +25,7 @@ public:
                             NormalizedHardBorderBottomOffset, NormalizedHardBorderTopOffset, InitialTweenSpeedInSeconds,
                             DefaultTweenMode, InitialZoom))
     };
-    CameraZoomHandler(const Settings& settings, engine::Camera& camera, const engine::Screen& screen,
+    CameraZoomHandler(const Settings& settings, engine::Camera& camera, engine::OrientationStateChecker& orientation,
                       engine::Tweens& tweens);
 
     const Observable<float>& TargetZoom() const { return _targetZoom; }
@@ -46,8 +46,9 @@ private:
     const Settings& _settings;
     engine::Ref<engine::Camera> _camera;
     engine::Tweens& _tweens;
-    const bool _isLandscape;  // decided once
+    const engine::OrientationStateChecker& _orientationStateChecker;
     Observable<float> _targetZoom, _currentZoom;
     bool _snapToSoftBorder = true;
     engine::Tween _currentTween;
+    engine::Subscription _turning;
 };

@@ -33,13 +33,6 @@ void TownDetailsViewHandler::Construct(BuildingViewModelHandler& buildings, Obje
     _selections = &selections;
 }
 
-void TownDetailsViewHandler::OnStart() {
-    Details::OnStart();
-    _unlocking = _townData->TownHallUnlocked.Watch([this] {
-        if (_townHallButton) _townHallButton->SetActive(_townData->TownHallUnlocked);
-    });
-}
-
 void TownDetailsViewHandler::GoToTownHall() {
     TownHallViewModel& hall = *_buildings->TownHallViewModel;
     ObjectSelectionData& selection = _townData->ObjectSelectionData;
@@ -75,16 +68,6 @@ bool TownHallDetailsViewHandler::isTargetObjectSelected() const {
     return getSelectedObjectViewModel<TownHallViewModel>() && _townData->TownHallUnlocked;
 }
 
-void WorkerBuildingDetailsViewHandler::OnStart() {
-    Details::OnStart();
-    _unlocking = _townData->TownHallUnlocked.Watch({this, &WorkerBuildingDetailsViewHandler::showHelpers});
-}
-
 bool WorkerBuildingDetailsViewHandler::isTargetObjectSelected() const {
     return getSelectedObjectViewModel<WorkerBuildingViewModel>();
-}
-
-void WorkerBuildingDetailsViewHandler::showHelpers() {
-    _managerHook->SetActive(_townData->TownHallUnlocked);
-    _lockedNote->SetActive(!_townData->TownHallUnlocked);
 }

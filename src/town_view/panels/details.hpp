@@ -45,14 +45,11 @@ public:
     void GoToTownHall();
 
 private:
-    void OnStart() override;
     bool isTargetObjectSelected() const override { return !getSelectedObjectViewModel(); }
 
-    engine::Ref<engine::Node> _townHallButton;
     BuildingViewModelHandler* _buildings = nullptr;
     ObjectSelectionService* _selections = nullptr;
-    engine::Subscription _unlocking;
-    DESCRIBE(TownDetailsViewHandler, (_townHallButton, GoToTownHall), TownSelectedObjectDetailsViewModel)
+    DESCRIBE(TownDetailsViewHandler, (GoToTownHall), TownSelectedObjectDetailsViewModel)
 };
 
 // While nothing is selected: the way to a fight, once the player may have one.
@@ -80,13 +77,7 @@ class TownHallDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
     DESCRIBE(TownHallDetailsViewHandler, (_levelText), TownSelectedObjectDetailsViewModel)
 };
 
-// The workers' yard, whose helpers come with the town hall.
 class WorkerBuildingDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
-    void OnStart() override;
     bool isTargetObjectSelected() const override;
-    void showHelpers();
-
-    engine::Ref<engine::Node> _managerHook, _lockedNote;
-    engine::Subscription _unlocking;
-    DESCRIBE(WorkerBuildingDetailsViewHandler, (_managerHook, _lockedNote), TownSelectedObjectDetailsViewModel)
+    DESCRIBE(WorkerBuildingDetailsViewHandler, (), TownSelectedObjectDetailsViewModel)
 };

@@ -13,6 +13,7 @@ void ProducerPanel::onSelectedProducerChange() {
     const TownData& town = *producer().DataParent;
     keep(producer().OutputLevel.Watch({this, &ProducerPanel::showLevel}));
     keep(producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // a bonus comes or goes
+    keep(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // or a blueprint
     keep(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     keep(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     if (_blink) keep(producer().OutputLevel.Subscribe({_blink.Get(), &engine::Timeline::Play}));

@@ -1,0 +1,25 @@
+#include "orientation.hpp"
+
+#include <glm/geometric.hpp>
+
+#include "engine/application.hpp"
+
+namespace engine {
+
+OrientationStateChecker::OrientationStateChecker(Screen& screen)
+    : _screen(screen), _resizing(screen.OnResized.Subscribe({this, &OrientationStateChecker::check})) {
+    check();
+}
+
+float OrientationStateChecker::AspectRatio() const { return float(_screen.Size.x) / _screen.Size.y; }
+
+void OrientationStateChecker::check() {
+    const Orientation orientation = AspectRatio() > 1 ? Orientation::Landscape : Orientation::Portrait;
+    const float diagonal = glm::length(glm::vec2(_screen.Size)) / _screen.Dpi;
+    const bool hasTurned = std::exchange(_orientation, orientation) != orientation;
+    const bool isResized = std::exchange(_diagonalSize, diagonal) != diagonal;
+    if (hasTurned) OnDeviceOrientationChange.Tell(typeid(*this));
+    if (isResized) OnDeviceSizeChange.Tell(typeid(*this));
+}
+
+}

@@ -1,0 +1,71 @@
+#include "engine/ui/orientation.hpp"
+
+#include "interface_fixture.hpp"
+
+using engine::Orientation;
+using testing::ElementsAre;
+
+class Orientations : public InterfaceTest {
+protected:
+    void Resize(glm::ivec2 size) {
+        _screen.Size = size;
+        _screen.OnResized();
+        Pass();
+    }
+};
+
+TEST_F(Orientations, AreToldWithTheSizeOfTheDeviceWhenTheyChange) {
+    auto& checker = _world.Root().Context().Get<engine::OrientationStateChecker>();
+    std::string told;
+    const auto turning = checker.OnDeviceOrientationChange.Subscribe([&] { told += "turned "; });
+    const auto resizing = checker.OnDeviceSizeChange.Subscribe([&] { told += "resized"; });
+    const struct {
+        glm::ivec2 Size;
+        Orientation Lies;
+        bool IsTablet;
+        std::string Told;
+    } cases[] = {{{540, 960}, Orientation::Portrait, false, ""},
+                 {{960, 540}, Orientation::Landscape, false, "turned "},
+                 {{1520, 1140}, Orientation::Landscape, true, "resized"},  // just 9.5 inches
+                 {{1080, 1080}, Orientation::Portrait, false, "turned resized"}};
+    for (const auto& each : cases) {
+        Resize(each.Size);
+        EXPECT_EQ(checker.CurrentOrientation(), each.Lies);
+        EXPECT_EQ(checker.IsTabletSize(), each.IsTablet);
+        EXPECT_EQ(std::exchange(told, ""), each.Told);
+    }
+}
+
+TEST_F(Orientations, GiveNodesTheirValuesAndBringBackTheDesignedOnes) {
+    Show(R"({ "name": "Aside" },
+        { "name": "Purse", "Rect": [10, 20, 300, 40], "OrientationValues": { "Landscape": {
+            "Parent": "#Aside", "Rect": { "right": 20, "top": 0, "width": 100, "height": 50 }, "Scale": 2 } } },
+        { "name": "Block", "Block": {}, "OrientationValues": { "Landscape": { "IsWide": true } } },
+        { "name": "Buttons", "OrientationValues": { "Portrait": { "Active": false } } })");
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_THAT(Frame("Purse"), ElementsAre(10, 20, 300, 40));
+        EXPECT_EQ(Find("Purse").Parent()->Name, "Canvas");
+        EXPECT_EQ(Find("Purse").Local().Scale.x, 1);
+        EXPECT_FALSE(Find("Buttons").IsActive());
+        Resize({1920, 960});
+        EXPECT_THAT(Frame("Purse"), ElementsAre(3720, 0, 100, 50));
+        EXPECT_EQ(Find("Purse").Parent()->Name, "Aside");
+        EXPECT_EQ(Find("Purse").Local().Scale.x, 2);
+        EXPECT_EQ(RectOf("Block").Size().x, 3840);
+        EXPECT_TRUE(Find("Buttons").IsActive());
+        Resize({900, 960});
+        EXPECT_EQ(RectOf("Block").Size().x, 1080);
+    }
+}
+
+TEST_F(Orientations, CanWaitForAWiderScreenOrForATablet) {
+    _screen.Size = {960, 540};
+    Show(R"({ "name": "Wing", "OrientationValues": { "_aspectThreshhold": 1.8, "Portrait": { "Active": false } } },
+        { "name": "Scaler", "OrientationValues": { "_target": "#Canvas", "_devices": "Tablets",
+                                                   "Landscape": { "Reference": [1000, 1000], "Match": 0 } } })");
+    EXPECT_FALSE(Find("Wing").IsActive());
+    EXPECT_FLOAT_EQ(RectOf("Canvas").Size().y, 1920);
+    Resize({2000, 1000});
+    EXPECT_TRUE(Find("Wing").IsActive());
+    EXPECT_EQ(RectOf("Canvas").Size(), glm::vec2(1000, 500));
+}
