@@ -21,7 +21,8 @@ public:
         DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask,
                             DragThreshold, ScollingCancelTime))
     };
-    InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface, ScreenPositionsRepository& positions)
+    InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface,
+                 ScreenPositionsRepository& positions)
         : _settings(settings), _input(input), _interface(interface), _positions(positions) {}
 
     engine::Event<glm::vec2> SelectionPointerDown;  // anywhere, also on the interface

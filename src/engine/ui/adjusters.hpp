@@ -47,11 +47,11 @@ public:
         std::optional<Ref<Node>> Parent;
         std::optional<Anchoring> Rect;
         std::optional<glm::vec3> Scale;
-        std::optional<SpriteName> Sprite;           // of its Image,
-        std::optional<float> PreferredWidth;        // its LayoutElement,
+        std::optional<SpriteName> Sprite;            // of its Image,
+        std::optional<float> PreferredWidth;         // its LayoutElement,
         std::optional<AspectFit::Modes> AspectMode;  // its AspectFit,
-        std::optional<bool> IsWide;                 // its Block,
-        std::optional<glm::vec2> Reference;         // and its Canvas
+        std::optional<bool> IsWide;                  // its Block,
+        std::optional<glm::vec2> Reference;          // and its Canvas
         std::optional<float> Match;
         Event<> Calls;  // for everything else
         DESCRIBE(Values,

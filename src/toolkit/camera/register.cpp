@@ -7,5 +7,6 @@
 #include "toolkit/zoom_controller.hpp"
 
 void RegisterCamera(engine::Design& design) {
-    design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint, CameraMoveAreaOutline, StandaloneZoomController>();
+    design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint, CameraMoveAreaOutline,
+                    StandaloneZoomController>();
 }

@@ -13,8 +13,8 @@ static float continuousCurveValue(const engine::Curve& curve, float at) {
     return curve(inside) + (curve(inside + towardsInside) - curve(inside)) * (at - inside) / towardsInside;
 }
 
-CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& camera, engine::OrientationStateChecker& orientation,
-                                     engine::Tweens& tweens)
+CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& camera,
+                                     engine::OrientationStateChecker& orientation, engine::Tweens& tweens)
     : _settings(settings),
       _camera(&camera),
       _tweens(tweens),
