@@ -3,6 +3,7 @@
 #include "economy/blueprints.hpp"
 #include "economy/production.hpp"
 #include "economy/time_warps.hpp"
+#include "engine/application.hpp"
 #include "engine/device_info.hpp"
 #include "engine/files.hpp"
 #include "engine/preferences.hpp"
@@ -276,6 +277,25 @@ TEST_F(TownInterface, OnlyAShownProducerSendsIconsAndNothingOutlivesTheVisit) {
     EXPECT_FALSE(Seen<ScreenPositionsRepository>().HasKey("TownMoneyAmountIcon"));
     EXPECT_THROW(Seen<UIActionsRepository>().GetAction(UIActionKey::TownMoneyAmountIconAnimation), std::out_of_range);
     EXPECT_TRUE(Producer(Farm).OnTickFinished.IsEmpty());
+}
+
+TEST_F(TownInterface, HasRoomForSevenNotificationsAndOnAWideScreenForFour) {
+    Design.Add(
+        R"({ "name": "Notices", "Canvas": {}, "children": [ { "name": "Tabs", "use": "NotificationColumn" } ] })",
+        "notices");
+    engine::Node& column = *World.Make("Notices", *_hud).Find("Tabs");
+    for (int i = 0; i < 9; ++i) World.Make("NotificationTab", column);
+    const auto reachable = [&] {
+        Frames(60);
+        return std::ranges::count_if(column.Children(), [&](const auto& tab) {
+            const auto hits = Seen<engine::Interface>().Under(tab->Find("Icon")->Position());
+            return !hits.empty() && hits.front().Where->IsWithin(*tab);
+        });
+    };
+    EXPECT_EQ(reachable(), 7);
+    Seen<engine::Screen>().Size = {1280, 720};
+    Seen<engine::Screen>().OnResized();
+    EXPECT_EQ(reachable(), 4);
 }
 
 TEST_F(TownInterface, TheTownHallsButtonComesWithTheHallAndSelectsIt) {

@@ -1,0 +1,24 @@
+#pragma once
+#include <cmath>
+
+#include "engine/ui/label.hpp"
+#include "engine/ui/orientation.hpp"
+#include "foundation/text_tools.hpp"
+
+// Tells how large the game takes the screen to be.
+class ScreenSizeChecker : public engine::Component {
+public:
+    void Construct(engine::OrientationStateChecker& screen) {
+        const auto write = [this, &screen] {
+            _text->SetText(ToText(std::round(screen.DiagonalSize() * 100.0) / 100) + " inches" +
+                           (screen.IsTabletSize() ? " [TABLET]" : " [PHONE]"));
+        };
+        _resizing = screen.OnDeviceSizeChange.Subscribe(write);
+        write();
+    }
+
+private:
+    engine::Ref<engine::Label> _text;
+    engine::Subscription _resizing;
+    DESCRIBE(ScreenSizeChecker, (_text))
+};
