@@ -10,7 +10,9 @@
 #include "shell/saving/silent_save_handler.hpp"
 #include "shell/setup.hpp"
 #include "shell/tutorials/setup.hpp"
+#include "shell/views/common_popups.hpp"
 #include "shell/views/setup.hpp"
+#include "shop/diamond_costs_button.hpp"
 #include "shop/rewards.hpp"
 #include "shop/setup.hpp"
 #include "toolkit/effects/scene_effects.hpp"
@@ -39,6 +41,7 @@ class BaseInstaller : public engine::Installer {
         BindSoundService(context);  // with the player's own switches
         BindConditions(context);
         BindViews(context);
+        context.When<NotEnoughDiamondsSignal>(&CommonPopups::ExplainMissingDiamonds);
         BindTutorials(context);
         void (RewardService::*claim)(const RewardConfig&) = &RewardService::ClaimReward;
         context.When<TutorialRewardSignal>(claim);

@@ -60,17 +60,17 @@ void InputHandler::point(glm::vec2 place) {
 
 void InputHandler::press(glm::vec2 place) {
     point(place);
-    const bool isOnWorld = !isOverUI(place);
-    _press = Press{place, isOnWorld, isOnWorld ? frontAt(place) : nullptr};
+    _press = Press{place, !isOverUI(place), tappableAt(place)};
     SelectionPointerDown(place);
 }
 
 void InputHandler::move(glm::vec2 place) {
     const glm::vec2 former = _pointer;
     point(place);
-    if (!_press || !_press->IsOnWorld || place == former) return;
+    if (!_press || place == former) return;
     _press->Distance += glm::distance(former, place);
     if (_press->Distance > _settings.SinglePointerMaximalSelectionDistance) _press->Tapped = {};
+    if (!_press->IsOnWorld) return;
     if (glm::distance(_press->Start, place) >= _settings.DragThreshold) Dragging = true;
     if (Dragging) Dragged(former, place);
 }
@@ -79,7 +79,7 @@ void InputHandler::release() {
     if (!_press) return;
     engine::Node* const tapped = std::exchange(_press, {})->Tapped.Get();
     Dragging = false;
-    if (tapped && tapped == frontAt(_pointer)) ObjectSelected(tapped);
+    if (tapped && tapped == tappableAt(_pointer)) ObjectSelected(tapped);
 }
 
 void InputHandler::pinch(glm::vec2 first, glm::vec2 second) {
@@ -93,11 +93,12 @@ void InputHandler::pinch(glm::vec2 first, glm::vec2 second) {
 }
 
 bool InputHandler::isOverUI(glm::vec2 place) const {
-    const auto isUI = [&](const engine::Hit& hit) { return _settings.UILayerMask >> hit.Layer & 1; };
-    return std::ranges::any_of(_interface.Under(place), isUI);
+    return std::ranges::any_of(_interface.Under(place), [&](const engine::Hit& hit) { return isUI(hit.Layer); });
 }
 
-engine::Node* InputHandler::frontAt(glm::vec2 place) const {
-    const std::vector<engine::Hit> hits = _interface.Under(place);
-    return hits.empty() ? nullptr : hits.front().Where;
+engine::Node* InputHandler::tappableAt(glm::vec2 place) const {
+    std::vector<engine::Hit> hits = _interface.Under(place);
+    std::erase_if(hits, [&](const engine::Hit& hit) { return hit.Layer == _settings.SwipeLayer; });
+    const bool isCovered = std::ranges::any_of(hits, [&](const engine::Hit& hit) { return isUI(hit.Layer); });
+    return hits.empty() || isCovered ? nullptr : hits.front().Where;
 }

@@ -16,10 +16,11 @@ public:
         float SinglePointerMaximalSelectionTime = 0.25f;
         float SinglePointerMaximalSelectionDistance = 5;
         unsigned UILayerMask = 32;
+        int SwipeLayer = 6;          // of unseen strips of the interface that take swipes, but let taps through
         float DragThreshold = 0.5f;  // also of a swipe and of a pinch
         float ScollingCancelTime = 0.1f;
         DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask,
-                            DragThreshold, ScollingCancelTime))
+                            SwipeLayer, DragThreshold, ScollingCancelTime))
     };
     InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface,
                  ScreenPositionsRepository& positions)
@@ -60,8 +61,9 @@ private:
     void move(glm::vec2 place);
     void release();
     void pinch(glm::vec2 first, glm::vec2 second);
+    bool isUI(int layer) const { return layer == _settings.SwipeLayer || _settings.UILayerMask >> layer & 1; }
     bool isOverUI(glm::vec2 place) const;
-    engine::Node* frontAt(glm::vec2 place) const;
+    engine::Node* tappableAt(glm::vec2 place) const;
 
     const Settings& _settings;
     const engine::Input& _input;

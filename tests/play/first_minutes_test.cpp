@@ -103,6 +103,7 @@ TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
 
     player.Play("tap LevelUpNotification/Icon\nwait 2");
     player.Look("LevelUpBonus");
+    player.Play("tap LevelUpPopup/Buy\nuntil AdvicePopup text~diamonds\nkey Escape\nuntil AdvicePopup gone");
     player.Play("tap LevelUpPopup/Close\nuntil LevelUpPopup gone");
 
     const double evening = player.Reads("Header/MoneyStock");

@@ -86,8 +86,11 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         until WorkerManagerAlreadyInUsePopup/Time text~11:59
         key Escape
         tap Foldout/MasterBuilderRow/Hire
-        tap UnlockMultiBuild/Buy
-        until UnlockMultiBuild gone)");
+        until UnlockMultiBuild/Buy shown
+        wait 1)");
+    const std::string hire = _game->Ask("where UnlockMultiBuild/Buy");
+    _game->Play("tap " + hire + "\nwait 0.15\ntap " + hire + "\nwait 1");
+    EXPECT_EQ(_game->Ask("until Foldout shown 0"), "ok") << "a double tap does not reach the town behind the popup";
     EXPECT_EQ(diamonds(), before - 120);
     _game->Play(R"(tap Foldout/MasterBuilderRow/Use
         tap TownMultiBuildPopup/Use
@@ -95,11 +98,12 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         tap TimeWarpRow/Use
         tap TownTimeWarpPopup/Use
         until TimeWarpEffect shown
-        until TimeWarpRow/Stock text=x0
+        until TimeWarpRow/Stock gone
         tap TownAfterTimeWarpPopup/Collect
         until Header/MoneyStock text~M
-        tap TimeWarpRow/Use
-        until TownTimeWarpPopup/Buy shown
+        until TimeWarpRow/Buy text=90
+        tap TimeWarpRow/Buy
+        until TownTimeWarpPopup/Buy text=90
         until TownTimeWarpPopup/Use gone 0
         key Escape
         until TownTimeWarpPopup gone
@@ -119,7 +123,7 @@ TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
         until LevelUpPopup gone
         tap LevelUpNotification/Icon
         until LevelUpPopup/Buy shown)");
-    const int price = numberOn(*_game, "LevelUpPopup/Buy");
+    const int price = numberOn(*_game, "LevelUpPopup/Buy/Number");
     _game->Play("tap LevelUpPopup/Buy\nuntil LevelUpNotification gone");
     EXPECT_EQ(diamonds(), before - price);
 

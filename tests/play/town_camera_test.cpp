@@ -76,3 +76,17 @@ TEST(TheTown, IsPlayedInAWideWindowAndZoomedWithButtonsAndKeys) {
 
     game.Play("tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown");
 }
+
+TEST(TheTown, TakesTheTapsAtItsLeftEdgeAndLeavesTheSwipesToTheMenu) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play("until Lots shown 30\nuntil LoadingScreen/Cover gone 30\nwait 2");
+    const std::string atEdge = "12," + std::to_string(pixelOf(game, "Lots/Farm").second);
+    game.Play("press Lots/Farm\nwait 0.1\npress " + atEdge + "\nwait 1\nrelease " + atEdge + "\nwait 1");
+    const auto farm = pixelOf(game, "Lots/Farm");
+    ASSERT_LT(farm.first, 24);
+
+    game.Play("drag " + atEdge + " 200 0\ntap CloseMenu\nwait 1\nuntil LotPanel/Build gone 0");
+    EXPECT_EQ(pixelOf(game, "Lots/Farm"), farm);
+    game.Play("tap " + atEdge + "\nuntil LotPanel/Name text=Farm");
+}

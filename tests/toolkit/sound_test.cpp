@@ -57,6 +57,19 @@ TEST_F(SoundServiceTest, SwitchesAreKeptInTheirRecordAndEveryPairOfButtonsFollow
     EXPECT_THAT(told, ElementsAre(false, true));
 }
 
+TEST_F(SoundServiceTest, TheOvertureIsHeardOnceAndNotByWhoHasTurnedTheMusicOff) {
+    constexpr auto player = R"({ "MusicPlayer": { "_overture": "title" } })";
+    sounds.SetMusic(false);
+    Show(player);
+    sounds.SetMusic(true);
+    Pass(30);
+    EXPECT_THAT(_speaker.Started, IsEmpty());
+    Show(player);
+    Pass(30);
+    EXPECT_THAT(_speaker.Started, ElementsAre("title"));
+    EXPECT_EQ(_speaker.MusicVolume, 0) << "the town's piece waits beneath it";
+}
+
 TEST_F(SoundServiceTest, AFadeTurnsRoundWhereItIsAndCannotWakeMusicThatIsOff) {
     sounds.PlayMusic();
     Pass(30);

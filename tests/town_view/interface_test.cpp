@@ -197,6 +197,7 @@ TEST_F(TownInterface, MissingMoneyBringsAnOfferThatSellsOneLevelAtItsPrice) {
     Select(Farm);
     const engine::Label& price = *At("Upgrade", "Costs").Get<engine::Label>();
     const auto tooDear = price.Fill;
+    const std::string& frame = At("BuiltPanel", "Upgrade").Get<engine::Image>()->Sprite.Name;
 
     Tap("BuiltPanel", "Upgrade", Dip + Slide);
     ASSERT_TRUE(IsShown("BuiltPanel", "Offer"));
@@ -212,10 +213,12 @@ TEST_F(TownInterface, MissingMoneyBringsAnOfferThatSellsOneLevelAtItsPrice) {
     Frames(1);
     EXPECT_TRUE(IsShown("BuiltPanel", "Offer"));
     EXPECT_EQ(price.Fill, tooDear);
+    EXPECT_EQ(frame, "frames/button_sand");
     Give(SoftCurrency::Money, 1);
     Frames(1);
     EXPECT_FALSE(IsShown("BuiltPanel", "Offer"));
     EXPECT_NE(price.Fill, tooDear);
+    EXPECT_EQ(frame, "frames/button_green");
 }
 
 TEST_F(TownInterface, ATownWithoutIncomeIsToldSoAndSoldNothing) {

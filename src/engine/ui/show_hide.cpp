@@ -57,6 +57,7 @@ void ShowHide::endHiding() {
 void ShowHide::enter(Stage stage) {
     _stage = stage;
     if (stage != Stage::Shown) IsInteractable = CatchesPointer = IsVisible();
+    if (stage == Stage::Hiding && CoversUntilHidden) CatchesPointer = true;
     if (stage == Stage::Hidden) Alpha = 0;
     if (stage == Stage::Hidden && !StaysActive) Owner().SetActive(false);
     if (stage == Stage::Showing) Owner().SetActive(true);

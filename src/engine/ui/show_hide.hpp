@@ -14,7 +14,8 @@ public:
 
     Ref<const Clip> In, Out;  // in real time; without one it comes or goes at once
     bool IsHiddenAtFirst = false;
-    bool StaysActive = false;  // while it is hidden; else its node is switched off
+    bool StaysActive = false;        // while it is hidden; else its node is switched off
+    bool CoversUntilHidden = false;  // the second half of a double tap that closes it reaches nothing beneath
 
     Event<> OnShowing, OnShown, OnHiding, OnHidden;  // also when it is done at once
 
@@ -37,8 +38,8 @@ private:
     Stage _stage = Stage::Shown;
     std::optional<Performer> _performer;
     DESCRIBE(ShowHide,
-             (In, Out, IsHiddenAtFirst, StaysActive, OnShowing, OnShown, OnHiding, OnHidden, Show, Hide, ShowAtOnce,
-              HideAtOnce, SetVisible),
+             (In, Out, IsHiddenAtFirst, StaysActive, CoversUntilHidden, OnShowing, OnShown, OnHiding, OnHidden, Show,
+              Hide, ShowAtOnce, HideAtOnce, SetVisible),
              CanvasGroup)
 };
 

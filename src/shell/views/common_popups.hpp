@@ -13,7 +13,7 @@ BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotE
                         NotEnoughWorkersForDistribution, NotEnoughMoneyForMultiBuild, UseInTownHall, DragonIslandTeaser,
                         IslandSettingTeaser, NoManagerInDragonBossTown, NoManagerInTropicalSettingBossTown,
                         CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight,
-                        UseInClashInventory)
+                        UseInClashInventory, NotEnoughDiamonds)
 
 // What must be there before something else can be built.
 struct Precursor {
@@ -22,7 +22,7 @@ struct Precursor {
     int Level = 0;  // that it must reach, if any
 };
 
-// The popups that many screens need. Each call puts one into the queue.
+// The popups that many screens need. Each Show puts one into the queue.
 class CommonPopups {
 public:
     explicit CommonPopups(PopupHandler& popups) : _popups(popups) {}
@@ -31,6 +31,7 @@ public:
     PopupViewModel& ShowInfoText(TextId header, TextId content, engine::SpriteName icon = {"icons/info"});
     PopupViewModel& ShowBuildProducerFirst(std::vector<Precursor> precursors);
     PopupViewModel& ShowBuildTownsFirst(std::vector<Precursor> precursors);
+    void ExplainMissingDiamonds();  // at once, also over the popup that asks for them
 
 private:
     PopupHandler& _popups;

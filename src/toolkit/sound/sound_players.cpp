@@ -23,6 +23,7 @@ engine::Routine InstancedSoundPlayer::playHandful() {
 void MusicPlayer::OnEnabled() {
     _switching = _soundService->OnMusicChange.Subscribe({this, &MusicPlayer::follow});
     follow(_soundService->Music());
+    if (_soundService->Music()) _soundService->PlayInstancedSound(_overture, {.IsCounted = false});
 }
 
 void MusicPlayer::follow(bool isOn) {

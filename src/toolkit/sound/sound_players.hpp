@@ -63,8 +63,9 @@ class MusicPlayer : public SoundComponent {
     void OnDisabled() override { _switching.End(); }
     void follow(bool isOn);
 
+    engine::SoundName _overture;  // heard first and once; not before the player's switches are known
     engine::Subscription _switching;
-    DESCRIBE(MusicPlayer, (), SoundComponent)
+    DESCRIBE(MusicPlayer, (_overture), SoundComponent)
 };
 
 // The piece that is heard from the moment in which its scene opens.

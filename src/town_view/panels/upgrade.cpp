@@ -52,9 +52,14 @@ void ProducerUpgradeButton::onSelectedProducerChange() {
     keep(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
     keep(_button->OnRefused.Subscribe({this, &ProducerUpgradeButton::press}));
     keep(producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showState}));
+    keep(producer().EnoughMoneyForUpgrade.Subscribe({this, &ProducerUpgradeButton::showState}));
 }
 
 void ProducerUpgradeButton::showState() {
+    const Look& look = producer().EnoughMoneyForUpgrade ? _affordable : _tooDear;
+    _button->Frame->Sprite = look.Frame;
+    _verb->Fill = look.Verb;
+    _verb->Edge = _price->Edge = look.Edge;
     _button->SetInteractable(_upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
 }
 

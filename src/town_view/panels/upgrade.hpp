@@ -52,6 +52,11 @@ public:
     void Construct(ProducerUpgradeService& upgrades, CommonPopups& popups);
 
 private:
+    struct Look {
+        engine::SpriteName Frame;
+        engine::Colour Verb{1}, Edge{0};  // the price has the same edge, but the colour that its panel gives it
+        DESCRIBE(Look, (Frame, Verb, Edge))
+    };
     void onSelectedProducerChange() override;
     void showState();
     void press();
@@ -59,11 +64,15 @@ private:
     void showUpgradeFirstPopup();
 
     engine::Ref<engine::Button> _button;
+    engine::Ref<engine::Label> _verb, _price;
+    Look _affordable, _tooDear;
     engine::Ref<ProducerUpgradeBuildingRequirementDisplayContainer> _requirementDisplayContainer;
     engine::Ref<ProducerRequirementMissingNote> _note;
     engine::Ref<BuyOutputUpgradeWithDiamondsNotificationContent> _offer;
     ProducerUpgradeService* _upgrades = nullptr;
     CommonPopups* _popups = nullptr;
-    DESCRIBE(ProducerUpgradeButton, (_button, _requirementDisplayContainer, _note, _offer, showUpgradeFirstPopup),
+    DESCRIBE(ProducerUpgradeButton,
+             (_button, _verb, _price, _affordable, _tooDear, _requirementDisplayContainer, _note, _offer,
+              showUpgradeFirstPopup),
              ProducerDetailsBehaviour)
 };

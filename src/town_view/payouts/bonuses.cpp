@@ -100,7 +100,10 @@ void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, UnlockCo
 void VideoAdBonusNotification::OnStart() {
     constexpr auto feature = UnlockConditionType::VideoAdProductionBonusNotification;
     _extensions = _bonus->OnBonusTimeExtended.Subscribe([this](ITimedBonus&) { _slide->Play(); });
-    _unlocking = _unlocks->Watch(feature, [this] { Owner().SetActive(_unlocks->IsUnlocked(feature)); });
+    _unlocking = _unlocks->Watch(feature, [this] {
+        Owner().SetActive(_unlocks->IsUnlocked(feature));
+        if (IsOn()) _slide->Play();
+    });
 }
 
 void VideoAdBonusNotification::OnFrame(float) {

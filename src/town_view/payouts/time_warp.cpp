@@ -1,6 +1,7 @@
 #include "time_warp.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "foundation/currency_formatting.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/views/common_popups.hpp"
 #include "shop/inventory.hpp"
@@ -47,10 +48,22 @@ void TimeWarpProcessService::offer(const engine::Template<TimeWarpPopup>& popup,
 }
 
 void TownHallInventoryView::Construct(TownData& town, const TimeWarpProcessService& process,
-                                      InventoryService& inventory, const ConfigService& config) {
+                                      InventoryService& inventory, const PowerUpService& powerUps,
+                                      const ConfigService& config) {
     _town = &town;
     _process = &process;
+    _powerUps = &powerUps;
     _effectText->SetParameters(HoursOf(config.PowerUpTimeWarpTownDuration()));
     const Observable<int>& stock = inventory.GetDataOf(InventoryItemType::TownTimeWarp).Amount;
-    _stock = stock.Watch([this, &stock] { _stockText->SetText(Format("x{0}", *stock)); });
+    _stock = stock.Watch([this, &stock] {
+        _stockText->SetText(Format("x{0}", *stock));
+        _stockTag->SetActive(*stock > 0);
+    });
+}
+
+void TownHallInventoryView::OnFrame(float) {
+    const double diamonds = _powerUps->OfferFor(UsageType::TownTimeWarp).Diamonds;
+    _useButton->SetActive(diamonds == 0);
+    _buyButton->SetActive(diamonds > 0);
+    _priceText->SetText(PriceText(diamonds));
 }

@@ -62,18 +62,22 @@ private:
     CommonPopups& _common;
 };
 
-// The town hall's row with the player's time warps for a town.
+// The town hall's row with the player's time warps for a town. Its button tells the price if the next one has any.
 class TownHallInventoryView : public engine::Component {
 public:
     void Construct(TownData& town, const TimeWarpProcessService& process, InventoryService& inventory,
-                   const ConfigService& config);
+                   const PowerUpService& powerUps, const ConfigService& config);
     void Use() { _process->Offer(*_town); }
 
 private:
+    void OnFrame(float) override;
+
     engine::Ref<Localize> _effectText;
-    engine::Ref<engine::Label> _stockText;
+    engine::Ref<engine::Label> _stockText, _priceText;
+    engine::Ref<engine::Node> _stockTag, _useButton, _buyButton;
     TownData* _town = nullptr;
     const TimeWarpProcessService* _process = nullptr;
+    const PowerUpService* _powerUps = nullptr;
     engine::Subscription _stock;
-    DESCRIBE(TownHallInventoryView, (_effectText, _stockText, Use))
+    DESCRIBE(TownHallInventoryView, (_effectText, _stockText, _priceText, _stockTag, _useButton, _buyButton, Use))
 };
