@@ -4,7 +4,7 @@
 #include "foundation/config/config_service.hpp"
 
 inline std::string ShippedConfigText() {
-    std::ifstream file(SOURCE_FOLDER "/design/config/config.json");
+    std::ifstream file("design/config/config.json");
     return {std::istreambuf_iterator(file), {}};
 }
 

@@ -24,8 +24,7 @@ TEST(Publishing, ANewBalanceReachesAPlayerWhoComesBack) {
     const LogCapture log;
     const Scratch folder;
     folder.Write("deployment.json", R"({"apiKey": "0123abcd"})");
-    const server::LocalServer server(
-        {folder / "server", folder / "keys", SOURCE_FOLDER "/design", folder / "deployment.json"});
+    const server::LocalServer server({folder / "server", folder / "keys", "design", folder / "deployment.json"});
     QuillopConfig settings = QuillopConfig::ServedBy(server.Address());
     settings.apiKey = "0123abcd";
 

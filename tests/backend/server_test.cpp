@@ -24,10 +24,8 @@ protected:
     template <class T> T& get() { return game->Root().Context().Get<T>(); }
 
     void serve(int port = 0) {
-        server.emplace(server::Options{.DataFolder = folder / "server",
-                                       .KeyFolder = folder / "keys",
-                                       .DesignFolder = SOURCE_FOLDER "/design",
-                                       .Port = port});
+        server.emplace(server::Options{
+            .DataFolder = folder / "server", .KeyFolder = folder / "keys", .DesignFolder = "design", .Port = port});
     }
     void start(const std::string& device) {
         game.reset();

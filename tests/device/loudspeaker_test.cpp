@@ -35,8 +35,7 @@ protected:
 TEST_F(LoudspeakerTest, ACrowdOnTheLeftIsHeardThereAndDoesNotOverdrive) {
     auto speaker = OpenSpeaker();
     for (int voice = 1; voice <= 30; ++voice)
-        speaker->Start(voice, SOURCE_FOLDER "/design/sounds/castle_falls.ogg", voice == 1 ? 1.03f : 1, false,
-                       {.Side = -0.6f});
+        speaker->Start(voice, "design/sounds/castle_falls.ogg", voice == 1 ? 1.03f : 1, false, {.Side = -0.6f});
     const auto [left, right] = Peaks(std::move(speaker));
     EXPECT_NEAR(left, 0.891, 0.001);
     EXPECT_NEAR(right, 0.891 * 0.4, 0.01);
@@ -44,7 +43,7 @@ TEST_F(LoudspeakerTest, ACrowdOnTheLeftIsHeardThereAndDoesNotOverdrive) {
 
 TEST_F(LoudspeakerTest, MusicIsStreamedFromWhereItIsAskedForAndLoops) {
     auto speaker = OpenSpeaker();
-    speaker->StartMusic(SOURCE_FOLDER "/design/music/title.ogg", 6);  // its last tenth of a second is all but silent
+    speaker->StartMusic("design/music/title.ogg", 6);  // its last tenth of a second is all but silent
     speaker->AdjustMusic(1, false);
     EXPECT_THAT(Peaks(std::move(speaker)), testing::Each(testing::Gt(0.05)));
 }

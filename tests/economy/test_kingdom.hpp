@@ -60,7 +60,7 @@ private:
         if (setting.Time) Clock.SetServerTime(*setting.Time);
         for (const auto& [key, text] : setting.Saved) Saves.SetText(key, text);
         RegisterEconomy(Design);
-        Design.Load(SOURCE_FOLDER "/design/settings");
+        Design.Load("design/settings");
         return World.Enliven(std::make_unique<engine::Node>("Base", &World), World.Root(),
                              [&](engine::Container& context) {
                                  context.Instance(static_cast<ConfigService&>(Shipped));

@@ -93,7 +93,7 @@ class Images : public testing::Test {
 protected:
     Images() {
         RegisterComponents(_design);
-        _world.Root().Context().Get<Sprites>().Load(SOURCE_FOLDER "/design/sprites");
+        _world.Root().Context().Get<Sprites>().Load("design/sprites");
         _painter.Begin({1000, 1000});
         _painter.Sharpness = 0.5f;
     }

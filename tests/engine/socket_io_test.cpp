@@ -17,7 +17,7 @@ namespace {
 class Sockets : public testing::Test {
 protected:
     std::string startServer(std::vector<std::string> options = {}) {
-        options.insert(options.begin(), {Program::Python, SOURCE_FOLDER "/tests/engine/socket_io_server.py"});
+        options.insert(options.begin(), {Program::Python, "tests/engine/socket_io_server.py"});
         return ':' + server.emplace(options).ReadLine() + "/socket.io/";
     }
 

@@ -10,8 +10,8 @@ using testing::IsEmpty;
 class SoundTest : public InterfaceTest {
 protected:
     SoundTest() {
-        sounds.Load(SOURCE_FOLDER "/design");
-        _design.Know<Sound>(Sounds::NamesIn(SOURCE_FOLDER "/design"));
+        sounds.Load("design");
+        _design.Know<Sound>(Sounds::NamesIn("design"));
     }
 
     Container& context = _world.Root().Context();

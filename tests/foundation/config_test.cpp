@@ -67,8 +67,10 @@ TEST(ConfigDocument, IsRefusedAsAWholeWithThePlaceOfItsMistake) {
 }
 
 TEST(ShippedConfig, IsSoundAndIsWhatItsTableSays) {
-    EXPECT_THAT(CheckConfigsIn(SOURCE_FOLDER "/design/config"), IsEmpty());
-    EXPECT_EQ(std::system("'" SOURCE_FOLDER "/scripts/make-config' --check"), 0);
+    EXPECT_THAT(CheckConfigsIn("design/config"), IsEmpty());
+    EXPECT_EQ(std::system("'"
+                          "scripts/make-config' --check"),
+              0);
 }
 
 TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {

@@ -11,7 +11,7 @@ class OwnDesign {
 public:
     explicit OwnDesign(const Scratch& machine) : _copy(machine / "design") {}
 
-    std::filesystem::path Folder() const { return exists(_copy) ? _copy : SOURCE_FOLDER "/design"; }
+    std::filesystem::path Folder() const { return exists(_copy) ? _copy : "design"; }
 
     void Add(const std::string& file, const std::string& text) { files().Write(file, text); }
     void Change(const std::string& file, const std::string& pattern, const std::string& replacement) {

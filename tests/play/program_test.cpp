@@ -11,7 +11,7 @@ TEST(TheProgram, FindsItsOwnDesignDataSound) {
 
 TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     const Scratch machine;
-    std::filesystem::copy(SOURCE_FOLDER "/design", machine / "design", std::filesystem::copy_options::recursive);
+    std::filesystem::copy("design", machine / "design", std::filesystem::copy_options::recursive);
     machine.Write("design/scenes/faulty.json", R"({ "name": "Faulty", "Canvas": { "SortOder": 1 }, "children": [
         { "name": "Key", "Imgae": {} }, { "name": "Coin", "Image": { "Sprite": "icons/diamnod" } },
         { "name": "Bump", "Timeline": { "OnEnd": { "#Cion": "Play" } } } ] })");
@@ -39,7 +39,7 @@ TEST(TheProgram, RunsOnlyOnceWithOneDataFolder) {
 
 TEST(TheProgram, TellsTheMistakesOfItsModelsToo) {
     const Scratch machine;
-    std::filesystem::copy(SOURCE_FOLDER "/design", machine / "design", std::filesystem::copy_options::recursive);
+    std::filesystem::copy("design", machine / "design", std::filesystem::copy_options::recursive);
     machine.Write("design/models/faulty.json", R"({ "shaeps": [] })");
     Game game(machine, {"--check-data", "--design", machine / "design"});
     EXPECT_EQ(game.End(), 2);

@@ -10,7 +10,7 @@ static double daysAhead(const server::LocalServer& server) {
 static void passADay(const Scratch& machine, std::vector<std::string> options = {}) {
     namespace fs = std::filesystem;
     const fs::path design = machine / "design";
-    fs::copy(SOURCE_FOLDER "/design", design, fs::copy_options::recursive | fs::copy_options::skip_existing);
+    fs::copy("design", design, fs::copy_options::recursive | fs::copy_options::skip_existing);
     machine.Write("design/scenes/quiet.json", R"({ "name": "Quiet" })");
     options.insert(options.end(), {"--data", machine / "game", "--design", design, "--scene", "Quiet"});
     Game(machine, options).Play("clock 86400");
@@ -19,8 +19,7 @@ static void passADay(const Scratch& machine, std::vector<std::string> options = 
 TEST(TheServer, IsTheGamesOwnAndKeepsItsMovedClock) {
     const Scratch machine;
     for (int start = 0; start < 2; ++start) passADay(machine);
-    const server::LocalServer server(
-        {machine / "game/server", machine / "settings/stonefall", SOURCE_FOLDER "/design"});
+    const server::LocalServer server({machine / "game/server", machine / "settings/stonefall", "design"});
     EXPECT_NEAR(daysAhead(server), 2, 0.01);
 }
 
@@ -28,7 +27,7 @@ TEST(TheServer, IsAnotherOneIfThatIsNamed) {
     const Scratch machine;
     const server::LocalServer other({.DataFolder = machine / "other",
                                      .KeyFolder = machine / "keys",
-                                     .DesignFolder = SOURCE_FOLDER "/design",
+                                     .DesignFolder = "design",
                                      .IsClockMovable = true});
     passADay(machine, {"--server", other.Address()});
     EXPECT_NEAR(daysAhead(other), 1, 0.01);

@@ -78,7 +78,7 @@ struct ServerWithPlayer {
     std::string Now() { return player("GET /time")["time"]; }
 
     Scratch scratch;
-    server::Options options{scratch / "data", scratch / "keys", SOURCE_FOLDER "/design", scratch / "deployment.json"};
+    server::Options options{scratch / "data", scratch / "keys", "design", scratch / "deployment.json"};
     std::optional<server::LocalServer> server{options};
     Caller player = NewPlayer();
 };

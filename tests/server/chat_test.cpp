@@ -15,7 +15,7 @@ TEST_F(Chat, ServesAStandardClient) {
         return R"({"user":{"userID":"u1","userName":"Ann","imageURL":""},"room":{"name":"hall"},"message":")" + text +
                R"(","timestamp":1500.5})";
     };
-    Program clients({Program::Python, SOURCE_FOLDER "/tests/server/chat_client.py", server->Address()});
+    Program clients({Program::Python, "tests/server/chat_client.py", server->Address()});
     const std::string heard[] = {
         R"(ann info {"userCount":1})",      "ann message " + message("first"), R"(ann info {"userCount":2})",
         R"(bob info {"userCount":2})",      R"(ann error "user is missing")",  "ann message " + message("second"),

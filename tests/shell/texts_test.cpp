@@ -12,7 +12,7 @@ static std::set<std::string> placeholdersOf(const std::string& text) {
 }
 
 TEST(ShippedTexts, HaveTheSameIdsAndPlaceholdersInEveryLanguage) {
-    const BundledTexts bundled = BundledTexts::In(SOURCE_FOLDER "/design/texts");
+    const BundledTexts bundled = BundledTexts::In("design/texts");
     const Texts& english = bundled.ByLanguage.at("en");
     for (const auto& [language, texts] : bundled.ByLanguage) {
         for (const auto& [id, text] : texts) EXPECT_TRUE(english.contains(id)) << "en lacks " << id;
@@ -77,7 +77,7 @@ TEST_F(ViewsTest, ALabelAndItsParametersFollowTheLanguage) {
 }
 
 TEST_F(ViewsTest, AnUnknownTextIdIsAMistakeOfTheDesignData) {
-    KnowTexts(_design, SOURCE_FOLDER "/design/texts");
+    KnowTexts(_design, "design/texts");
     _design.Add(R"({ "name": "Go", "use": "RedButton", "text": "exit.laeve" })", "go.json");
     EXPECT_THAT(_design.Check(), ElementsAre(AllOf(HasSubstr("go.json"), HasSubstr("is it exit.leave?"))));
 }

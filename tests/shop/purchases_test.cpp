@@ -130,7 +130,7 @@ TEST(Purchases, TheLocalServerConfirmsOnlyWhatIsSignedWithItsSecret) {
     std::ofstream(folder / "deployment.json") << R"({ "paymentSecret": "between us" })";
     server::LocalServer server({.DataFolder = folder / "server",
                                 .KeyFolder = folder / "keys",
-                                .DesignFolder = SOURCE_FOLDER "/design",
+                                .DesignFolder = "design",
                                 .SettingsFile = folder / "deployment.json"});
     const engine::Application caller;
     engine::HttpClient network(caller);

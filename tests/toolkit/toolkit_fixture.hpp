@@ -10,8 +10,8 @@ class ToolkitTest : public InterfaceTest {
 protected:
     ToolkitTest() {
         RegisterToolkit(_design);
-        _design.Load(SOURCE_FOLDER "/design/templates/toolkit");
-        _context.Get<engine::Sounds>().Load(SOURCE_FOLDER "/design");
+        _design.Load("design/templates/toolkit");
+        _context.Get<engine::Sounds>().Load("design");
         _context.Single<engine::PictureDecoder>();
         _context.Instance(_switches);
         BindToolkit(_context);

@@ -34,7 +34,7 @@ public:
     void LockUntil(const std::string& conditions) {  // in place of the game's own
         Design.Add(R"({ "name": "UnlockConditionTemplates", "UnlockConditionTemplates": { "Conditions": { )" +
                        conditions + " } } }",
-                   SOURCE_FOLDER "/design/settings/unlocks.json");
+                   "design/settings/unlocks.json");
     }
 
     void Enter() {

@@ -26,8 +26,7 @@ protected:
 };
 
 TEST_F(TownsTest, PeopleKeepToTheStreetsAndCrossWaterOnBridges) {
-    for (const char* folder : {"/design/scenes", "/design/templates"})
-        _design.Load(SOURCE_FOLDER + std::string(folder));
+    for (const char* folder : {"design/scenes", "design/templates"}) _design.Load(folder);
     for (const char* name : {"GrasSettingTownLayout0"}) {
         const auto town = _design.MakeTree(name);
         engine::Land land;

@@ -189,6 +189,7 @@ double Formula::Evaluate(double x) const {
     if (_steps.empty()) _steps = Parser(_text).Parse();
     double values[deepest + 1];
     double* last = values;
+    *last = 0;
     for (const Step& step : _steps) {
         if (step.Kind == Step::Number) *++last = step.Value;
         else if (step.Kind == Step::X) *++last = x;

@@ -27,8 +27,7 @@ const glm::ivec2 Size{540, 960};
 const ModelLibrary& models() {
     static const ModelLibrary library = [] {
         ModelLibrary loaded;
-        loaded.Load(SOURCE_FOLDER "/design/models",
-                    std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache"));
+        loaded.Load("design/models", std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache"));
         return loaded;
     }();
     return library;
@@ -117,7 +116,7 @@ void headerAndPanel(benchmark::State& state) {
         context.Instance(Screen{.Size = Size, .OnResized = {}});
         context.Single<DevicePictureDecoder, PictureDecoder>();
         BindServices(context);
-        context.Get<Sprites>().Load(SOURCE_FOLDER "/design/sprites");
+        context.Get<Sprites>().Load("design/sprites");
     });
     world.Make("Screen", world.Root());
     world.Step(0);
