@@ -4,7 +4,7 @@
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
 
-#include <cstring>
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
@@ -61,7 +61,7 @@ private:
             return;
         }
         if (size > _bytes.size() - _at) throw std::out_of_range("the model cache is cut short");
-        std::memcpy(data, _bytes.data() + _at, size);
+        std::copy_n(_bytes.begin() + _at, size, static_cast<char*>(data));
         _at += size;
     }
 

@@ -87,6 +87,7 @@ private:
 }
 
 std::vector<std::uint16_t> SidesThatSee(const Triangles& triangles, Seen seen) {
+    if (triangles.empty()) return {};  // a model may be all parts and no body
     std::vector<std::uint16_t> sides(triangles.size());
     const auto look = [&](int side, float pitch, std::uint16_t seenThen) {
         const float angle = glm::radians(side * 360.f / Sides), up = glm::radians(pitch);
