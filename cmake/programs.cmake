@@ -15,6 +15,7 @@ target_link_libraries(usual_in_tests PRIVATE GTest::gmock)
 
 # tests/<subsystem>/*.cpp are one program, tests/<subsystem>/bench/*.cpp the benchmarks beside it. They run in the
 # project's folder, and know no path of this machine, so that the compiler's cache serves every checkout.
+add_custom_target(benchmarks)
 file(GLOB folders RELATIVE ${CMAKE_SOURCE_DIR}/tests CONFIGURE_DEPENDS tests/*)
 foreach(folder ${folders})
     file(GLOB sources CONFIGURE_DEPENDS tests/${folder}/*.cpp)
@@ -40,6 +41,7 @@ foreach(folder ${folders})
         add_executable(${folder}_bench ${bench})
         target_include_directories(${folder}_bench PRIVATE tests)
         target_link_libraries(${folder}_bench PRIVATE ${tested} benchmark::benchmark_main)
+        add_dependencies(benchmarks ${folder}_bench)
     endif()
 endforeach()
 add_executable(economy_pace tests/economy/pace/main.cpp)
