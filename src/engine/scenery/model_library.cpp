@@ -1,7 +1,7 @@
 #include <filesystem>
-#include <fstream>
 
 #include "engine/colour.hpp"
+#include "engine/files.hpp"
 #include "engine/log.hpp"
 #include "engine/parallel.hpp"
 #include "growth.hpp"
@@ -9,19 +9,17 @@
 
 namespace engine {
 
-using Files = std::map<std::string, std::string>;
+using TextsByName = std::map<std::string, std::string>;
 
-static Files readFolder(const std::string& folder) {
-    Files files;
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-        std::ifstream stream(file.path(), std::ios::binary);
-        if (file.path().extension() == ".json") files[file.path().stem()] = {std::istreambuf_iterator(stream), {}};
-    }
+static TextsByName readFolder(const std::string& folder) {
+    TextsByName files;
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (file.path().extension() == ".json") files[file.path().stem()] = ReadFile(file);
     return files;
 }
 
 // Another number for every change of a text.
-static std::uint64_t stampOf(const Files& files) {
+static std::uint64_t stampOf(const TextsByName& files) {
     std::string all = "format 2";  // count on when the same texts give other models
     for (const auto& [name, text] : files) all += name + '\n' + text;
     return std::hash<std::string>()(all);
@@ -61,7 +59,7 @@ static BuiltModels build(const ModelTexts& texts) {
 }
 
 void ModelLibrary::Load(const std::string& folder, const std::string& cacheFile) {
-    const Files files = readFolder(folder);
+    const TextsByName files = readFolder(folder);
     const std::uint64_t stamp = stampOf(files);
     std::optional<BuiltModels> models = ReadModelCache(cacheFile, stamp);
     if (!models) {

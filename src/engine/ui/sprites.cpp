@@ -2,15 +2,13 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <sstream>
+
+#include "engine/files.hpp"
 
 namespace engine {
 
-static std::string read(const std::string& file) {
-    std::ifstream stream(file);
-    return {std::istreambuf_iterator(stream), {}};
-}
+static std::string readIfThere(const std::string& file) { return std::filesystem::exists(file) ? ReadFile(file) : ""; }
 
 // The number of an attribute like  width="96"
 static float numberIn(const std::string& svg, const std::string& attribute) {
@@ -43,7 +41,7 @@ std::vector<std::string> Sprites::NamesIn(const std::string& folder) {
 // The list of frames names each with its width, height, and left, top, right and bottom border.
 void Sprites::Load(const std::string& folder) {
     _folder = folder;
-    std::istringstream lines(read(folder + "/frames.txt"));
+    std::istringstream lines(readIfThere(folder + "/frames.txt"));
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         std::string name;
@@ -59,10 +57,10 @@ const Sprite* Sprites::Find(const std::string& name) {
     const auto [known, isNew] = _sprites.try_emplace(name);
     Sprite& sprite = known->second;
     if (isNew) {
-        sprite.Svg = read(_folder + "/" + name + ".svg");
+        sprite.Svg = readIfThere(_folder + "/" + name + ".svg");
         sprite.Size = {numberIn(sprite.Svg, " width=\""), numberIn(sprite.Svg, " height=\"")};
         if (const auto borders = _borders.find(name); borders != _borders.end()) sprite.Borders = borders->second;
-        if (sprite.Jpeg = read(_folder + "/" + name + ".jpg"); !sprite.Jpeg.empty()) {
+        if (sprite.Jpeg = readIfThere(_folder + "/" + name + ".jpg"); !sprite.Jpeg.empty()) {
             const Pixels photo = _decoder.Decode(sprite.Jpeg);
             sprite.Size = {photo.Width, photo.Height};
         }
