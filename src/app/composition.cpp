@@ -1,5 +1,9 @@
 #include "composition.hpp"
 
+#include "battle/setup.hpp"
+#include "clash/setup.hpp"
+#include "community/setup.hpp"
+#include "competition/setup.hpp"
 #include "devtools/setup.hpp"
 #include "economy/setup.hpp"
 #include "engine/application.hpp"
@@ -14,7 +18,11 @@
 #include "foundation/config/config_check.hpp"
 #include "foundation/module_manager.hpp"
 #include "foundation/setup.hpp"
+#include "kingdom_map/setup.hpp"
+#include "military/setup.hpp"
 #include "options.hpp"
+#include "profile/setup.hpp"
+#include "services/setup.hpp"
 #include "shell/setup.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/tutorials/setup.hpp"
@@ -28,9 +36,17 @@ void LoadDesign(engine::Design& design, const Options& options) {
     RegisterFoundation(design);
     RegisterShell(design);
     RegisterEconomy(design);
-    RegisterShop(design);
     RegisterToolkit(design);
+    RegisterShop(design);
+    RegisterProfile(design);
     RegisterTownView(design);
+    RegisterKingdomMap(design);
+    RegisterBattle(design);
+    RegisterMilitary(design);
+    RegisterClash(design);
+    RegisterCompetition(design);
+    RegisterCommunity(design);
+    RegisterPublisherServices(design);
     RegisterInstallers(design);
 
     design.Know<engine::Sprite>(engine::Sprites::NamesIn(options.Design / "sprites"));

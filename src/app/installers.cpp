@@ -1,9 +1,18 @@
 #include "backend/setup.hpp"
+#include "battle/setup.hpp"
+#include "clash/setup.hpp"
+#include "community/setup.hpp"
+#include "competition/setup.hpp"
 #include "composition.hpp"
+#include "devtools/setup.hpp"
 #include "economy/setup.hpp"
 #include "engine/describe.hpp"
 #include "engine/register.hpp"
 #include "foundation/setup.hpp"
+#include "kingdom_map/setup.hpp"
+#include "military/setup.hpp"
+#include "profile/setup.hpp"
+#include "services/setup.hpp"
 #include "shell/application_settings.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/menu/setup.hpp"
@@ -50,7 +59,18 @@ class BaseInstaller : public engine::Installer {
         BindSaveProcess(context);
         BindSelection(context);
         context.Instance(*Owner().GetActive<OneTimeUIAnimations>());
+        BindProfile(context);
         BindTownServices(context);
+        BindKingdomMap(context);
+        BindBattle(context);
+        BindMilitary(context);
+        BindClash(context);
+        BindCompetition(context);
+        BindCommunity(context);
+        BindPublisherServices(context);
+#ifdef DEVELOPMENT
+        BindDevtools(context);
+#endif
     }
     DESCRIBE(BaseInstaller, ())
 };

@@ -9,3 +9,5 @@ void RegisterDevtools(engine::Design& design) {
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
                     GalleryPlatform, ScreenSizeChecker>();
 }
+
+void BindDevtools(engine::Container&) {}

@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterBattle(engine::Design&) {}
+
+void BindBattle(engine::Container&) {}

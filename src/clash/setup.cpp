@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterClash(engine::Design&) {}
+
+void BindClash(engine::Container&) {}

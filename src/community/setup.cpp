@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterCommunity(engine::Design&) {}
+
+void BindCommunity(engine::Container&) {}

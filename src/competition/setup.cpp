@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterCompetition(engine::Design&) {}
+
+void BindCompetition(engine::Container&) {}

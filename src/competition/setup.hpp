@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+class Container;
+class Design;
+}
+
+void RegisterCompetition(engine::Design& design);
+void BindCompetition(engine::Container& base);

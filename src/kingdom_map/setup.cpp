@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterKingdomMap(engine::Design&) {}
+
+void BindKingdomMap(engine::Container&) {}

@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterMilitary(engine::Design&) {}
+
+void BindMilitary(engine::Container&) {}

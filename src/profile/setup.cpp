@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterProfile(engine::Design&) {}
+
+void BindProfile(engine::Container&) {}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+class Container;
+class Design;
+}
+
+void RegisterProfile(engine::Design& design);
+void BindProfile(engine::Container& base);

@@ -1,0 +1,5 @@
+#include "setup.hpp"
+
+void RegisterPublisherServices(engine::Design&) {}
+
+void BindPublisherServices(engine::Container&) {}
