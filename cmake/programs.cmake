@@ -55,4 +55,4 @@ add_dependencies(server_tests kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit
 add_dependencies(play_tests kingdom kingdom_server)
 add_dependencies(play_bench kingdom)
-add_test(NAME sources.EveryGlobalTypeHasANameOfItsOwn COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)
+add_test(NAME sources.TypeNamesAreUniqueAndIncludesRunDownward COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)

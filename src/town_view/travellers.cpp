@@ -8,7 +8,7 @@ void Traveller::OnCreated() {
     std::vector<glm::vec3> points;
     const float height = Owner().Position().y;
     for (const glm::vec2& point : _course->Line().Points) points.emplace_back(point.x, height, point.y);
-    _way.emplace(points, engine::Path::Kind::Smooth);
+    _way.emplace(points, engine::Polyline::Kind::Smooth);
     _isRound = points.front() == points.back();
     OnFrame(0);
 }

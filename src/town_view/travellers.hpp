@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/path.hpp"
+#include "engine/motion/polyline.hpp"
 #include "engine/scenery/terrain.hpp"
 
 // A cart, a boat or a bird: follows a road, a river or a route for ever, and at its end begins anew. A route that ends
@@ -15,7 +15,7 @@ class Traveller : public engine::Scenic {
     float _length = 1;         // between its ends, which both stay on the course
     bool _isOnGround = false;  // otherwise it keeps the height of its node
 
-    std::optional<engine::Path> _way;
+    std::optional<engine::Polyline> _way;
     bool _isRound = false;
     DESCRIBE(Traveller, (_course, _speed, _share, _length, _isOnGround), engine::Scenic)
 };

@@ -7,7 +7,7 @@
 #include <numeric>
 
 #include "engine/world.hpp"
-#include "path.hpp"
+#include "polyline.hpp"
 
 namespace engine {
 
@@ -142,13 +142,13 @@ Tween ScaleTo(Node& node, const glm::vec3& scale, float seconds) {
         node, [](const Node& scaled) { return scaled.Local().Scale; }, set, scale, seconds);
 }
 
-static Path pathFrom(const Node& node, std::vector<glm::vec3> points, Path::Kind kind) {
+static Polyline pathFrom(const Node& node, std::vector<glm::vec3> points, Polyline::Kind kind) {
     points.insert(points.begin(), node.Position());
     return {points, kind};
 }
 
 Tween MoveAlong(Node& node, std::vector<glm::vec3> points, float seconds) {
-    const auto go = [path = pathFrom(node, std::move(points), Path::Kind::Straight)](Node& walker, float share) {
+    const auto go = [path = pathFrom(node, std::move(points), Polyline::Kind::Straight)](Node& walker, float share) {
         walker.MoveTo(path.At(share));
     };
     return Progress(node, go, seconds);
@@ -165,7 +165,7 @@ void LookTowards(Node& node, const glm::vec3& direction) {
 
 Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond) {
     constexpr float Ahead = 0.01f;  // share of the path
-    const Path path = pathFrom(node, std::move(points), Path::Kind::Smooth);
+    const Polyline path = pathFrom(node, std::move(points), Polyline::Kind::Smooth);
     const auto go = [path](Node& walker, float share) {
         const float from = std::min(share, 1 - Ahead);
         LookTowards(walker, path.At(from + Ahead) - path.At(from));

@@ -47,9 +47,9 @@ Figures::Figures(const Stage& stage, const Patches& layout, const Sight& sight) 
 }
 
 // The shadows blend by the alpha beneath them and leave it at 0, as figures do: no place gets darker twice.
-void Figures::DrawSolid(const View& view, Pipeline& pipeline, ModelMeshes& models) const {
+void Figures::DrawSolid(const RenderView& view, Pipeline& pipeline, ModelMeshes& models) const {
     for (const auto& [shake, atRest] : _shaken) {  // lit as at rest, or it would dip into its own shadow
-        View shaken = view;
+        RenderView shaken = view;
         shaken.ToPicture *= shake;
         pipeline.Set(shaken);
         models.Draw(Program::Solid, atRest);

@@ -25,7 +25,7 @@ mat4 GroundPatch::fromAbove() const {
     return {vec4(scale.x, 0, 0, 0), vec4(0, 0, 0.01f, 0), vec4(0, scale.y, 0, 0), vec4(shift, 0, 1)};
 }
 
-void GroundPatch::Paint(int side, const Stage& stage, const std::vector<const Standing*>& things, View view,
+void GroundPatch::Paint(int side, const Stage& stage, const std::vector<const Standing*>& things, RenderView view,
                         Pipeline& pipeline, ModelMeshes& models) {
     if (std::exchange(_side, side) != side) {
         _picture = MakeTexture(Slot::GroundPicture, GL_RGBA8, {side, side}, Mipmaps::Some);

@@ -15,8 +15,8 @@ public:
     void Spoil(const Area& area);  // its paint is out of date there
 
     // The view is that of the shadow map; the things are those that shade the patch.
-    void Paint(int side, const Stage& stage, const std::vector<const Standing*>& things, View view, Pipeline& pipeline,
-               ModelMeshes& models);
+    void Paint(int side, const Stage& stage, const std::vector<const Standing*>& things, RenderView view,
+               Pipeline& pipeline, ModelMeshes& models);
     void DrawGround(Pipeline& pipeline) const;
     void DrawWater(Pipeline& pipeline) const;
 

@@ -44,7 +44,7 @@ Pixels DevicePhotographer::Take(const Portrait& portrait, ivec2 size) {
     if (prop.Shape->CastsShadow && standsOnGround) shadow.Add(prop, LaidFlat(stage.ToSun, 0) * prop.Place, 0);
 
     ModelMeshes meshes(_pipeline);
-    View view(stage, stage.ToPicture(shape));
+    RenderView view(stage, stage.ToPicture(shape));
     const Area shade = ShadeOf(room, stage.ToSun).Grown(0.2f - std::min(room.Least.y, 0.f));
     const float shadowTexels = 4.f * std::max({size.x, size.y, 128});
     ShadowMap shadows(shade, stage.SharpShadows, std::min(shadowTexels, 2048.f) / glm::length(shade.Size()));

@@ -10,7 +10,7 @@ namespace engine {
 
 using glm::vec2;
 
-View::View(const Stage& stage, const glm::mat4& toPicture)
+RenderView::RenderView(const Stage& stage, const glm::mat4& toPicture)
     : ToPicture(toPicture), Eye(stage.Eye), ToSun(stage.ToSun), FogColour(stage.FogColour) {}
 
 void Bind(Slot slot, unsigned texture) {
@@ -94,7 +94,7 @@ void Pipeline::Change(const Quality& quality) {
     _quality = quality;
 }
 
-void Pipeline::Set(const View& view) {
+void Pipeline::Set(const RenderView& view) {
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, _view);
     glBufferData(GL_UNIFORM_BUFFER, sizeof view, &view, GL_STREAM_DRAW);
     Bind(Slot::Noise, _noise);

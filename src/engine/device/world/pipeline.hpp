@@ -12,8 +12,8 @@ enum class Program { Solid, Mist, FigureShadow, Shadow, Lying, Paint, Ground, Wa
 enum class Slot { GroundPicture, Noise, Survey, Source, Bloom, ShadowMap };  // where the shaders find their textures
 
 // What all shaders know of the camera and the weather, laid out as they read it.
-struct View {
-    View(const Stage& stage, const glm::mat4& toPicture);  // in clear air
+struct RenderView {
+    RenderView(const Stage& stage, const glm::mat4& toPicture);  // in clear air
 
     glm::mat4 ToPicture;
     glm::vec3 Eye;
@@ -37,7 +37,7 @@ public:
     const Quality& MadeFor() const { return _quality; }
     void Change(const Quality& quality);
 
-    void Set(const View& view);
+    void Set(const RenderView& view);
     void Use(Program program);
     void Set(const char* uniform, const glm::vec4& value) const;
     void Draw(std::uint32_t firstIndex, std::uint32_t indices, int copies = 1);

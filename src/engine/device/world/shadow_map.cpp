@@ -20,14 +20,14 @@ ShadowMap::ShadowMap(const Area& land, float sharpWithin, float texelsInMetre)
 
 vec2 ShadowMap::squeezed(vec2 place) const { return place / glm::sqrt(place * place + _sharpWithin * _sharpWithin); }
 
-void ShadowMap::Lend(View& view) const {
+void ShadowMap::Lend(RenderView& view) const {
     view.ShadowScale = 1.f / _squeezedLand.Size();
     view.ShadowShift = -_squeezedLand.Least * view.ShadowScale;
     view.SharpShadows.x = _sharpWithin;
     Bind(Slot::ShadowMap, _texture);
 }
 
-void ShadowMap::Draw(const Area& area, const Batch& things, View view, Pipeline& pipeline, ModelMeshes& models) {
+void ShadowMap::Draw(const Area& area, const Batch& things, RenderView view, Pipeline& pipeline, ModelMeshes& models) {
     Lend(view);
     pipeline.Set(view);
     Bind(Slot::ShadowMap, 0);

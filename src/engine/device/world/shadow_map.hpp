@@ -9,8 +9,8 @@ class ShadowMap {
 public:
     ShadowMap(const Area& land, float sharpWithin, float texelsInMetre);
 
-    void Draw(const Area& area, const Batch& things, View view, Pipeline& pipeline, ModelMeshes& models);
-    void Lend(View& view) const;  // to what is drawn next
+    void Draw(const Area& area, const Batch& things, RenderView view, Pipeline& pipeline, ModelMeshes& models);
+    void Lend(RenderView& view) const;  // to what is drawn next
 
 private:
     glm::vec2 squeezed(glm::vec2 place) const;

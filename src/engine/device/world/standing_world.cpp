@@ -78,7 +78,7 @@ void StandingWorld::renewShadows(const Stage& stage, const std::vector<Area>& ch
     Batch casting;
     for (const Standing* thing : _patches.Shading(all))
         if (thing->Shape->CastsShadow) casting.Add(*thing);
-    _shadows.Draw(all, casting, View(stage, glm::mat4(1)), _pipeline, _models);
+    _shadows.Draw(all, casting, RenderView(stage, glm::mat4(1)), _pipeline, _models);
 }
 
 void StandingWorld::findInView(const Stage& stage, ivec2 picture) {
@@ -149,7 +149,7 @@ void StandingWorld::paintOneOutOfView(const Stage& stage) {
 }
 
 void StandingWorld::paint(const Stage& stage, int patch, int side) {
-    View view(stage, glm::mat4(1));
+    RenderView view(stage, glm::mat4(1));
     _shadows.Lend(view);
     _kept[patch].Ground.Paint(side, stage, _patches.Shading(_patches.All()[patch].Ground), view, _pipeline, _models);
 }

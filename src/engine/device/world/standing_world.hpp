@@ -17,7 +17,7 @@ public:
     bool Follow(const Stage& stage, glm::ivec2 picture);
     bool Paint(const Stage& stage, glm::ivec2 picture, bool cameraRests);
 
-    void LendShadows(View& view) const { _shadows.Lend(view); }
+    void LendShadows(RenderView& view) const { _shadows.Lend(view); }
     void Draw(const Sight& sight);
     void DrawWater();
 

@@ -61,8 +61,8 @@ void WorldRenderer::Draw(const Stage& stage, ivec2 screen) {
     LeaveToInterface();
 }
 
-View WorldRenderer::viewOf(const Stage& stage) const {
-    View view(stage, _last.ToPicture);
+RenderView WorldRenderer::viewOf(const Stage& stage) const {
+    RenderView view(stage, _last.ToPicture);
     view.Seconds = stage.Seconds;
     view.WindSeconds = _windSeconds;
     view.CloudShadow = stage.CloudShadow;
@@ -100,7 +100,7 @@ void WorldRenderer::drawStanding(const Stage& stage, Target& target) {
 }
 
 void WorldRenderer::drawMoving(const Stage& stage) {
-    const View view = viewOf(stage);
+    const RenderView view = viewOf(stage);
     _pipeline.Set(view);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);

@@ -22,7 +22,7 @@ private:
         float Seconds = 0;
     };
     void prepareFor(const Stage& stage);
-    View viewOf(const Stage& stage) const;
+    RenderView viewOf(const Stage& stage) const;
     void drawAnew(const Stage& stage, Target& target, glm::ivec2 screen);
     void drawOnKept(const Stage& stage, glm::ivec2 screen);
     void drawStanding(const Stage& stage, Target& target);

@@ -1,4 +1,4 @@
-#include "path.hpp"
+#include "polyline.hpp"
 
 #include <algorithm>
 #define GLM_ENABLE_EXPERIMENTAL
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-Path::Path(const std::vector<glm::vec3>& points, Kind kind) : _points{points.at(0)}, _lengths{0} {
+Polyline::Polyline(const std::vector<glm::vec3>& points, Kind kind) : _points{points.at(0)}, _lengths{0} {
     constexpr int Pieces = 16;  // of the curve between two points
     const int last = int(points.size()) - 1;
     const auto point = [&](int i) { return points[std::clamp(i, 0, last)]; };
@@ -19,12 +19,12 @@ Path::Path(const std::vector<glm::vec3>& points, Kind kind) : _points{points.at(
     }
 }
 
-void Path::goTo(const glm::vec3& point) {
+void Polyline::goTo(const glm::vec3& point) {
     _lengths.push_back(Length() + glm::distance(_points.back(), point));
     _points.push_back(point);
 }
 
-glm::vec3 Path::At(float share) const {
+glm::vec3 Polyline::At(float share) const {
     const float length = std::clamp(share, 0.f, 1.f) * Length();
     const std::size_t next = std::ranges::lower_bound(_lengths, length) - _lengths.begin();
     if (next == 0) return _points[0];

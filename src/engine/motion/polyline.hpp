@@ -5,10 +5,10 @@
 namespace engine {
 
 // A way through points, measured so that equal shares of it are equally long.
-class Path {
+class Polyline {
 public:
     enum class Kind { Straight, Smooth };  // from point to point
-    Path(const std::vector<glm::vec3>& points, Kind kind);
+    Polyline(const std::vector<glm::vec3>& points, Kind kind);
 
     float Length() const { return _lengths.back(); }
     glm::vec3 At(float share) const;
