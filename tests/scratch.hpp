@@ -1,8 +1,8 @@
 #pragma once
 #include <filesystem>
 
-#include "engine/ciphers.hpp"
-#include "engine/files.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/files.hpp"
 
 // A folder that is gone after the test.
 class Scratch {

@@ -2,13 +2,13 @@
 #include <iostream>
 
 #include "composition.hpp"
+#include "engine/core/scenes.hpp"
+#include "engine/core/verbose.hpp"
 #include "engine/device/loudspeaker.hpp"
 #include "engine/device/runner.hpp"
-#include "engine/files.hpp"
+#include "engine/records/files.hpp"
 #include "engine/scenery/model.hpp"
-#include "engine/scenes.hpp"
 #include "engine/sound/mixer.hpp"
-#include "engine/verbose.hpp"
 #include "options.hpp"
 #include "server_in_use.hpp"
 #include "shell/start/entry.hpp"

@@ -4,9 +4,9 @@
 #include <iomanip>
 #include <sstream>
 
+#include "engine/design/spelling.hpp"
 #include "engine/driver/driver.hpp"
-#include "engine/files.hpp"
-#include "engine/spelling.hpp"
+#include "engine/records/files.hpp"
 
 namespace {
 

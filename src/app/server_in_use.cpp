@@ -1,6 +1,6 @@
 #include "server_in_use.hpp"
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "engine/net/address.hpp"
 #include "engine/net/http.hpp"
 #include "options.hpp"

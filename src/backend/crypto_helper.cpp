@@ -1,8 +1,8 @@
 #include "crypto_helper.hpp"
 
-#include "engine/ciphers.hpp"
-#include "engine/encoding.hpp"
-#include "engine/hashes.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/hashes.hpp"
 #include "foundation/text_tools.hpp"
 
 using namespace engine;

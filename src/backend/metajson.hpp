@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/records.hpp"
+#include "engine/records/records.hpp"
 
 // Records as the game's server speaks them: annotated JSON whose annotations begin with # in place of $, also within
 // texts.

@@ -5,8 +5,8 @@
 #include "accounts/backend_user.hpp"
 #include "accounts/token_store.hpp"
 #include "endpoints/auth_backend.hpp"
-#include "engine/encoding.hpp"
 #include "engine/net/http.hpp"
+#include "engine/records/encoding.hpp"
 #include "metajson.hpp"
 
 using namespace engine;

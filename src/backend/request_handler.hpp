@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "engine/container.hpp"
-#include "engine/records.hpp"
+#include "engine/core/container.hpp"
+#include "engine/records/records.hpp"
 #include "request.hpp"
 
 namespace engine {

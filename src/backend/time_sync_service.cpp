@@ -1,8 +1,8 @@
 #include "time_sync_service.hpp"
 
 #include "connection.hpp"
-#include "engine/application.hpp"
-#include "engine/world.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/world.hpp"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/date_time.hpp"
-#include "engine/routine.hpp"
+#include "engine/core/routine.hpp"
+#include "engine/records/date_time.hpp"
 #include "foundation/observable.hpp"
 
 namespace engine {

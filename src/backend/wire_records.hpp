@@ -3,7 +3,7 @@
 // count from 0, the best.
 #include <optional>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 // What a token says about its owner.
 struct TokenData {

@@ -1,6 +1,6 @@
 #include "setup.hpp"
 
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "gallery.hpp"
 #include "popup_gallery.hpp"
 #include "screen_size_checker.hpp"

@@ -1,8 +1,8 @@
 #include "blueprints.hpp"
 
 #include "backend/time_sync_service.hpp"
-#include "engine/ciphers.hpp"
-#include "engine/hashes.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/hashes.hpp"
 #include "foundation/config/config_service.hpp"
 
 using enum BluePrintState;

@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 #include "engine/scenery/random.hpp"
 #include "foundation/config/town_sections.hpp"
 #include "kingdom_data.hpp"

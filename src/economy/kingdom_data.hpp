@@ -6,7 +6,7 @@
 #include <glm/vec3.hpp>
 
 #include "currency.hpp"
-#include "engine/date_time.hpp"
+#include "engine/records/date_time.hpp"
 #include "foundation/observable.hpp"
 #include "templates.hpp"
 #include "user_data.hpp"

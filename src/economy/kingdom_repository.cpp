@@ -1,7 +1,7 @@
 #include "kingdom_repository.hpp"
 
 #include "blueprints.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 #include "shell/sound_service.hpp"
 #include "timed_bonus.hpp"
 

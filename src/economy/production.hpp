@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 #include "kingdom_data.hpp"
 
 class ConfigService;

@@ -3,7 +3,7 @@
 #include "backend/save/data_save_handler.hpp"
 #include "backend/time_sync_service.hpp"
 #include "blueprints.hpp"
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "engine/ui/sprites.hpp"
 #include "foundation/bind_all.hpp"
 #include "foundation/config/config_service.hpp"

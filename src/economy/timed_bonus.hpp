@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/date_time.hpp"
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/date_time.hpp"
 #include "foundation/observable.hpp"
 
 class ConfigService;

@@ -1,6 +1,6 @@
 #include "user_data.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "engine/records.hpp"
+#include "engine/records/records.hpp"
 
 namespace engine {
 class JsonReader;

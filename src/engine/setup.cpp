@@ -1,14 +1,14 @@
 #include "setup.hpp"
 
-#include "application.hpp"
-#include "container.hpp"
-#include "design.hpp"
-#include "device_info.hpp"
-#include "files.hpp"
-#include "input.hpp"
-#include "net/http.hpp"
-#include "net/socket_io.hpp"
-#include "preferences.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/container.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/core/input.hpp"
+#include "engine/design/design.hpp"
+#include "engine/net/http.hpp"
+#include "engine/net/socket_io.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/preferences.hpp"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "async_processor.hpp"
 
-#include "engine/describe.hpp"
-#include "engine/register.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/register.hpp"
 
 struct RoutineHost : engine::Component {
     DESCRIBE(RoutineHost, ())

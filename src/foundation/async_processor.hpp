@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/routine.hpp"
+#include "engine/core/routine.hpp"
 
 namespace engine {
 class World;

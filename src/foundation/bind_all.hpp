@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 
 // One of each for the context, in this order.
 template <class... Services> void BindAll(engine::Container& context) { (context.Single<Services>(), ...); }

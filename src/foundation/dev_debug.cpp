@@ -1,6 +1,6 @@
 #include "dev_debug.hpp"
 
-#include "engine/log.hpp"
+#include "engine/core/log.hpp"
 
 static void write(void (*log)(const std::string&), const std::string& colour, const std::string& message) {
     if (IsDevelopmentBuild) log("<color=" + colour + ">[DevDebug]</color> " + message);

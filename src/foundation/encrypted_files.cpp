@@ -1,10 +1,10 @@
 #include "encrypted_files.hpp"
 
-#include "engine/ciphers.hpp"
-#include "engine/encoding.hpp"
-#include "engine/files.hpp"
-#include "engine/hashes.hpp"
-#include "engine/log.hpp"
+#include "engine/core/log.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/hashes.hpp"
 
 constexpr auto cipher = engine::Cipher::Rijndael256;
 constexpr std::size_t partSize = EncryptionService::Keysize / 8;  // of the salt, the start vector and the key

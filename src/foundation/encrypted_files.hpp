@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/records.hpp"
+#include "engine/records/records.hpp"
 
 namespace engine {
 class Files;

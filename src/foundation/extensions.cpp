@@ -3,8 +3,8 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "engine/encoding.hpp"
-#include "engine/node.hpp"
+#include "engine/core/node.hpp"
+#include "engine/records/encoding.hpp"
 
 int RoundToNextNumberStep(float value, int numberStep) {
     const int rounded = int(std::nearbyint(value)), rest = rounded % numberStep;

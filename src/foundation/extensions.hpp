@@ -2,8 +2,8 @@
 // The publisher's small helpers, as far as the standard library and the engine do not have them.
 #include <map>
 
-#include "engine/colour.hpp"
-#include "engine/event.hpp"
+#include "engine/core/colour.hpp"
+#include "engine/core/event.hpp"
 
 namespace engine {
 class Component;

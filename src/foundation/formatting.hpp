@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "engine/date_time.hpp"
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/date_time.hpp"
 
 // Gives a text in the player's language, or its id while the texts are not there yet.
 class ILocalizer {

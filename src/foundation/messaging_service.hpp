@@ -2,7 +2,7 @@
 #include <map>
 #include <string_view>
 
-#include "engine/event.hpp"
+#include "engine/core/event.hpp"
 #include "events.hpp"
 
 // Carries the events of the whole game that belong to nobody in particular: a scene has loaded, a town is built.

@@ -2,7 +2,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/object.hpp"
+#include "engine/core/object.hpp"
 
 // One of the publisher's services that many games share: payment, translation, coupons. It is an engine::Object, too.
 class IModule {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/event.hpp"
+#include "engine/core/event.hpp"
 
 namespace engine {
 struct Json;

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/log.hpp"
+#include "engine/core/log.hpp"
 
 void ThrowKeyNotFound(const std::string& key, std::type_index value) {
     throw std::out_of_range("there is no " + engine::NameOf(value) + " under the key \"" + key + '"');

@@ -3,7 +3,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 [[noreturn]] void ThrowKeyNotFound(const std::string& key, std::type_index value);  // as std::out_of_range
 

@@ -1,9 +1,9 @@
 #include "quillop_backend.hpp"
 
-#include "engine/date_time.hpp"
-#include "engine/device_info.hpp"
-#include "engine/encoding.hpp"
+#include "engine/core/device_info.hpp"
 #include "engine/net/http.hpp"
+#include "engine/records/date_time.hpp"
+#include "engine/records/encoding.hpp"
 #include "quillop_config.hpp"
 #include "text_tools.hpp"
 

@@ -1,9 +1,9 @@
 #include "quillop_config.hpp"
 
-#include "engine/device_info.hpp"
-#include "engine/files.hpp"
+#include "engine/core/device_info.hpp"
 #include "engine/net/address.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/record_members.hpp"
 #include "text_tools.hpp"
 
 QuillopConfig QuillopConfig::Load(const std::filesystem::path& file) try {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 namespace engine {
 class DeviceInfo;

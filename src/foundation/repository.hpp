@@ -3,8 +3,8 @@
 #include <map>
 #include <set>
 
-#include "engine/event.hpp"
-#include "engine/records.hpp"
+#include "engine/core/event.hpp"
+#include "engine/records/records.hpp"
 
 // The player's save game: records by their keys.
 class IDataRepository {

@@ -3,8 +3,8 @@
 #include <charconv>
 #include <cstdint>
 
-#include "engine/encoding.hpp"
-#include "engine/hashes.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/hashes.hpp"
 
 std::string ToText(double number) {
     char text[32];

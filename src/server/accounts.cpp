@@ -6,11 +6,11 @@
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "database.hpp"
-#include "engine/ciphers.hpp"
-#include "engine/describe.hpp"
-#include "engine/encoding.hpp"
-#include "engine/record_members.hpp"
-#include "engine/secrets.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/record_members.hpp"
+#include "engine/records/secrets.hpp"
 #include "tokens.hpp"
 
 namespace server {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "database.hpp"
-#include "engine/ciphers.hpp"
 #include "engine/net/socket_packets.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/record_members.hpp"
 
 namespace server {
 

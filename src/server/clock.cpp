@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "database.hpp"
-#include "engine/date_time.hpp"
+#include "engine/records/date_time.hpp"
 #include "routes.hpp"
 
 namespace server {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "database.hpp"
-#include "engine/files.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/record_members.hpp"
 #include "seeds.hpp"
 
 namespace server {

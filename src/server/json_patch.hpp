@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/json.hpp"
+#include "engine/records/json.hpp"
 
 namespace server {
 

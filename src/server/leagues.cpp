@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "database.hpp"
-#include "engine/ciphers.hpp"
-#include "engine/encoding.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/record_members.hpp"
 #include "seeds.hpp"
 
 namespace server {

@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/files.hpp"
+#include "engine/records/files.hpp"
 #include "local_server.hpp"
 
 static constexpr auto help =

@@ -2,7 +2,7 @@
 #include <filesystem>
 #include <optional>
 
-#include "engine/date_time.hpp"
+#include "engine/records/date_time.hpp"
 
 namespace server {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "database.hpp"
-#include "engine/encoding.hpp"
-#include "engine/hashes.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/hashes.hpp"
+#include "engine/records/record_members.hpp"
 #include "seeds.hpp"
 
 namespace server {

@@ -6,8 +6,8 @@
 
 #include "chat.hpp"
 #include "database.hpp"
-#include "engine/hashes.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/hashes.hpp"
+#include "engine/records/record_members.hpp"
 #include "leagues.hpp"
 #include "seasons.hpp"
 #include "seeds.hpp"

@@ -4,7 +4,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "engine/hashes.hpp"
+#include "engine/records/hashes.hpp"
 #include "tokens.hpp"
 
 namespace server {

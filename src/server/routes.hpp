@@ -2,7 +2,7 @@
 #include <functional>
 #include <limits>
 
-#include "engine/records.hpp"
+#include "engine/records/records.hpp"
 #include "listener.hpp"
 
 namespace server {

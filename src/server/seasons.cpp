@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "database.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 #include "seeds.hpp"
 
 namespace server {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/files.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/record_members.hpp"
 
 namespace server {
 

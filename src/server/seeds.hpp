@@ -2,8 +2,8 @@
 #include <filesystem>
 #include <map>
 
-#include "engine/describe.hpp"
-#include "engine/json.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/json.hpp"
 
 namespace server {
 

@@ -3,11 +3,11 @@
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "database.hpp"
-#include "engine/ciphers.hpp"
-#include "engine/encoding.hpp"
-#include "engine/hashes.hpp"
-#include "engine/record_members.hpp"
-#include "engine/secrets.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/hashes.hpp"
+#include "engine/records/record_members.hpp"
+#include "engine/records/secrets.hpp"
 #include "routes.hpp"
 
 namespace server {

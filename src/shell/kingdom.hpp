@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 class RegionData;
 class TownData;

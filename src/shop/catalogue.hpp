@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/asset_name.hpp"
-#include "engine/describe.hpp"
-#include "engine/design.hpp"
+#include "engine/design/asset_name.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/design.hpp"
 #include "foundation/config/kinds.hpp"
 #include "shell/texts/localizer.hpp"
 

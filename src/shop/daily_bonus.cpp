@@ -3,8 +3,8 @@
 #include "backend/time_sync_service.hpp"
 #include "counts.hpp"
 #include "economy/wallets.hpp"
-#include "engine/ciphers.hpp"
-#include "engine/hashes.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/hashes.hpp"
 #include "foundation/config/config_service.hpp"
 #include "rewards.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "catalogue.hpp"
-#include "engine/container.hpp"
-#include "engine/date_time.hpp"
+#include "engine/core/container.hpp"
+#include "engine/records/date_time.hpp"
 #include "engine/scenery/random.hpp"
 #include "foundation/config/shop_sections.hpp"
 #include "foundation/observable.hpp"

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/container.hpp"
-#include "engine/date_time.hpp"
-#include "engine/describe.hpp"
+#include "engine/core/container.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/date_time.hpp"
 #include "foundation/config/kinds.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"

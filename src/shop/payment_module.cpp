@@ -1,8 +1,8 @@
 #include "payment_module.hpp"
 
 #include "backend/crypto_helper.hpp"
-#include "engine/encoding.hpp"
-#include "engine/preferences.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/preferences.hpp"
 #include "foundation/quillop_config.hpp"
 #include "foundation/text_tools.hpp"
 

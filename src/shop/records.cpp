@@ -1,5 +1,5 @@
 #include "daily_bonus.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 #include "inventory.hpp"
 #include "membership.hpp"
 #include "rewards.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 #include "foundation/config/reward_config.hpp"
 
 class BluePrintDropService;

@@ -1,6 +1,6 @@
 #pragma once
 #include "catalogue.hpp"
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 #include "engine/platform/store.hpp"
 #include "foundation/observable.hpp"
 

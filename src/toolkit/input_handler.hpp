@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/input.hpp"
-#include "engine/node.hpp"
+#include "engine/core/input.hpp"
+#include "engine/core/node.hpp"
 #include "foundation/observable.hpp"
 
 class ScreenPositionsRepository;

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
+#include "engine/core/world.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/sound/sounds.hpp"
-#include "engine/world.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "toolkit/selection.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/describe.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/describe.hpp"
 #include "engine/motion/tween.hpp"
-#include "engine/world.hpp"
 
 class KingdomData;
 class TownData;

@@ -1,6 +1,6 @@
 #pragma once
 #include "economy/currency.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
 #include "toolkit/sound/sound_players.hpp"
 
 class ProducerData;

@@ -2,7 +2,7 @@
 #include "buildings.hpp"
 #include "decor.hpp"
 #include "economy/blueprints.hpp"
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/label.hpp"

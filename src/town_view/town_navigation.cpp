@@ -1,7 +1,7 @@
 #include "town_navigation.hpp"
 
 #include "economy/kingdom_data.hpp"
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 #include "foundation/dev_debug.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/scenes/scene_loading_service.hpp"

@@ -2,7 +2,7 @@
 
 #include "backend/accounts/account_switch.hpp"
 #include "backend/save/save_game_loader.hpp"
-#include "engine/encoding.hpp"
+#include "engine/records/encoding.hpp"
 #include "foundation/async_processor.hpp"
 #include "journal.hpp"
 #include "test_backend.hpp"

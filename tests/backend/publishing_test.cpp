@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/application.hpp"
-#include "engine/design.hpp"
-#include "engine/device_info.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
 #include "engine/net/http.hpp"
-#include "engine/world.hpp"
 #include "foundation/config/config_version_checker.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"

@@ -7,8 +7,8 @@
 #include "backend/endpoints/auth_backend.hpp"
 #include "backend/endpoints/chat_backend.hpp"
 #include "backend/endpoints/match_backend.hpp"
-#include "engine/application.hpp"
-#include "engine/encoding.hpp"
+#include "engine/core/application.hpp"
+#include "engine/records/encoding.hpp"
 #include "journal.hpp"
 #include "test_backend.hpp"
 

@@ -4,7 +4,7 @@
 #include "backend/save/remote_match_repository.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "backend/save/save_syncer.hpp"
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
 #include "journal.hpp"
 #include "test_backend.hpp"

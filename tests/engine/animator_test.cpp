@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/register.hpp"
 #include "engine/motion/timeline.hpp"
-#include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
 

@@ -1,7 +1,7 @@
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 
-#include "engine/describe.hpp"
-#include "engine/register.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/register.hpp"
 #include "journal.hpp"
 
 using namespace engine;

@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "engine/ciphers.hpp"
-#include "engine/encoding.hpp"
-#include "engine/hashes.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/hashes.hpp"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
-#include "engine/date_time.hpp"
+#include "engine/records/date_time.hpp"
 
 #include <gmock/gmock.h>
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 

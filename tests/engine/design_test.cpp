@@ -1,8 +1,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/describe.hpp"
-#include "engine/register.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/register.hpp"
 #include "journal.hpp"
 
 using namespace engine;

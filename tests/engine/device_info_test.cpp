@@ -1,4 +1,4 @@
-#include "engine/device_info.hpp"
+#include "engine/core/device_info.hpp"
 
 #include <gtest/gtest.h>
 

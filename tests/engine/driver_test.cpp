@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/input.hpp"
+#include "engine/core/input.hpp"
 #include "engine/ui/label.hpp"
 #include "interface_fixture.hpp"
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 
-#include "engine/ciphers.hpp"
-#include "engine/encoding.hpp"
-#include "engine/preferences.hpp"
-#include "engine/secrets.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/preferences.hpp"
+#include "engine/records/secrets.hpp"
 
 using namespace engine;
 using testing::HasSubstr;

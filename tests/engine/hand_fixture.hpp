@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/input.hpp"
-#include "engine/pixels.hpp"
+#include "engine/core/input.hpp"
+#include "engine/core/pixels.hpp"
 #include "interface_fixture.hpp"
 #include "journal.hpp"
 

@@ -4,9 +4,9 @@
 
 #include <thread>
 
-#include "engine/application.hpp"
-#include "engine/describe.hpp"
-#include "engine/register.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/register.hpp"
 #include "http_server.hpp"
 #include "journal.hpp"
 

@@ -1,4 +1,4 @@
-#include "engine/input.hpp"
+#include "engine/core/input.hpp"
 
 #include "interface_fixture.hpp"
 

@@ -1,4 +1,4 @@
-#include "engine/log.hpp"
+#include "engine/core/log.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "engine/design.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
 #include "journal.hpp"
 
 using namespace engine;

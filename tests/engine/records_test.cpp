@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "engine/describe.hpp"
-#include "engine/record_members.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 using testing::HasSubstr;

@@ -4,7 +4,7 @@
 
 #include <thread>
 
-#include "engine/records.hpp"
+#include "engine/records/records.hpp"
 #include "journal.hpp"
 #include "program.hpp"
 #include "scratch.hpp"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/application.hpp"
-#include "engine/register.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/register.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/label.hpp"
 

@@ -1,8 +1,8 @@
 #include "engine/motion/tween.hpp"
-#include "engine/application.hpp"
-#include "engine/describe.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/register.hpp"
 #include "engine/motion/curve.hpp"
-#include "engine/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/json.hpp"
+#include "engine/records/json.hpp"
 #include "foundation/config/config_check.hpp"
 #include "shipped_config.hpp"
 

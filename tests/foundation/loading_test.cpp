@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "engine/application.hpp"
-#include "engine/date_time.hpp"
-#include "engine/device_info.hpp"
-#include "engine/files.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/device_info.hpp"
 #include "engine/net/http.hpp"
+#include "engine/records/date_time.hpp"
+#include "engine/records/files.hpp"
 #include "foundation/config/config_version_checker.hpp"
 #include "foundation/messaging_service.hpp"
 #include "foundation/quillop_backend.hpp"

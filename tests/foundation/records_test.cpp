@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "engine/describe.hpp"
-#include "engine/design.hpp"
-#include "engine/record_members.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/design.hpp"
+#include "engine/records/record_members.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "foundation/observable.hpp"

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/ciphers.hpp"
+#include "engine/records/ciphers.hpp"
 
 namespace fs = std::filesystem;
 using Words = std::vector<std::string>;

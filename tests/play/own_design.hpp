@@ -3,7 +3,7 @@
 
 #include <regex>
 
-#include "engine/files.hpp"
+#include "engine/records/files.hpp"
 #include "scratch.hpp"
 
 // The game's design data, and from the first change on a copy of them, for the option --design.

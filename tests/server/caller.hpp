@@ -2,10 +2,10 @@
 #include <optional>
 
 #include "../scratch.hpp"
-#include "engine/application.hpp"
-#include "engine/encoding.hpp"
+#include "engine/core/application.hpp"
 #include "engine/net/http.hpp"
-#include "engine/records.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/records.hpp"
 #include "server/local_server.hpp"
 
 // What the server has answered. Parts of it are found by paths like "ranks/0/score".

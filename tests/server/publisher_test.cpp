@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "caller.hpp"
-#include "engine/hashes.hpp"
+#include "engine/records/hashes.hpp"
 
 using engine::Hash;
 

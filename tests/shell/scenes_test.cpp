@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/test_backend.hpp"
-#include "engine/scenes.hpp"
+#include "engine/core/scenes.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "journal.hpp"

@@ -1,6 +1,6 @@
 #include <regex>
 
-#include "engine/preferences.hpp"
+#include "engine/records/preferences.hpp"
 #include "shell/views/common_popups.hpp"
 #include "views_fixture.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/device_info.hpp"
-#include "engine/files.hpp"
+#include "engine/core/device_info.hpp"
 #include "engine/hand_fixture.hpp"
+#include "engine/records/files.hpp"
 #include "engine/sound/sounds.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/sprites.hpp"

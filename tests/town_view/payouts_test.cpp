@@ -2,9 +2,9 @@
 
 #include "backend/save/data_save_handler.hpp"
 #include "economy/production.hpp"
-#include "engine/device_info.hpp"
-#include "engine/files.hpp"
-#include "engine/preferences.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/preferences.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/bind_all.hpp"
 #include "shell/application_settings.hpp"

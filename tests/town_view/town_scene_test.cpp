@@ -4,7 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "economy/blueprints.hpp"
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/label.hpp"
 #include "shell/conditions/unlocks.hpp"

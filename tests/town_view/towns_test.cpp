@@ -2,10 +2,10 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/design.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
 #include "engine/scenery/terrain.hpp"
 #include "engine/setup.hpp"
-#include "engine/world.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 #include "town_view/waypoints.hpp"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/design.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
 #include "engine/setup.hpp"
-#include "engine/world.hpp"
 #include "town_view/setup.hpp"
 #include "town_view/walkers.hpp"
 

@@ -1,9 +1,9 @@
 #include "backend_user.hpp"
 
-#include "engine/ciphers.hpp"
-#include "engine/preferences.hpp"
-#include "engine/record_members.hpp"
-#include "engine/secrets.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/preferences.hpp"
+#include "engine/records/record_members.hpp"
+#include "engine/records/secrets.hpp"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "social_sign_in.hpp"
 
 #include "backend/time_sync_service.hpp"
-#include "engine/preferences.hpp"
-#include "engine/record_members.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
+#include "engine/records/preferences.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 

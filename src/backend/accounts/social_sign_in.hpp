@@ -1,6 +1,6 @@
 #pragma once
 #include "backend_user.hpp"
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 #include "engine/platform/game_services.hpp"
 
 namespace engine {

@@ -1,9 +1,9 @@
 #include "token_store.hpp"
 
-#include "engine/encoding.hpp"
-#include "engine/preferences.hpp"
-#include "engine/record_members.hpp"
-#include "engine/secrets.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/preferences.hpp"
+#include "engine/records/record_members.hpp"
+#include "engine/records/secrets.hpp"
 
 using namespace engine;
 

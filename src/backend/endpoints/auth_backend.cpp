@@ -1,6 +1,6 @@
 #include "auth_backend.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 struct SocialRequest {
     std::string socialKey, socialID;

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "engine/describe.hpp"
-#include "engine/json.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/json.hpp"
 
 // One step of a JSON Patch (RFC 6902).
 struct PatchObject {

@@ -1,6 +1,6 @@
 #include "match_backend.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 struct FinishMatchRequest {
     std::string matchID, winnerID;

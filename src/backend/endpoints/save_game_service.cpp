@@ -1,7 +1,7 @@
 #include "save_game_service.hpp"
 
-#include "engine/encoding.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 

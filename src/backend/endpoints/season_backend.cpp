@@ -1,6 +1,6 @@
 #include "season_backend.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 struct AddScoreRequest {
     int seasonID, score;

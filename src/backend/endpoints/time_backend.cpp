@@ -1,6 +1,6 @@
 #include "time_backend.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 Request<GetTimeResponse> TimeBackend::GetTime() { return ask({RequestType::Get, "/time", {}, Access::Anybody}); }
 

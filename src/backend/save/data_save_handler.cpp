@@ -1,7 +1,7 @@
 #include "data_save_handler.hpp"
 
 #include "backend/time_sync_service.hpp"
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/date_time.hpp"
+#include "engine/records/date_time.hpp"
 #include "remote_save_load_service.hpp"
 
 namespace engine {

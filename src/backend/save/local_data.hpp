@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 // A whole save game: the text of every record by its key.
 struct LocalData {

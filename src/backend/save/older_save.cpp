@@ -1,6 +1,6 @@
 #include "older_save.hpp"
 
-#include "engine/files.hpp"
+#include "engine/records/files.hpp"
 #include "foundation/encrypted_files.hpp"
 #include "remote_save_load_service.hpp"
 

@@ -1,6 +1,6 @@
 #include "remote_match_repository.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 

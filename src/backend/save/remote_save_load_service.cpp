@@ -1,7 +1,7 @@
 #include "remote_save_load_service.hpp"
 
 #include "backend/accounts/backend_user.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "save_syncer.hpp"
 
 #include "backend/time_sync_service.hpp"
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/restart.hpp"
 

@@ -14,7 +14,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/log.hpp"
+#include "engine/core/log.hpp"
 
 namespace engine {
 namespace {

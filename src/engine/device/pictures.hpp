@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/pixels.hpp"
+#include "engine/core/pixels.hpp"
 
 namespace engine {
 

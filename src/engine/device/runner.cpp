@@ -6,10 +6,10 @@
 #include <thread>
 
 #include "display.hpp"
-#include "engine/device_info.hpp"
-#include "engine/input.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/core/input.hpp"
+#include "engine/core/world.hpp"
 #include "engine/net/http.hpp"
-#include "engine/world.hpp"
 
 namespace engine {
 

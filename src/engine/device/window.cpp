@@ -9,7 +9,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "engine/input.hpp"
+#include "engine/core/input.hpp"
 
 namespace engine {
 

@@ -2,8 +2,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/application.hpp"
-#include "engine/pixels.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/pixels.hpp"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object.hpp"
-#include "engine/pixels.hpp"
+#include "engine/core/object.hpp"
+#include "engine/core/pixels.hpp"
 #include "engine/scenery/stage.hpp"
 
 namespace engine {

@@ -5,13 +5,13 @@
 #include <iomanip>
 #include <sstream>
 
-#include "engine/application.hpp"
-#include "engine/device_info.hpp"
-#include "engine/input.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/core/input.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/spelling.hpp"
 #include "engine/net/http.hpp"
-#include "engine/spelling.hpp"
 #include "engine/ui/interface.hpp"
-#include "engine/world.hpp"
 
 namespace engine {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <sstream>
 
-#include "engine/application.hpp"
-#include "engine/spelling.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/spelling.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
-#include "engine/world.hpp"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 
-#include "engine/node.hpp"
+#include "engine/core/node.hpp"
 
 namespace engine {
 

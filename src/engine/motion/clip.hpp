@@ -1,6 +1,6 @@
 #pragma once
 #include "curve.hpp"
-#include "engine/design.hpp"
+#include "engine/design/design.hpp"
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "ease.hpp"
-#include "engine/colour.hpp"
+#include "engine/core/colour.hpp"
 
 namespace engine {
 

@@ -5,8 +5,8 @@
 #include <map>
 #include <optional>
 
-#include "engine/colour.hpp"
-#include "engine/node.hpp"
+#include "engine/core/colour.hpp"
+#include "engine/core/node.hpp"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <glm/trigonometric.hpp>
 #include <numeric>
 
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
 #include "polyline.hpp"
 
 namespace engine {

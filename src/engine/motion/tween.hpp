@@ -1,7 +1,7 @@
 #pragma once
 #include "ease.hpp"
-#include "engine/container.hpp"
-#include "engine/node.hpp"
+#include "engine/core/container.hpp"
+#include "engine/core/node.hpp"
 
 namespace engine {
 

@@ -8,7 +8,7 @@
 #include <atomic>
 
 #include "address.hpp"
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 
 namespace engine {
 

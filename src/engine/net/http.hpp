@@ -3,8 +3,8 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/container.hpp"
-#include "engine/routine.hpp"
+#include "engine/core/container.hpp"
+#include "engine/core/routine.hpp"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "socket_io.hpp"
 
-#include "engine/ciphers.hpp"
+#include "engine/records/ciphers.hpp"
 #include "socket_packets.hpp"
 
 namespace engine {

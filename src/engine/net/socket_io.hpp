@@ -1,8 +1,8 @@
 #pragma once
 #include <chrono>
 
-#include "engine/container.hpp"
-#include "engine/json.hpp"
+#include "engine/core/container.hpp"
+#include "engine/records/json.hpp"
 #include "web_socket.hpp"
 
 namespace engine {

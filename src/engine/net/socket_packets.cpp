@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/describe.hpp"
-#include "engine/records.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/records.hpp"
 
 namespace engine {
 

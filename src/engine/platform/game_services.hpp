@@ -1,7 +1,7 @@
 #pragma once
 #include <boost/describe/enum.hpp>
 
-#include "engine/event.hpp"
+#include "engine/core/event.hpp"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/core/world.hpp"
 #include "engine/ui/bars.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
-#include "engine/world.hpp"
 #include "rewarded_ads.hpp"
 #include "stand_in.hpp"
 

@@ -1,8 +1,8 @@
 #include "local_game_services.hpp"
 
-#include "engine/describe.hpp"
-#include "engine/encoding.hpp"
-#include "engine/record_members.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/record_members.hpp"
 
 namespace engine {
 

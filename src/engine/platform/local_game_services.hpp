@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/secrets.hpp"
+#include "engine/records/secrets.hpp"
 #include "game_services.hpp"
 #include "stand_in.hpp"
 

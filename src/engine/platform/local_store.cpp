@@ -1,9 +1,9 @@
 #include "local_store.hpp"
 
-#include "engine/ciphers.hpp"
-#include "engine/encoding.hpp"
-#include "engine/files.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/record_members.hpp"
 
 namespace engine {
 

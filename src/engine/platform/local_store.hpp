@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/design.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/show_hide.hpp"
-#include "engine/world.hpp"
 #include "stand_in.hpp"
 #include "store.hpp"
 

@@ -2,7 +2,7 @@
 #include <boost/describe/enum.hpp>
 #include <string>
 
-#include "engine/event.hpp"
+#include "engine/core/event.hpp"
 
 namespace engine {
 

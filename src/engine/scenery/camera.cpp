@@ -4,7 +4,7 @@
 #include <glm/matrix.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 #include <array>
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/placement.hpp"
+#include "engine/core/placement.hpp"
 #include "model.hpp"
 
 namespace engine {

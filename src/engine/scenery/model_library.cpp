@@ -1,9 +1,9 @@
 #include <filesystem>
 
-#include "engine/colour.hpp"
-#include "engine/files.hpp"
-#include "engine/log.hpp"
-#include "engine/parallel.hpp"
+#include "engine/core/colour.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/parallel.hpp"
+#include "engine/records/files.hpp"
 #include "growth.hpp"
 #include "model_cache.hpp"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "bounds.hpp"
-#include "engine/placement.hpp"
+#include "engine/core/placement.hpp"
 #include "shapes.hpp"
 
 namespace engine {

@@ -1,10 +1,10 @@
-#include "engine/register.hpp"
-#include "engine/files.hpp"
+#include "engine/design/register.hpp"
+#include "engine/records/files.hpp"
 
 #include <filesystem>
 
 #include "camera.hpp"
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "engine/drawing/model_image.hpp"
 #include "planting.hpp"
 #include "terrain.hpp"

@@ -1,7 +1,7 @@
 #include "scenery.hpp"
 
 #include "camera.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
 #include "planting.hpp"
 #include "terrain.hpp"
 #include "views.hpp"

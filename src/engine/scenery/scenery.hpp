@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/asset_name.hpp"
-#include "engine/describe.hpp"
-#include "engine/node.hpp"
+#include "engine/core/node.hpp"
+#include "engine/design/asset_name.hpp"
+#include "engine/design/describe.hpp"
 #include "stage.hpp"
 
 namespace engine {

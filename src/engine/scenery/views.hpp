@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/colour.hpp"
+#include "engine/core/colour.hpp"
 #include "scenery.hpp"
 
 namespace engine {

@@ -2,9 +2,9 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/world.hpp"
 #include "engine/ui/interface.hpp"
-#include "engine/world.hpp"
 
 namespace engine {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/container.hpp"
+#include "engine/core/container.hpp"
 #include "engine/scenery/random.hpp"
 #include "mixing_rules.hpp"
 #include "speaker.hpp"

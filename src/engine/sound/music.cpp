@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/application.hpp"
-#include "engine/world.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/world.hpp"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "sound_source.hpp"
 
-#include "engine/application.hpp"
-#include "engine/register.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/register.hpp"
 #include "engine/ui/interface.hpp"
 #include "music.hpp"
 

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "engine/log.hpp"
+#include "engine/core/log.hpp"
 
 namespace engine {
 

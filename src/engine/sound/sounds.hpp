@@ -2,7 +2,7 @@
 #include <map>
 #include <vector>
 
-#include "engine/asset_name.hpp"
+#include "engine/design/asset_name.hpp"
 
 namespace engine {
 

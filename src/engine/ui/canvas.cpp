@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "interface.hpp"
 
 namespace engine {

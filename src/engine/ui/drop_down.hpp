@@ -1,6 +1,6 @@
 #pragma once
 #include "button.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
 #include "label.hpp"
 
 namespace engine {

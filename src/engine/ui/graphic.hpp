@@ -1,8 +1,8 @@
 #pragma once
 #include <glm/vec2.hpp>
 
-#include "engine/colour.hpp"
-#include "engine/describe.hpp"
+#include "engine/core/colour.hpp"
+#include "engine/design/describe.hpp"
 #include "rect.hpp"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "control.hpp"
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "graphic.hpp"
 #include "painter.hpp"
 

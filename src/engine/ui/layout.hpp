@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/container.hpp"
-#include "engine/describe.hpp"
+#include "engine/core/container.hpp"
+#include "engine/design/describe.hpp"
 #include "rect.hpp"
 
 namespace engine {

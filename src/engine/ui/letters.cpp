@@ -11,7 +11,7 @@
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
-#include "engine/utf8.hpp"
+#include "engine/records/utf8.hpp"
 
 namespace engine {
 

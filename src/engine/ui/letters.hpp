@@ -3,8 +3,8 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/describe.hpp"
-#include "engine/design.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/design.hpp"
 #include "sheets.hpp"
 
 namespace engine {

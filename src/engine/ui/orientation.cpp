@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 
 namespace engine {
 

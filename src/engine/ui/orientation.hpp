@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/event.hpp"
-#include "engine/object.hpp"
+#include "engine/core/event.hpp"
+#include "engine/core/object.hpp"
 
 namespace engine {
 

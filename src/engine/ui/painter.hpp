@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/colour.hpp"
+#include "engine/core/colour.hpp"
 
 namespace engine {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 
-#include "engine/application.hpp"
-#include "engine/input.hpp"
-#include "engine/world.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/input.hpp"
+#include "engine/core/world.hpp"
 #include "interface.hpp"
 
 namespace engine {

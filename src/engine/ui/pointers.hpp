@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
-#include "engine/container.hpp"
-#include "engine/node.hpp"
+#include "engine/core/container.hpp"
+#include "engine/core/node.hpp"
 
 namespace engine {
 

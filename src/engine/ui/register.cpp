@@ -1,7 +1,7 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 
 #include "adjusters.hpp"
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "interface.hpp"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "canvas.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
 
 namespace engine {
 

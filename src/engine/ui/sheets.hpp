@@ -2,8 +2,8 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-#include "engine/event.hpp"
-#include "engine/pixels.hpp"
+#include "engine/core/event.hpp"
+#include "engine/core/pixels.hpp"
 
 namespace engine {
 

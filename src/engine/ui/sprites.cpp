@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <sstream>
 
-#include "engine/files.hpp"
+#include "engine/records/files.hpp"
 
 namespace engine {
 

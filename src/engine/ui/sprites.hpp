@@ -2,7 +2,7 @@
 #include <glm/vec4.hpp>
 #include <map>
 
-#include "engine/asset_name.hpp"
+#include "engine/design/asset_name.hpp"
 #include "sheets.hpp"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <charconv>
 #include <limits>
 
-#include "engine/utf8.hpp"
+#include "engine/records/utf8.hpp"
 
 namespace engine {
 

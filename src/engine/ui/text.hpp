@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/colour.hpp"
+#include "engine/core/colour.hpp"
 #include "letters.hpp"
 #include "sprites.hpp"
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/utf8.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
+#include "engine/records/utf8.hpp"
 #include "interface.hpp"
 
 namespace engine {

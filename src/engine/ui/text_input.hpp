@@ -1,6 +1,6 @@
 #pragma once
 #include "control.hpp"
-#include "engine/input.hpp"
+#include "engine/core/input.hpp"
 #include "image.hpp"
 #include "label.hpp"
 #include "pointers.hpp"

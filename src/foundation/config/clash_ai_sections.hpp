@@ -1,6 +1,6 @@
 #pragma once
 // How the defender thinks. He rates all that he could do; each rating has a weight, which chance moves within a range.
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 struct ClashAIPlayCardUtilityConfig {
     float Weight = 0.3f;

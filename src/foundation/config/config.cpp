@@ -1,6 +1,6 @@
 #include "config.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 using engine::Json;
 using engine::JsonError;

@@ -5,9 +5,9 @@
 #include <set>
 
 #include "config.hpp"
-#include "engine/files.hpp"
-#include "engine/json.hpp"
-#include "engine/spelling.hpp"
+#include "engine/design/spelling.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/json.hpp"
 #include "foundation/text_tools.hpp"
 
 using engine::Json;

@@ -1,7 +1,7 @@
 #include "config_loader.hpp"
 
-#include "engine/device_info.hpp"
-#include "engine/record_members.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/records/record_members.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "config_service.hpp"
-#include "engine/event.hpp"
+#include "engine/core/event.hpp"
 #include "foundation/encrypted_files.hpp"
 
 namespace engine {

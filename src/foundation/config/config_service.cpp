@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ciphers.hpp"
-#include "engine/hashes.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/hashes.hpp"
 
 ConfigService::ConfigService(IConfigSource& source)
     : _source(source), _keyLuck(engine::Fnv1a(engine::RandomBytes(4))) {}

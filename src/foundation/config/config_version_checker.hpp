@@ -1,7 +1,7 @@
 #pragma once
 #include "config_loader.hpp"
-#include "engine/application.hpp"
-#include "engine/container.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/container.hpp"
 #include "foundation/messaging_service.hpp"
 #include "foundation/restart.hpp"
 

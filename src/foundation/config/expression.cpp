@@ -5,7 +5,7 @@
 #include <climits>
 #include <cmath>
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 namespace {
 

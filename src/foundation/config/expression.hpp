@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 namespace engine {
 struct Json;

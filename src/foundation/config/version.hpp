@@ -1,7 +1,7 @@
 #pragma once
 #include <compare>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 
 // Of the game, or of a configuration.
 struct Version {

@@ -1,6 +1,6 @@
 #include "blockables.hpp"
 
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 
 template <class... Enumerations> static engine::Names namesIn() {
     engine::Names names;

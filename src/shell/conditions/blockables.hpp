@@ -2,8 +2,8 @@
 #include <map>
 #include <set>
 
-#include "engine/describe.hpp"
-#include "engine/design.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/design.hpp"
 #include "foundation/config/kinds.hpp"
 
 BOOST_DEFINE_ENUM_CLASS(GlobalBlockableID, ToggleSideMenuButton, SideMenuAchievmentsMenuButton, BackAction,

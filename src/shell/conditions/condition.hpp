@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/describe.hpp"
-#include "engine/design.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/design.hpp"
 
 // A yes or no that the game can wait for. It watches its sources only while somebody listens, or after somebody asked.
 class Condition : public engine::Asset {

@@ -1,6 +1,6 @@
 #pragma once
 #include "condition.hpp"
-#include "engine/world.hpp"
+#include "engine/core/world.hpp"
 #include "foundation/events.hpp"
 #include "foundation/observable.hpp"
 #include "shell/views/views.hpp"

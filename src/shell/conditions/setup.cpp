@@ -2,7 +2,7 @@
 
 #include "blockable_buttons.hpp"
 #include "conditional_components.hpp"
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "interface_conditions.hpp"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/container.hpp"
-#include "engine/design.hpp"
+#include "engine/core/container.hpp"
+#include "engine/design/design.hpp"
 
 void RegisterConditions(engine::Design& design);
 void BindConditions(engine::Container& base);  // conditions get their services from this context

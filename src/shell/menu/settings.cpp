@@ -1,6 +1,6 @@
 #include "settings.hpp"
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/texts/localizer.hpp"
 

@@ -1,6 +1,6 @@
 #include "setup.hpp"
 
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "foundation/messaging_service.hpp"
 #include "notifications.hpp"

@@ -1,4 +1,4 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"

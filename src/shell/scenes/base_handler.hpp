@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/node.hpp"
+#include "engine/core/node.hpp"
 #include "scene_data.hpp"
 
 class IKingdom;

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/application.hpp"
-#include "engine/container.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/container.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/kingdom.hpp"
 

@@ -1,6 +1,6 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "base_handler.hpp"
-#include "engine/scenes.hpp"
+#include "engine/core/scenes.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_version_checker.hpp"
 #include "game_status.hpp"

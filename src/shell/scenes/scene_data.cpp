@@ -1,5 +1,5 @@
 #include "scene_data.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 template struct engine::RecordText<LoadedScenesData>;

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "engine/describe.hpp"
+#include "engine/design/describe.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/node.hpp"
+#include "engine/core/node.hpp"
 #include "foundation/formatting.hpp"
 #include "scene_loading_service.hpp"
 

@@ -1,7 +1,7 @@
 #include "scene_loading_service.hpp"
 
-#include "engine/scenes.hpp"
-#include "engine/verbose.hpp"
+#include "engine/core/scenes.hpp"
+#include "engine/core/verbose.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/views/back_actions.hpp"

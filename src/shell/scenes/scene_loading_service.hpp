@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "engine/routine.hpp"
+#include "engine/core/routine.hpp"
 #include "scene_data.hpp"
 
 namespace engine {

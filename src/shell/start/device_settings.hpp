@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/describe.hpp"
-#include "engine/device_info.hpp"
-#include "engine/node.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/core/node.hpp"
+#include "engine/design/describe.hpp"
 
 // Sets how many pictures a second are drawn.
 class FramerateAdjuster : public engine::Component {

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/describe.hpp"
-#include "engine/design.hpp"
-#include "engine/scenes.hpp"
+#include "engine/core/scenes.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/design.hpp"
 #include "foundation/restart.hpp"
 
 class MessagingService;

@@ -4,7 +4,7 @@
 #include "backend/connection.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "backend/time_sync_service.hpp"
-#include "engine/verbose.hpp"
+#include "engine/core/verbose.hpp"
 #include "entry.hpp"
 #include "foundation/config/config_loader.hpp"
 

@@ -1,8 +1,8 @@
 #include "status_views.hpp"
 
 #include "backend/save/save_game_loader.hpp"
-#include "engine/application.hpp"
-#include "engine/input.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/input.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/restart.hpp"
 #include "foundation/text_tools.hpp"

@@ -3,10 +3,10 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/design.hpp"
-#include "engine/device_info.hpp"
-#include "engine/files.hpp"
-#include "engine/preferences.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/design/design.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/preferences.hpp"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 #include <filesystem>
 #include <map>
 
-#include "engine/event.hpp"
+#include "engine/core/event.hpp"
 #include "foundation/formatting.hpp"
 #include "foundation/text_tools.hpp"
 

@@ -1,8 +1,8 @@
 #include "setup.hpp"
 
 #include "element_focus.hpp"
-#include "engine/application.hpp"
-#include "engine/register.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/register.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/scenes/scene_data.hpp"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/container.hpp"
-#include "engine/design.hpp"
+#include "engine/core/container.hpp"
+#include "engine/design/design.hpp"
 
 struct RewardConfig;
 struct TutorialRewardSignal : engine::Event<const RewardConfig&> {};  // a solved step has earned it

@@ -1,6 +1,6 @@
 #include "tutorial_data.hpp"
 
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 template struct engine::RecordText<TutorialsData>;
 

@@ -1,6 +1,6 @@
 #include "tutorial_view.hpp"
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "tutorial_service.hpp"
 
 static TutorialViewModel& viewOf(const engine::Component& part) {

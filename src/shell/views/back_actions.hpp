@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/describe.hpp"
-#include "engine/node.hpp"
+#include "engine/core/node.hpp"
+#include "engine/design/describe.hpp"
 
 namespace engine {
 class ShowHide;

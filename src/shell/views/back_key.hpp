@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/input.hpp"
+#include "engine/core/input.hpp"
 
 namespace engine {
 class Interface;

@@ -1,6 +1,6 @@
 #include "common_popups.hpp"
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 
 using namespace engine;
 using Popup = Template<PopupViewModel>;

@@ -2,8 +2,8 @@
 #include <deque>
 
 #include "back_actions.hpp"
+#include "engine/core/world.hpp"
 #include "engine/ui/show_hide.hpp"
-#include "engine/world.hpp"
 
 class AsyncProcessor;
 

@@ -2,8 +2,8 @@
 #include <map>
 
 #include "back_actions.hpp"
+#include "engine/core/world.hpp"
 #include "engine/ui/show_hide.hpp"
-#include "engine/world.hpp"
 
 // clang-format off
 enum class ViewType {

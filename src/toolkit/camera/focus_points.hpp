@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
+#include "engine/core/node.hpp"
 #include "engine/motion/tween.hpp"
-#include "engine/node.hpp"
 
 class CameraFocusPointsRepository;
 class CameraHandler;

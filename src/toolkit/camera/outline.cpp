@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/input.hpp"
+#include "engine/core/input.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/painter.hpp"
 #include "move.hpp"

@@ -1,8 +1,8 @@
 #pragma once
 #include <glm/vec3.hpp>
 
-#include "engine/container.hpp"
-#include "engine/describe.hpp"
+#include "engine/core/container.hpp"
+#include "engine/design/describe.hpp"
 
 class InputHandler;
 namespace engine {

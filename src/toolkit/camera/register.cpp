@@ -1,4 +1,4 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 
 #include "camera_handler.hpp"
 #include "engine/scenery/camera.hpp"

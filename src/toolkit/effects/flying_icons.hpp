@@ -1,11 +1,11 @@
 #pragma once
 #include <deque>
 
-#include "engine/design.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/sound/sounds.hpp"
 #include "engine/ui/sprites.hpp"
-#include "engine/world.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 
 class UIParticleAnimation;

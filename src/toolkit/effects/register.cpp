@@ -1,6 +1,6 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "icon_animations.hpp"
 #include "scene_effects.hpp"
 #include "shell/sound_service.hpp"

@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/core/world.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/sound/sounds.hpp"
 #include "engine/ui/particles.hpp"
-#include "engine/world.hpp"
 
 class ISoundService;
 

@@ -1,6 +1,6 @@
 #include "screen_positions.hpp"
 
-#include "engine/application.hpp"
+#include "engine/core/application.hpp"
 #include "engine/ui/interface.hpp"
 
 std::string KeyOf(ScreenPositionKey key) { return engine::NameOf(key); }

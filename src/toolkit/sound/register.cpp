@@ -1,4 +1,4 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 
 #include "sound_players.hpp"
 #include "sound_service.hpp"

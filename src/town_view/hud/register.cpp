@@ -1,4 +1,4 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "foundation/config/config_service.hpp"
 #include "header.hpp"
 #include "labour_bar.hpp"

@@ -1,4 +1,4 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/producers.hpp"
 #include "foundation/config/config_service.hpp"

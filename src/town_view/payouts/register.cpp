@@ -1,4 +1,4 @@
-#include "engine/register.hpp"
+#include "engine/design/register.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "blueprint_views.hpp"
 #include "bonus_buttons.hpp"

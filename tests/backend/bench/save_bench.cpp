@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "backend/test_backend.hpp"
-#include "engine/record_members.hpp"
+#include "engine/records/record_members.hpp"
 
 using namespace engine;
 

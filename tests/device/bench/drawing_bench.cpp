@@ -4,7 +4,8 @@
 #include <filesystem>
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/design.hpp"
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
 #include "engine/device/interface_renderer.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/device/window.hpp"
@@ -14,7 +15,6 @@
 #include "engine/setup.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/sprites.hpp"
-#include "engine/world.hpp"
 
 using namespace engine;
 using glm::vec2, glm::vec3;

@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "engine/application.hpp"
-#include "engine/register.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/register.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/interface.hpp"

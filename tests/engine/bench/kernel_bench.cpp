@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/describe.hpp"
-#include "engine/register.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/design/register.hpp"
 
 using namespace engine;
 

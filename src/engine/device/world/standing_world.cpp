@@ -5,7 +5,7 @@
 #include <glm/trigonometric.hpp>
 #include <numeric>
 
-#include "engine/parallel.hpp"
+#include "engine/core/parallel.hpp"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "container.hpp"
-#include "describe.hpp"
+#include "engine/design/describe.hpp"
 
 namespace engine {
 

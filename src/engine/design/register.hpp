@@ -6,10 +6,10 @@
 #include <glm/vec3.hpp>
 
 #include "asset_name.hpp"
-#include "colour.hpp"
 #include "described.hpp"
 #include "design.hpp"
-#include "world.hpp"
+#include "engine/core/colour.hpp"
+#include "engine/core/world.hpp"
 
 namespace engine {
 

@@ -10,10 +10,10 @@
 #include <fstream>
 #include <thread>
 
-#include "encoding.hpp"
-#include "hashes.hpp"
+#include "engine/net/http.hpp"
+#include "engine/records/encoding.hpp"
+#include "engine/records/hashes.hpp"
 #include "log.hpp"
-#include "net/http.hpp"
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "application.hpp"
-#include "design.hpp"
+#include "engine/design/design.hpp"
 #include "scenes.hpp"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <glm/matrix.hpp>
 
-#include "design.hpp"
+#include "engine/design/design.hpp"
 #include "world.hpp"
 
 namespace engine {
