@@ -13,7 +13,7 @@
 #include "server_in_use.hpp"
 #include "shell/start/entry.hpp"
 
-static void requireSound(const engine::Names& mistakes) {
+static void failOnErrors(const engine::Names& mistakes) {
     for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
     if (!mistakes.empty()) throw std::runtime_error("the design data have mistakes");
 }
@@ -37,7 +37,7 @@ static bool play(const Options& options) {
     engine::SetVerbose(options.IsVerbose);
     engine::Design design;
     LoadDesign(design, options);
-    requireSound(CheckDesign(design, options));
+    failOnErrors(CheckDesign(design, options));
     if (options.ChecksData) {
         engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);  // a start does that in any case
         std::cout << "the design data are sound\n";
@@ -70,7 +70,10 @@ static bool play(const Options& options) {
 
 int main(int count, char** arguments) try {
     const Options options({arguments + 1, arguments + count});
-    if (options.AsksForHelp) return std::cout << Options::Help(), 0;
+    if (options.AsksForHelp) {
+        std::cout << Options::Help();
+        return 0;
+    }
     return play(options) ? 0 : 1;
 } catch (const std::exception& error) {
     std::cerr << "The game cannot run: " << engine::WithoutSecrets(error.what()) << '\n';

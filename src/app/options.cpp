@@ -66,7 +66,7 @@ Options::Options(const std::vector<std::string>& arguments)
         if (option == All.end()) {
             std::vector<std::string> names;
             for (const Option& each : All) names.push_back(each.Name);
-            throw std::runtime_error(engine::TellUnknown("option", *word, names));
+            throw std::runtime_error(engine::DescribeUnknown("option", *word, names));
         }
         if (!option->Argument.empty() && ++word == arguments.end())
             throw std::runtime_error(option->Name + " needs its " + option->Argument);

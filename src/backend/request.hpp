@@ -37,18 +37,18 @@ template <class T> struct OutcomeWith : Outcome { T Answer; };
 //     const auto match = _matches->FindMatch();
 //     co_await match;
 //     if (!match->Failure) show(match->Answer.opponent);
-// Who may be gone before the answer comes is an engine::Object.
+// A receiver that can be destroyed before the answer arrives must derive from engine::Object.
 template <class T> class Request : public std::shared_ptr<const OutcomeWith<T>> {
 public:
     using std::shared_ptr<const OutcomeWith<T>>::shared_ptr;
 
-    Request Then(engine::Callback<T> onAnswer, engine::Callback<RequestError> onError = {}) const {
-        const auto tell = [&outcome = **this, onAnswer, onError] {
+    Request Then(engine::DeferredCallback<T> onAnswer, engine::DeferredCallback<RequestError> onError = {}) const {
+        const auto finish = [&outcome = **this, onAnswer, onError] {
             if (outcome.Failure) onError(*outcome.Failure);
             else onAnswer(outcome.Answer);
         };
-        if ((*this)->IsDone) tell();
-        else (*this)->OnDone.Add(tell);
+        if ((*this)->IsDone) finish();
+        else (*this)->OnDone.Add(finish);
         return *this;
     }
 };

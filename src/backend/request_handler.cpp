@@ -38,7 +38,7 @@ struct RequestHandler::Exchange {
 
 static void finish(Outcome& outcome) {
     outcome.IsDone = true;
-    outcome.OnDone.Tell(typeid(RequestHandler));
+    outcome.OnDone.Notify(typeid(RequestHandler));
 }
 
 RequestHandler::RequestHandler(HttpClient& http, JWTUtil& tokens, const BackendUser& user)

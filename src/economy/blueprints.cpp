@@ -65,7 +65,7 @@ bool BluePrintService::FinishAssembly(BluePrint& bluePrint) { return advance(blu
 
 bool BluePrintService::Claim(BluePrint& bluePrint) {
     if (!advance(bluePrint, Assembled, Claimed)) return false;
-    bluePrint.OnClaim.Tell(typeid(*this), bluePrint);
+    bluePrint.OnClaim.Notify(typeid(*this), bluePrint);
     return true;
 }
 
@@ -76,8 +76,8 @@ void BluePrintService::Tick(float) {
 
 bool BluePrintService::advance(BluePrint& bluePrint, BluePrintState from, BluePrintState to) {
     if (bluePrint.State != from) return false;
-    Announce([&] { bluePrint.State = to; });
-    OnChanged.Tell(typeid(*this), bluePrint);
+    bluePrint.State.Announce(to);
+    OnChanged.Notify(typeid(*this), bluePrint);
     return true;
 }
 

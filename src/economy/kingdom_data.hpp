@@ -17,9 +17,6 @@ class RegionData;
 class TownData;
 struct TownKey;
 
-// Makes a change that is watched. A watcher's error is logged and ends the notice; the rule that made it goes on.
-template <class Change> void Announce(const Change& change) { engine::Guard(typeid(ObservableObject), change); }
-
 // What the player has tapped last in a town or on the map.
 struct ObjectSelectionData {
     static constexpr auto Version = "ObjectSelectionData_v1";

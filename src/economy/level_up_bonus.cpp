@@ -19,7 +19,7 @@ LevelUpBonus LevelUpBonusService::Offer(TownData& town) const {
 bool LevelUpBonusService::Claim(const LevelUpBonus& bonus) {
     if (!settle(bonus)) return false;
     _currencies.AddCurrency(*bonus.Town, SoftCurrency::Money, bonus.Money);
-    OnClaimed.Tell(typeid(*this), bonus);
+    OnClaimed.Notify(typeid(*this), bonus);
     return true;
 }
 
@@ -27,6 +27,6 @@ bool LevelUpBonusService::settle(const LevelUpBonus& bonus) {
     Observable<int>& settled = bonus.Town->LevelUpBonusData.LevelOfLastBonus;
     if (settled != bonus.FromLevel || bonus.ToLevel <= bonus.FromLevel || bonus.ToLevel > *bonus.Town->Level)
         return false;
-    Announce([&] { settled = bonus.ToLevel; });
+    settled.Announce(bonus.ToLevel);
     return true;
 }

@@ -13,14 +13,12 @@ static ManagerObstacle checkHired(const TownData& town, bool isHired, const Mana
 
 double WorkerManagerService::Cost() const { return _config.Config().powerUps.managerCost[UsageType::Distribute]; }
 
-void WorkerManagerService::Hire(TownData& town) const {
-    Announce([&] { town.WorkerManagerData.Recruited = true; });
-}
+void WorkerManagerService::Hire(TownData& town) const { town.WorkerManagerData.Recruited.Announce(true); }
 
 void WorkerManagerService::Dismiss(TownData& town) const {
     town.WorkerManagerData.BonusExpires = {};
     refresh(town);
-    Announce([&] { town.WorkerManagerData.Recruited = false; });
+    town.WorkerManagerData.Recruited.Announce(false);
 }
 
 ManagerObstacle WorkerManagerService::Check(const TownData& town) const {
@@ -65,9 +63,9 @@ void WorkerManagerService::Tick(float) {
 void WorkerManagerService::refresh(TownData& town) const {
     WorkerManagerData& foreman = town.WorkerManagerData;
     const bool isActive = RemainingSeconds(town) > 0;
-    if (isActive) Announce([&] { foreman.BonusFactor = _config.WorkerManagerBonusFactor(); });
-    Announce([&] { foreman.BonusActive = isActive; });
-    if (!isActive) Announce([&] { foreman.BonusFactor = 1; });
+    if (isActive) foreman.BonusFactor.Announce(_config.WorkerManagerBonusFactor());
+    foreman.BonusActive.Announce(isActive);
+    if (!isActive) foreman.BonusFactor.Announce(1);
 }
 
 namespace {
@@ -112,8 +110,8 @@ using Maximize = MaximizeEfficiencyService;
 double Maximize::Cost() const { return _config.Config().powerUps.managerCost[UsageType::Maximize]; }
 
 void Maximize::Hire(TownData& town) {
-    Announce([&] { town.MultiBuildUnlocked = true; });
-    Announce([&] { _messages.Broadcast(TownEvents::MaximizeEfficiencyUnlocked, true); });
+    town.MultiBuildUnlocked.Announce(true);
+    _messages.Announce(TownEvents::MaximizeEfficiencyUnlocked, true);
 }
 
 ManagerObstacle Maximize::Check(TownData& town) const {

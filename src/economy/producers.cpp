@@ -50,8 +50,8 @@ void Output::Refresh(TownData& town) const {
     for (ProducerData* producer : town.GetProducerDatas()) {
         const CurrencyAmounts base = baseOutput(*producer, producer->OutputLevel), total = base * _adFactor;
         all += base;
-        Announce([&] { producer->TotalMoneyPerTick = total.Money; });
-        Announce([&] { producer->TotalGloryPerTick = total.Glory; });
+        producer->TotalMoneyPerTick.Announce(total.Money);
+        producer->TotalGloryPerTick.Announce(total.Glory);
     }
     town.BaseProductionPerSecond = all * (1.0 / _config.ProductionTickInSeconds());
 }
@@ -106,11 +106,11 @@ bool ProducerUpgradeService::Buy(const std::vector<ProducerSimulationData>& orde
 
     for (const ProducerSimulationData& order : orders) {
         order.Data->MoneySpent = SaturatedSum(order.Data->MoneySpent, CostsOf(order));
-        Announce([&] { order.Data->OutputLevel = order.FinalOutputLevel(); });
+        order.Data->OutputLevel.Announce(order.FinalOutputLevel());
     }
     Refresh(town);
     for (const ProducerSimulationData& order : orders)
-        Announce([&] { _messages.Broadcast(ProducerEvents::ProducerOutputLevelChange, *order.Data); });
+        _messages.Announce(ProducerEvents::ProducerOutputLevelChange, *order.Data);
     return true;
 }
 
@@ -136,15 +136,15 @@ void ProducerUpgradeService::CheckUpgradeRequirementsFulfilledFor(ProducerData& 
         const ProducerData* const other = producer.DataParent->GetProducerDataOfLocation(type);
         if (other && *other->OutputLevel < level && std::ranges::count(unmet, type) == 0) unmet.push_back(type);
     }
-    Announce([&] { producer.BuildingRequirmentsNotFulfilledProducerTypes = unmet; });
+    producer.BuildingRequirmentsNotFulfilledProducerTypes.Announce(unmet);
     if (producer.ProducerLevelUpgradeRequirementsFulfilled == unmet.empty()) return;
-    Announce([&] { producer.ProducerLevelUpgradeRequirementsFulfilled = unmet.empty(); });
-    Announce([&] { _messages.Broadcast(ProducerEvents::ProducerLevelUpgradeRequirementsFulfilled, producer); });
+    producer.ProducerLevelUpgradeRequirementsFulfilled.Announce(unmet.empty());
+    _messages.Announce(ProducerEvents::ProducerLevelUpgradeRequirementsFulfilled, producer);
 }
 
 void ProducerUpgradeService::Reset(ProducerData& producer) {
     producer.MoneySpent = 0;
-    Announce([&] { producer.OutputLevel = 0; });
+    producer.OutputLevel.Announce(0);
     Refresh(*producer.DataParent);
 }
 
@@ -161,8 +161,8 @@ void ProducerUpgradeService::checkMoney(TownData& town) {
     for (ProducerData* producer : town.GetProducerDatas()) {
         const bool isEnough = Covers(town.Currencies.Money, producer->CurrentProducerCosts);
         if (producer->EnoughMoneyForUpgrade == isEnough) continue;
-        Announce([&] { producer->EnoughMoneyForUpgrade = isEnough; });
-        Announce([&] { _messages.Broadcast(ProducerEvents::ProducerOutputLevelUpgradePossibleChange, *producer); });
+        producer->EnoughMoneyForUpgrade.Announce(isEnough);
+        _messages.Announce(ProducerEvents::ProducerOutputLevelUpgradePossibleChange, *producer);
     }
 }
 

@@ -17,7 +17,7 @@ void OfflineTimeService::AddEarnings(TownData& town, DateTime from, DateTime to,
     if (to <= from || town.BaseProductionPerSecond.IsEmpty()) return;
     town.OfflineTimeEarnings += town.BaseProductionPerSecond * (workedSeconds(town, from, to) * factor);
     town.OfflineTimeEarnings.Seconds += (to - from).TotalSeconds();
-    OnOfflineTimeChange.Tell(typeid(*this), town);
+    OnOfflineTimeChange.Notify(typeid(*this), town);
 }
 
 // Each second counts with the bonuses that were still running in it.
@@ -84,8 +84,8 @@ void ProductionService::FixedTick(float seconds) {
 void ProductionService::produce(TownData& town) {
     for (ProducerData* producer : town.GetProducerDatas()) {
         if (*producer->OutputLevel < 1) continue;
-        Announce([&] { _messages.Broadcast(ProducerEvents::ProducerTickFinished, *producer); });
-        producer->OnTickFinished.Tell(typeid(*this));
+        _messages.Announce(ProducerEvents::ProducerTickFinished, *producer);
+        producer->OnTickFinished.Notify(typeid(*this));
         _currencies.AddCurrencies(town, {producer->TotalMoneyPerTick, producer->TotalGloryPerTick});
     }
 }

@@ -41,23 +41,23 @@ bool RegionTownsService::StartBuildingTown(TownData& town) {
     _material.RequestMaterial(BuildCost(town));
     TownBuildData& build = town.TownBuildData;
     const auto duration = engine::TimeSpan::FromSeconds(_config.TownTemplateBuildTime(town));
-    Announce([&] { build.TimeTownBuildingIsFinished = _clock.UtcNow() + duration; });
-    Announce([&] { build.BuildingStarted = true; });
-    Announce([&] { _messages.Broadcast(TownEvents::TownStartedBuilding, town); });
+    build.TimeTownBuildingIsFinished.Announce(_clock.UtcNow() + duration);
+    build.BuildingStarted.Announce(true);
+    _messages.Announce(TownEvents::TownStartedBuilding, town);
     return true;
 }
 
 void RegionTownsService::FinishBuildingTown(TownData& town) {
     if (!town.TownBuildData.ReadyToFinishBuild || town.IsBuilt()) return;
-    Announce([&] { town.Level = 0; });  // nobody finds a built town without a level
-    Announce([&] { town.TownBuildData.Built = true; });
+    town.Level.Announce(0);  // nobody finds a built town without a level
+    town.TownBuildData.Built.Announce(true);
     _levels.SetLevel(town, 0);
 }
 
 void RegionTownsService::FinishBuildingTownWithDiamonds(TownData& town) {
     if (town.IsBuilt()) return;
-    Announce([&] { town.TownBuildData.TimeTownBuildingIsFinished = _clock.UtcNow(); });
-    Announce([&] { town.TownBuildData.BuildingStarted = true; });
+    town.TownBuildData.TimeTownBuildingIsFinished.Announce(_clock.UtcNow());
+    town.TownBuildData.BuildingStarted.Announce(true);
     makeReady(town);
     FinishBuildingTown(town);
 }
@@ -71,13 +71,13 @@ void RegionTownsService::Tick(float) {
 
 void RegionTownsService::makeReady(TownData& town) {
     if (town.TownBuildData.ReadyToFinishBuild) return;
-    Announce([&] { town.TownBuildData.ReadyToFinishBuild = true; });
-    Announce([&] { _messages.Broadcast(TownEvents::TownFinishedBuilding, town); });
+    town.TownBuildData.ReadyToFinishBuild.Announce(true);
+    _messages.Announce(TownEvents::TownFinishedBuilding, town);
 }
 
 void RegionTownsService::checkMaterial() {
     for (TownData* town : _kingdom.GetTownDatas())
-        Announce([&] { town->TownBuildData.EnoughCurrencyToBuild = _material.CanPay(BuildCost(*town)); });
+        town->TownBuildData.EnoughCurrencyToBuild.Announce(_material.CanPay(BuildCost(*town)));
 }
 
 bool RegionTownsService::TownBuildingLocked(const TownData& town) const {

@@ -19,15 +19,15 @@ float TradeCalculationService::CalculateTradePower(const TownData& startTown) co
 
 void TradeCalculationService::Refresh() {
     for (TradeRoadData& road : _kingdom.TradeNetwork.Roads) {
-        Announce([&] { road.TradeBonus = CalculateTradePower(*road.StartTown); });
-        Announce([&] { road.Enabled = road.StartTown->IsBuilt() && road.EndTown->IsBuilt(); });
+        road.TradeBonus.Announce(CalculateTradePower(*road.StartTown));
+        road.Enabled.Announce(road.StartTown->IsBuilt() && road.EndTown->IsBuilt());
     }
     for (TownData* town : _kingdom.GetTownDatas()) {
         float bonus = 0;
         for (const TradeRoadData& road : _kingdom.TradeNetwork.Roads)
             if (road.Enabled && road.EndTown == town) bonus += road.TradeBonus;
         if (town->TradeBonusFromOtherTowns == bonus) continue;
-        Announce([&] { town->TradeBonusFromOtherTowns = bonus; });
+        town->TradeBonusFromOtherTowns.Announce(bonus);
         _output.Refresh(*town);
     }
 }
@@ -63,27 +63,27 @@ void TownLevelService::CheckLevelUp(TownData& town) {
     _currencies.RequestCurrency(town, SoftCurrency::Glory, glory);
     _currencies.AddCurrency(town, SoftCurrency::Money, money);
     _diamonds.AddHardCurrency(diamonds);
-    Announce([&] { town.Level = level; });
+    town.Level.Announce(level);
     _material.AddMaterial((level - from) * _config.TownBuildingCurrencyForLevel());
     SetLevel(town, level);
 }
 
 void TownLevelService::SetLevel(TownData& town, int level) {
-    Announce([&] { town.Level = level; });
+    town.Level.Announce(level);
     CheckTownHallUnlocked(town);
     _trade.Refresh();
     CalculateKingdomLevel();
-    Announce([&] { _messages.Broadcast(TownEvents::TownLevelChanged, town); });
+    _messages.Announce(TownEvents::TownLevelChanged, town);
 }
 
 void TownLevelService::CheckTownHallUnlocked(TownData& town) const {
-    if (*town.Level >= _config.TownTemplateTownHallUnlockLevel(town)) Announce([&] { town.TownHallUnlocked = true; });
+    if (*town.Level >= _config.TownTemplateTownHallUnlockLevel(town)) town.TownHallUnlocked.Announce(true);
 }
 
 void TownLevelService::CalculateKingdomLevel() {
     int level = 0;
     for (const TownData* town : builtTowns(_kingdom)) level += town->Level;
-    Announce([&] { _kingdom.Level = level; });
+    _kingdom.Level.Announce(level);
 }
 
 double TownService::GetCurrencyOfAllTowns(SoftCurrency currency) const {
@@ -118,16 +118,16 @@ void TownService::Reset(TownData& town) {
     _currencies.Reset(town, {.Money = _config.TownTemplateStartMoney(town)});
     _foremen.Dismiss(town);
     town.OfflineTimeEarnings.Clear();
-    Announce([&] { town.MultiBuildUnlocked = false; });
-    Announce([&] { town.TownHallUnlocked = false; });
-    Announce([&] { town.LevelUpBonusData.LevelOfLastBonus = 0; });
+    town.MultiBuildUnlocked.Announce(false);
+    town.TownHallUnlocked.Announce(false);
+    town.LevelUpBonusData.LevelOfLastBonus.Announce(0);
 
     // The town hall and the workers' houses are gone; the lot of a producer is still there.
     ObjectSelectionData& selection = town.ObjectSelectionData;
     if (const std::string& id = selection.SelectedObjectSelectableID;
         id == "TownHall" || id.starts_with("WorkerBuilding")) {
         selection.SelectedObjectSelectableID.clear();
-        Announce([&] { selection.SelectedObject = engine::Ref<ISelectableObject>(); });
+        selection.SelectedObject.Announce(engine::Ref<ISelectableObject>());
     }
     if (town.IsBuilt()) _levels.SetLevel(town, 0);
 }

@@ -8,9 +8,9 @@ void SoftCurrencyService::AddCurrency(TownData& town, SoftCurrency currency, dou
     const bool isMoney = currency == SoftCurrency::Money;
     town.Currencies[currency] = SaturatedSum(town.Currencies[currency], amount);
     town.TotalEarnedCurrencies[currency] = SaturatedSum(town.TotalEarnedCurrencies[currency], amount);
-    Announce([&] { (isMoney ? town.MoneyAdded : town.GloryAdded).notifyObservers(); });
-    (isMoney ? OnMoneyChanged : OnGloryAdded).Tell(typeid(*this), town);
-    Announce([&] { _messages.Broadcast(TownEvents::CurrencyEarned, town); });
+    (isMoney ? town.MoneyAdded : town.GloryAdded).Announce();
+    (isMoney ? OnMoneyChanged : OnGloryAdded).Notify(typeid(*this), town);
+    _messages.Announce(TownEvents::CurrencyEarned, town);
 }
 
 void SoftCurrencyService::AddCurrencies(TownData& town, CurrencyAmounts amounts) {
@@ -23,23 +23,21 @@ bool SoftCurrencyService::RequestCurrency(TownData& town, SoftCurrency currency,
     const bool isMoney = currency == SoftCurrency::Money;
     town.Currencies[currency] -= amount;
     town.TotalSpentCurrencies[currency] = SaturatedSum(town.TotalSpentCurrencies[currency], amount);
-    Announce([&] { (isMoney ? town.MoneySpent : town.GlorySpent).notifyObservers(); });
-    if (isMoney) OnMoneyChanged.Tell(typeid(*this), town);
-    Announce([&] { _messages.Broadcast(TownEvents::CurrencySpent, town); });
+    (isMoney ? town.MoneySpent : town.GlorySpent).Announce();
+    if (isMoney) OnMoneyChanged.Notify(typeid(*this), town);
+    _messages.Announce(TownEvents::CurrencySpent, town);
     return true;
 }
 
 void SoftCurrencyService::Reset(TownData& town, CurrencyAmounts stock) {
     town.Currencies = stock;
     town.TotalEarnedCurrencies = town.TotalSpentCurrencies = {};
-    Announce([&] { town.MoneySpent.notifyObservers(); });
-    Announce([&] { town.GlorySpent.notifyObservers(); });
-    OnMoneyChanged.Tell(typeid(*this), town);
+    town.MoneySpent.Announce();
+    town.GlorySpent.Announce();
+    OnMoneyChanged.Notify(typeid(*this), town);
 }
 
-static void add(Observable<double>& stock, double amount) {
-    Announce([&] { stock = SaturatedSum(stock, amount); });
-}
+static void add(Observable<double>& stock, double amount) { stock.Announce(SaturatedSum(stock, amount)); }
 
 static bool take(Observable<double>& stock, double amount) {
     if (!Covers(stock, amount)) return false;

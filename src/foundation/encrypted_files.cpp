@@ -14,16 +14,15 @@ static std::string keyOf(std::string_view passPhrase, std::string_view salt) {
 }
 
 std::string EncryptionService::Encrypt(std::string_view plainText, std::string_view passPhrase) {
-    const std::string salt = engine::RandomBytes(partSize), startVector = engine::RandomBytes(partSize);
-    return engine::ToBase64(salt + startVector +
-                            engine::Encrypt(plainText, keyOf(passPhrase, salt), startVector, cipher));
+    const std::string salt = engine::RandomBytes(partSize), iv = engine::RandomBytes(partSize);
+    return engine::ToBase64(salt + iv + engine::Encrypt(plainText, keyOf(passPhrase, salt), iv, cipher));
 }
 
 std::string EncryptionService::Decrypt(std::string_view cipherText, std::string_view passPhrase) {
     const std::string bytes = engine::FromBase64(cipherText);
     if (bytes.size() <= 2 * partSize) throw engine::CipherError("the text is too short to be a cipher text");
-    const std::string salt = bytes.substr(0, partSize), startVector = bytes.substr(partSize, partSize);
-    return engine::Decrypt(bytes.substr(2 * partSize), keyOf(passPhrase, salt), startVector, cipher);
+    const std::string salt = bytes.substr(0, partSize), iv = bytes.substr(partSize, partSize);
+    return engine::Decrypt(bytes.substr(2 * partSize), keyOf(passPhrase, salt), iv, cipher);
 }
 
 bool EncryptedFile::HasFile() const { return _files.Has(FileName); }

@@ -7,22 +7,27 @@ class JsonReader;
 class JsonWriter;
 }
 
-// Something that tells its watchers when it has changed, first come first told. A watcher's error reaches who made the
-// change. A copy begins without watchers.
+// Notifies its observers of a change, in the order in which they were added. An observer's error reaches the code that
+// made the change, unless that code calls Announce. A copy begins without observers; a move takes them along.
 class ObservableObject {
 public:
     engine::Subscription Subscribe(engine::Callback<> observer) const;
-    engine::Subscription Watch(engine::Callback<> observer) const;  // also tells him now: all that a view needs
+    engine::Subscription Watch(engine::Callback<> observer) const;  // also calls it now: all that a view needs
 
-    // For who keeps no subscription. Nobody is added twice.
+    // For an observer that keeps no subscription. None is added twice.
     void addObserver(engine::Callback<> observer) const;
     void removeObserver(const engine::Callback<>& observer) const;
 
     void notifyObservers() const { _observers(); }
+    void Announce() const;  // notifies, and logs an observer's error
 
 private:
     mutable engine::Event<> _observers;  // watching changes nothing
 };
+
+// Makes a change that is watched. An observer's error is logged and ends the notification; the rule that made the
+// change goes on.
+template <class Change> void Announce(const Change& change) { engine::Guard(typeid(ObservableObject), change); }
 
 // A member of a record that can be watched. It is used, saved and loaded like the bare value:
 //     Observable<int> Level = 1;
@@ -33,12 +38,13 @@ public:
     Observable() = default;
     Observable(T value) : _value(std::move(value)) {}
     Observable(const Observable&) = default;
+    Observable(Observable&&) = default;
 
     const T& operator*() const { return _value; }
     const T* operator->() const { return &_value; }
     operator const T&() const { return _value; }
 
-    // Only a real change is told.
+    // Only a real change notifies.
     Observable& operator=(T value) {
         if (_value != value) Change([&](T& own) { own = std::move(value); });
         return *this;
@@ -46,6 +52,11 @@ public:
     Observable& operator=(const Observable& other) { return *this = other._value; }
     Observable& operator+=(const T& amount) { return *this = _value + amount; }
     Observable& operator-=(const T& amount) { return *this = _value - amount; }
+
+    // Assigns, as a rule does: an observer's error is logged, and the rule goes on.
+    void Announce(T value) {
+        ::Announce([&] { *this = std::move(value); });
+    }
 
     // For a list or a map, which is changed where it is.
     template <class Edit> void Change(const Edit& edit) {

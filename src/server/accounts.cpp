@@ -59,8 +59,8 @@ Accounts::Accounts(Routes& routes, Database& database, const Clock& clock, const
     routes.Add("PUT /user/create", Anybody, this, &Accounts::create);
     routes.Add("POST /user/login", Anybody, this, &Accounts::logIn);
     routes.Add("GET /user/refreshtoken", Player, this, &Accounts::refreshToken);
-    routes.Add("GET /user/pin", Player, this, &Accounts::tellPin);
-    routes.Add("GET /user/profile", Player, this, &Accounts::tellProfile);
+    routes.Add("GET /user/pin", Player, this, &Accounts::getPin);
+    routes.Add("GET /user/profile", Player, this, &Accounts::getProfile);
     routes.Add("POST /user/update", Player, this, &Accounts::updateProfile);
     routes.Add("POST /user/updateSocialData", Player, this, &Accounts::updateSocialData);
     routes.Add("POST /user/getSocial", Player, this, &Accounts::findLinked);
@@ -114,9 +114,9 @@ Answer Accounts::logIn(const Call& call) {
 
 Answer Accounts::refreshToken(const Call& call) const { return Reply().With("token", _tokens.Issue(call.UserId)); }
 
-Answer Accounts::tellPin(const Call& call) const { return Reply().With("pin", pinOf(call.UserId)); }
+Answer Accounts::getPin(const Call& call) const { return Reply().With("pin", pinOf(call.UserId)); }
 
-Answer Accounts::tellProfile(const Call& call) const {
+Answer Accounts::getProfile(const Call& call) const {
     return Reply().With("user", _database.First<ResponseUserDocument>(R"(
         SELECT id, socialProfileId, name, picture, socialContext, profileLink,
                strftime('%Y-%m-%dT%H:%M:%SZ', seen / 1000, 'unixepoch')
@@ -134,7 +134,7 @@ Answer Accounts::updateProfile(const Call& call) {
     if (body.Has("level")) _database.Run("UPDATE players SET level = ? WHERE id = ?", body.Count("level"), call.UserId);
     _database.Run("UPDATE accounts SET locale = ifnull(?, locale), email = ifnull(?, email) WHERE id = ?",
                   ifGiven(body, "locale"), ifGiven(body, "email"), call.UserId);
-    return tellProfile(call);
+    return getProfile(call);
 }
 
 // Social networks.

@@ -23,8 +23,8 @@ private:
     Answer create(const Call& call);
     Answer logIn(const Call& call);
     Answer refreshToken(const Call& call) const;
-    Answer tellPin(const Call& call) const;
-    Answer tellProfile(const Call& call) const;
+    Answer getPin(const Call& call) const;
+    Answer getProfile(const Call& call) const;
     Answer updateProfile(const Call& call);
     Answer updateSocialData(const Call& call);
 

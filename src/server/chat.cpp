@@ -75,8 +75,7 @@ bool Chat::IsEntrance(const Request& request) {
 
 void Chat::OnOpened(SocketId socket) {
     _guests[socket];
-    const engine::SocketTerms terms{
-        engine::RandomText(20), {}, pingSeconds * 1000, pongSeconds * 1000, MostSocketBytes};
+    const engine::SocketTerms terms{engine::RandomText(20), {}, pingSeconds * 1000, pongSeconds * 1000, MaxSocketBytes};
     _listener.Send(socket, SocketPacket::Text(SocketPacket::Open, engine::ToJson(terms)));
 }
 
@@ -98,7 +97,7 @@ void Chat::OnReceived(SocketId socket, const std::string& text) {
 
 void Chat::OnClosed(SocketId socket) {
     const Guest guest = std::move(_guests.extract(socket).mapped());
-    for (const std::string& room : guest.Rooms) tellCount(room);
+    for (const std::string& room : guest.Rooms) sendUserCount(room);
 }
 
 void Chat::OnSecond() {
@@ -126,10 +125,10 @@ void Chat::join(SocketId socket, const std::string& room) {
     std::set<std::string>& rooms = _guests.at(socket).Rooms;
     if (rooms.size() == mostRooms) throw Refusal("these are too many rooms");
     rooms.insert(room);
-    tellCount(room);
+    sendUserCount(room);
 }
 
-void Chat::tellCount(const std::string& room) {
+void Chat::sendUserCount(const std::string& room) {
     const auto count =
         std::ranges::count_if(_guests, [&](const auto& guest) { return guest.second.Rooms.contains(room); });
     tell(room, "info", R"({"userCount":)" + std::to_string(count) + '}');

@@ -30,7 +30,7 @@ private:
 
     void onEvent(SocketId socket, const std::string& name, const engine::Json& argument);
     void join(SocketId socket, const std::string& room);
-    void tellCount(const std::string& room);
+    void sendUserCount(const std::string& room);
     void tell(const std::string& room, const std::string& event, const std::string& json);
 
     Answer listMessages(const Call& call, Moment after, Moment until) const;

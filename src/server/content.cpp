@@ -42,11 +42,11 @@ Content::Content(Routes& routes, Database& database, fs::path designFolder, std:
     : _database(database), _designFolder(std::move(designFolder)), _projectKey(std::move(projectKey)) {
     using enum Access;
     routes.Add("GET /api/project/*/versions*", Anybody, this, &Content::listVersions);
-    routes.Add("GET /api/project/get/*/config/*/meta", Anybody, this, &Content::tellMeta);
-    routes.Add("GET /api/project/*/config/Config/*", Anybody, this, &Content::tellConfiguration);
+    routes.Add("GET /api/project/get/*/config/*/meta", Anybody, this, &Content::getMeta);
+    routes.Add("GET /api/project/*/config/Config/*", Anybody, this, &Content::getConfiguration);
     routes.Add("POST /api/project/config/import/json", Anybody, this, &Content::import);
-    routes.Add("GET /api/project/*/translations/*/*", Anybody, this, &Content::tellTranslations);
-    routes.Add(std::string("GET ") + PicturesPath + '*', Anybody, this, &Content::tellPicture);
+    routes.Add("GET /api/project/*/translations/*/*", Anybody, this, &Content::getTranslations);
+    routes.Add(std::string("GET ") + PicturesPath + '*', Anybody, this, &Content::getPicture);
 }
 
 void Content::checkKey(const std::string& key) const {
@@ -76,13 +76,13 @@ Answer Content::listVersions(const Call& call) const {
 }
 
 // A version that is gone is not an error: the game that holds it must learn to take another one.
-Answer Content::tellMeta(const Call& call) const {
+Answer Content::getMeta(const Call& call) const {
     checkKey(call.Blanks[0]);
     const std::string& version = call.Blanks[1];
     return {engine::ToJson(VersionInfo{version, version, configurations().contains(version)})};
 }
 
-Answer Content::tellConfiguration(const Call& call) const {
+Answer Content::getConfiguration(const Call& call) const {
     checkKey(call.Blanks[0]);
     return {lookUp(configurations(), call.Blanks[1], "version")};
 }
@@ -91,14 +91,14 @@ Answer Content::import(const Call& call) {
     if (_projectKey.empty()) throw Refusal("the project has no key, so nobody may change it", 403);
     checkKey(call.Sent.ApiKey);
     const Fields form = call.Form();
-    const std::string document = form.Text("data", MostBodyBytes), version = form.Name("versionNumber");
+    const std::string document = form.Text("data", MaxBodyBytes), version = form.Name("versionNumber");
     if (form.Name("configName") != "Config") throw Refusal("there is no such configuration");
     if (versionOf(Fields::FromJson(document)) != version) throw Refusal("the document has another version");
     _database.Run("REPLACE INTO configurations VALUES (?, ?)", version, document);
     return Reply();
 }
 
-Answer Content::tellTranslations(const Call& call) const {
+Answer Content::getTranslations(const Call& call) const {
     checkKey(call.Blanks[0]);
     Json texts{Json::Object};
     for (const auto& [name, file] : entriesOf(lookUp(entriesOf(_designFolder / "texts"), call.Blanks[2], "language")))
@@ -106,7 +106,7 @@ Answer Content::tellTranslations(const Call& call) const {
     return {engine::ToJson(texts)};
 }
 
-Answer Content::tellPicture(const Call& call) const {
+Answer Content::getPicture(const Call& call) const {
     return {engine::ReadFile(lookUp(entriesOf(_designFolder / "server/pictures"), call.Blanks[0], "picture")), 200,
             "image/png"};
 }

@@ -18,11 +18,11 @@ public:
 
 private:
     Answer listVersions(const Call& call) const;
-    Answer tellMeta(const Call& call) const;
-    Answer tellConfiguration(const Call& call) const;
+    Answer getMeta(const Call& call) const;
+    Answer getConfiguration(const Call& call) const;
     Answer import(const Call& call);
-    Answer tellTranslations(const Call& call) const;
-    Answer tellPicture(const Call& call) const;
+    Answer getTranslations(const Call& call) const;
+    Answer getPicture(const Call& call) const;
 
     std::map<std::string, std::string> configurations() const;  // by their versions
     void checkKey(const std::string& key) const;

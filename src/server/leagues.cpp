@@ -28,9 +28,9 @@ Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const L
     routes.Add("PUT /match/finish", Player, this, &Leagues::finish);
     routes.Add("DELETE /match/cancel", Player, this, &Leagues::cancel);
     routes.Add("GET /match/results", Player, this, &Leagues::listResults);
-    routes.Add("GET /user/getMatchRank", Player, this, &Leagues::tellRank);
+    routes.Add("GET /user/getMatchRank", Player, this, &Leagues::getRank);
     routes.Add("GET /ranking/getMatchRanks", Player, this, &Leagues::listRanks);
-    routes.Add("GET /user/getGameData", Player, this, &Leagues::tellDefence);
+    routes.Add("GET /user/getGameData", Player, this, &Leagues::getDefence);
     routes.Add("PUT /user/updateGameData", Player, this, &Leagues::updateDefence);
     routes.Add("GET /matchFinding/findOpponent", Player, this, &Leagues::suggestOpponent);
     routes.Add("GET /matchManagement", Player, this, &Leagues::listMatchInfos);
@@ -61,7 +61,7 @@ std::optional<MilitaryRank> Leagues::RankOf(const std::string& userId) const {
                                          ceilingOf(league), league, userId);
 }
 
-Answer Leagues::tellRank(const Call& call) const {
+Answer Leagues::getRank(const Call& call) const {
     const auto rank = RankOf(call.Query.Name("userID"));
     return Reply().With("ranks", rank ? std::vector{*rank} : std::vector<MilitaryRank>());
 }
@@ -78,7 +78,7 @@ Answer Leagues::listRanks(const Call& call) const {
 
 // Defences.
 
-Answer Leagues::tellDefence(const Call& call) const {
+Answer Leagues::getDefence(const Call& call) const {
     return Reply().With("gameData", userOf(call.Query.Name("userID")).gameData);
 }
 

@@ -36,9 +36,9 @@ private:
     Answer finish(const Call& call);
     Answer cancel(const Call& call);
     Answer listResults(const Call& call) const;
-    Answer tellRank(const Call& call) const;
+    Answer getRank(const Call& call) const;
     Answer listRanks(const Call& call) const;
-    Answer tellDefence(const Call& call) const;
+    Answer getDefence(const Call& call) const;
     Answer updateDefence(const Call& call);
     Answer suggestOpponent(const Call& call);
     Answer listMatchInfos(const Call& call) const;

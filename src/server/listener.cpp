@@ -21,7 +21,7 @@ using Error = boost::system::error_code;
 using Tcp = asio::ip::tcp;
 using HttpRequest = http::request<http::string_body>;
 
-static constexpr auto patience = 60s;               // with one who neither finishes his request nor reads the answer
+static constexpr auto timeout = 60s;                // with one who neither finishes his request nor reads the answer
 static constexpr std::size_t mostUnsent = 1000;     // messages for a socket that nobody reads
 static constexpr std::size_t readBytes = 64 << 10;  // at a time
 
@@ -46,7 +46,7 @@ struct Listener::Network {
 class Listener::Network::Socket : public std::enable_shared_from_this<Socket> {
 public:
     Socket(Network& network, Tcp::socket socket) : _network(network), _stream(std::move(socket)) {
-        _stream.read_message_max(MostSocketBytes);
+        _stream.read_message_max(MaxSocketBytes);
     }
 
     void Open(const HttpRequest& request) {
@@ -102,8 +102,8 @@ public:
     }
 
     void Read() {
-        _parser.emplace().body_limit(MostBodyBytes);
-        _stream.expires_after(patience);
+        _parser.emplace().body_limit(MaxBodyBytes);
+        _stream.expires_after(timeout);
         http::async_read(_stream, _buffer, *_parser,
                          [self = shared_from_this()](Error error, std::size_t) { self->onRead(error); });
     }
@@ -127,7 +127,7 @@ private:
         _response.set(http::field::content_type, answer.ContentType);
         _response.keep_alive(staysOpen);
         _response.prepare_payload();
-        _stream.expires_after(patience);
+        _stream.expires_after(timeout);
         http::async_write(_stream, _response, [this, self = shared_from_this()](Error error, std::size_t) {
             if (error) return;
             if (_response.keep_alive()) return Read();

@@ -4,8 +4,8 @@
 
 namespace server {
 
-constexpr std::size_t MostBodyBytes = 16 << 20;
-constexpr std::size_t MostSocketBytes = 16 << 10;  // of one message
+constexpr std::size_t MaxBodyBytes = 16 << 20;
+constexpr std::size_t MaxSocketBytes = 16 << 10;  // of one message
 
 struct Request {
     std::string Method, Target, Body, Authorization, ApiKey;

@@ -26,7 +26,7 @@ public:
         using enum Access;
         _routes.Add("GET /time", Anybody, [this](const Call&) { return tellTime(); });
         _routes.Add("POST /clock", Anybody, this, &Services::moveClock);
-        _routes.Add("GET /user/get", Player, this, &Services::tellProfile);
+        _routes.Add("GET /user/get", Player, this, &Services::getProfile);
         _routes.Add("GET /version", Anybody,
                     [](const Call&) -> Answer { return Reply().With("version", std::string("1.0.0")); });
         _routes.Add("GET /version/authorizedGet", Player, [this](const Call& call) -> Answer {
@@ -93,7 +93,7 @@ private:
     }
 
     // Who is gone has an empty profile, for the game would ask again and again after a refusal.
-    Answer tellProfile(const Call& call) {
+    Answer getProfile(const Call& call) {
         const std::string userId = call.Query.Name("userID");
         const Rank donor = _seasons.RankOf(_seasons.At(_clock.Now()), userId);
         PublicProfile profile{donor.imageURL, donor.level, donor.userName, _leagues.RankOf(userId)};

@@ -32,11 +32,11 @@ struct Wishes {
     bool NeedsHelp = false;
 };
 
-int numberOf(const std::string& text, int most) {
+int numberOf(const std::string& text, int max) {
     int number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || *end || number < 0 || number > most)
-        throw std::invalid_argument(text + " is no number from 0 to " + std::to_string(most));
+    if (error != std::errc() || *end || number < 0 || number > max)
+        throw std::invalid_argument(text + " is no number from 0 to " + std::to_string(max));
     return number;
 }
 

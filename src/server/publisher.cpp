@@ -32,7 +32,7 @@ static void checkHash(const Fields& fields, const std::string& signedText, Hash 
 Publisher::Publisher(Routes& routes, Database& database, const Seeds& seeds) : _database(database), _seeds(seeds) {
     using enum Access;
     routes.Add("POST /mobile/mobilepay.php", Anybody, this, &Publisher::confirmPayment);
-    routes.Add("GET /ql_partner/public/index.php", Anybody, this, &Publisher::tellNews);
+    routes.Add("GET /ql_partner/public/index.php", Anybody, this, &Publisher::getNews);
     routes.Add("GET /coupon-system/src/compare.php", Anybody, this, &Publisher::redeemCoupon);
     routes.Add("POST /crosspromo", Anybody, this, &Publisher::registerInstall);
 }
@@ -49,7 +49,7 @@ Answer Publisher::confirmPayment(const Call& call) {
     return {isFirstTime("purchase", form.Name("transactionId")) ? "OK" : alreadyPurchased, 200, "text/plain"};
 }
 
-Answer Publisher::tellNews(const Call& call) const {
+Answer Publisher::getNews(const Call& call) const {
     checkHash(call.Query, _seeds.Keys.newsSecret + joined(call.Query, {"game", "language"}), Hash::Md5);
     return {engine::ToJson(_seeds.Publisher.News)};
 }

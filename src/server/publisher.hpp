@@ -13,7 +13,7 @@ public:
 
 private:
     Answer confirmPayment(const Call& call);
-    Answer tellNews(const Call& call) const;
+    Answer getNews(const Call& call) const;
     Answer redeemCoupon(const Call& call);
     Answer registerInstall(const Call& call);
 

@@ -99,10 +99,10 @@ double Fields::Number(std::string_view name) const {
     return number;
 }
 
-int Fields::Count(std::string_view name, int most) const {
+int Fields::Count(std::string_view name, int max) const {
     const double number = Number(name);
-    if (number < 0 || number > most || number != std::floor(number))
-        refuse(name, "must be a whole number from 0 to " + std::to_string(most));
+    if (number < 0 || number > max || number != std::floor(number))
+        refuse(name, "must be a whole number from 0 to " + std::to_string(max));
     return int(number);
 }
 

@@ -10,8 +10,8 @@ namespace server {
 
 using engine::Json;
 
-static constexpr int mostKeys = 32;                             // of one account
-static constexpr std::size_t mostBytes = MostBodyBytes - 4096;  // so that the game can take the answer around it
+static constexpr int mostKeys = 32;                           // of one account
+static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;  // so that the game can take the answer around it
 
 Saves::Saves(Routes& routes, Database& database, const Clock& clock) : _database(database), _clock(clock) {
     using enum Access;
@@ -29,7 +29,7 @@ std::optional<std::string> Saves::stored(const std::string& account, const std::
 }
 
 void Saves::store(const std::string& account, const std::string& key, const std::string& json) {
-    if (json.size() > mostBytes) throw Refusal("the save game is too large", 413);
+    if (json.size() > maxBytes) throw Refusal("the save game is too large", 413);
     _database.Run("REPLACE INTO saves VALUES (?, ?, ?)", account, key, json);
     if (_database.First<int>("SELECT count(*) FROM saves WHERE account = ?", account) > mostKeys)
         throw Refusal("the account has too many keys");

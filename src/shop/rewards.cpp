@@ -26,12 +26,12 @@ Subscription RewardForwarder::ReceiveProfileImages(Callback<std::string> receive
 
 void RewardForwarder::Forward(RewardType kind, double amount) {
     if (_receivers[kind].IsEmpty()) _owed.Amounts[kind] = SaturatedSum(_owed.Amounts[kind], amount);
-    else _receivers[kind].Tell(typeid(*this), amount);
+    else _receivers[kind].Notify(typeid(*this), amount);
 }
 
 void RewardForwarder::ForwardProfileImage(const std::string& id) {
     if (_imageReceivers.IsEmpty()) _owed.ProfileImages.push_back(id);
-    else _imageReceivers.Tell(typeid(*this), id);
+    else _imageReceivers.Notify(typeid(*this), id);
 }
 
 RewardService::RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,
@@ -56,7 +56,7 @@ void RewardService::ClaimReward(const RewardConfig& reward) {
         if (package != PaymentPackage::Unset) _packages.Grant(package);
     for (const std::string& id : reward.profileImageRewards)
         if (!id.empty()) _forwarder.ForwardProfileImage(id);
-    OnRewardClaimed.Tell(typeid(*this));
+    OnRewardClaimed.Notify(typeid(*this));
 }
 
 void RewardService::ClaimReward(RewardType kind, double amount) {
@@ -94,8 +94,8 @@ void RewardService::ClaimReward(RewardType kind, double amount) {
 }
 
 double RewardService::CalculateGold(double seconds) const {
-    constexpr double least = 30;
-    return std::max(_towns.GetProductionOfAllTowns(SoftCurrency::Money, seconds), least);
+    constexpr double min = 30;
+    return std::max(_towns.GetProductionOfAllTowns(SoftCurrency::Money, seconds), min);
 }
 
 void RewardService::findBluePrintParts(double count) {

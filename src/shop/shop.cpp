@@ -36,7 +36,7 @@ void Shop::onConnected(const std::vector<StoreProduct>& sold) {
         for (const PaymentItem& item : _catalogue.Items)
             if (ProductIdOf(item.Package) == product.Id)
                 _products.push_back({item, product, _packages.VIPValueOf(item.Package)});
-    OnProductsLoaded.Tell(typeid(*this));
+    OnProductsLoaded.Notify(typeid(*this));
 
     for (const StorePurchase& purchase : _store.Unfinished()) {
         const auto product = std::ranges::find(_products, purchase.ProductId, &ProductInfo::ID);
@@ -100,7 +100,7 @@ bool Shop::grant(const ProductInfo& product, const StorePurchase& purchase) {
     if (!_purchases.Granted.contains(purchase.TransactionId)) {
         if (!Guard(typeid(*this), [&] { _packages.Grant(product.Item.Package); })) return false;
         _purchases.Granted[purchase.TransactionId] = product.Item.Package;
-        OnPayment.Tell(typeid(*this), product, purchase);
+        OnPayment.Notify(typeid(*this), product, purchase);
     }
     finishOnceSaved(purchase.TransactionId);
     return true;
@@ -113,10 +113,10 @@ void Shop::finishOnceSaved(const std::string& transactionId) {
 
 void Shop::countUnderway(int change) {
     _underway += change;
-    Announce([&] { IsBusy = _underway > 0; });
+    IsBusy.Announce(_underway > 0);
 }
 
 void Shop::end(PaymentPackage package, PurchaseResult result) {
     countUnderway(-1);
-    OnPurchaseEnded.Tell(typeid(*this), package, result);
+    OnPurchaseEnded.Notify(typeid(*this), package, result);
 }

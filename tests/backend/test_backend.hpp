@@ -36,7 +36,8 @@ public:
         return all;
     }
 
-    engine::PendingAnswer Send(engine::HttpRequest request, engine::Callback<engine::HttpAnswer> whenDone) override {
+    engine::PendingAnswer Send(engine::HttpRequest request,
+                               engine::DeferredCallback<engine::HttpAnswer> whenDone) override {
         std::deque<Reply>& replies = Replies[line(request).substr(0, line(request).find('?'))];
         const Reply reply = replies.empty() ? Reply{"", 0} : replies.front();
         if (replies.size() > 1) replies.pop_front();

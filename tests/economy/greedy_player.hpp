@@ -39,7 +39,7 @@ private:
     void play(int seconds) {
         for (int second = 0; second < seconds; ++second) {
             for (TownData* town : _game.Kingdom.GetTownDatas()) _game.Get<OfflineTimeService>().GrantEarnings(*town);
-            _mostMoney = std::max(_mostMoney, _game.Get<TownService>().GetCurrencyOfAllTowns(SoftCurrency::Money));
+            _maxMoney = std::max(_maxMoney, _game.Get<TownService>().GetCurrencyOfAllTowns(SoftCurrency::Money));
             for (TownData* town : _game.Kingdom.GetTownDatas()) town->IsBuilt() ? visit(*town) : build(*town);
             noteLevels("kingdom", _game.Kingdom.Level, 20);
             pass(1);
@@ -87,7 +87,7 @@ private:
     }
 
     void note(const std::string& what) {
-        if (std::isinf(SecondsUntil(what))) Milestones.push_back({what, _seconds, _mostMoney});
+        if (std::isinf(SecondsUntil(what))) Milestones.push_back({what, _seconds, _maxMoney});
     }
 
     TestKingdom _game;
@@ -96,5 +96,5 @@ private:
     const ProducerOutputCalculationService& _output = _game.Get<ProducerOutputCalculationService>();
     std::map<std::string, int> _nextLevels;
     std::map<const TownData*, double> _sessions;
-    double _seconds = 0, _mostMoney = 0;
+    double _seconds = 0, _maxMoney = 0;
 };

@@ -48,9 +48,9 @@ TEST(Applications, PauseInTurnsAndCloseInOrder) {
     application.Pause(false);
     application.Pause(true);  // minimised, and closed from there
     EXPECT_EQ(journal.Read(), "paused resumed paused");
-    EXPECT_GT(application.PatienceLeft(), 1000);
+    EXPECT_GT(application.SecondsLeftToQuit(), 1000);
     application.Quit();
-    application.OnQuitting.Add([&] { EXPECT_NEAR(application.PatienceLeft(), 4, 1); });
+    application.OnQuitting.Add([&] { EXPECT_NEAR(application.SecondsLeftToQuit(), 4, 1); });
     world.reset();
     EXPECT_EQ(journal.Read(), "quitting sent network.gone");
 }

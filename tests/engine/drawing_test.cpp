@@ -38,8 +38,8 @@ Prop signpostAt(float x, float z, float turn = 0) {
 struct PatchedLand : testing::Test {
     Stage stage = [] {
         Stage made;
-        made.Ground.Least = {0, 0};
-        made.Ground.Greatest = {30, 10};
+        made.Ground.Min = {0, 0};
+        made.Ground.Max = {30, 10};
         made.Props = {signpostAt(5, 5), signpostAt(15, 5), signpostAt(25, 5)};
         return made;
     }();
@@ -122,7 +122,7 @@ TEST_F(PatchedLand, WhatPassesALookalikeDoesNotTakeItsPlace) {
 
 TEST_F(PatchedLand, DoesNotFitAnotherLand) {
     void (*const changes[])(Stage&) = {
-        [](Stage& other) { other.Ground.Greatest.x += 1; },
+        [](Stage& other) { other.Ground.Max.x += 1; },
         [](Stage& other) {
             other.Ground.Roads = {{{{0, 0}, {1, 1}}, 1}};
         },
@@ -151,7 +151,7 @@ TEST(Merging, KeepsWhatFacesTheCameraFromLeftToRight) {
               Facing{0, 12}, origin, mesh);
     ASSERT_THAT(things, SizeIs(2));
     ASSERT_THAT(mesh.Indices, SizeIs(6));
-    EXPECT_FLOAT_EQ(things[0].Box.Least.x, 17.5f);
+    EXPECT_FLOAT_EQ(things[0].Box.Min.x, 17.5f);
     const MeshVertex& tip = mesh.Vertices[mesh.Indices[things[1].First + 2]];
     EXPECT_EQ(origin + vec3(tip.Place[0], tip.Place[1], tip.Place[2]) * PatchMesh::Unit, vec3(24, 2, 3));
     EXPECT_EQ(tip.Normal[2], -127);
@@ -202,7 +202,7 @@ TEST(Sights, SeeWhatReachesIntoThePicture) {
         {{{-1, -1, 0}, {1, 1, 0}}, true},    {{{4.9f, 0, 0}, {9, 1, 0}}, true},    {{{5.1f, 0, 0}, {9, 1, 0}}, false},
         {{{0, -20, 0}, {1, -11, 0}}, false}, {{{-99, -99, 0}, {99, 99, 0}}, true}, {{{-1, -1, 20}, {1, 1, 21}}, false},
     };
-    for (const auto& [box, isSeen] : cases) EXPECT_EQ(sight.Sees(box), isSeen) << box.Least.x << ", " << box.Least.y;
+    for (const auto& [box, isSeen] : cases) EXPECT_EQ(sight.Sees(box), isSeen) << box.Min.x << ", " << box.Min.y;
 }
 
 TEST(Qualities, AreChosenByHowLongPicturesTake) {

@@ -43,7 +43,7 @@ static Bounds boundsOf(const ModelPart& part) {
 TEST_F(Models, HaveTheSizeThatTheirTextsGive) {
     const struct {
         const char* shape;
-        vec3 least, greatest;
+        vec3 min, max;
         float tolerance = 0.03f;
     } cases[] = {
         {R"("box":[1, 2, 3])", {-0.5f, 0, -1.5f}, {0.5f, 2, 1.5f}},
@@ -70,13 +70,13 @@ TEST_F(Models, HaveTheSizeThatTheirTextsGive) {
     };
     write("crate",
           R"({"looks":2, "shapes":[{"box":[1, 1, 1]}], "parts":{"lid":{"lv":2, "shapes":[{"box":[4, 2, 4]}]}}})");
-    for (const auto& [shape, least, greatest, tolerance] : cases) {
+    for (const auto& [shape, min, max, tolerance] : cases) {
         write("thing", std::string(R"({"shapes":[{)") + shape + "}]}");
         const ModelLook& look = load("thing").Looks[0];
         const ModelPart& body = look.Parts[0];
         const Bounds bounds = boundsOf(body);
-        EXPECT_LT(glm::distance(bounds.Least, least), tolerance) << shape;
-        EXPECT_LT(glm::distance(bounds.Greatest, greatest), tolerance) << shape;
+        EXPECT_LT(glm::distance(bounds.Min, min), tolerance) << shape;
+        EXPECT_LT(glm::distance(bounds.Max, max), tolerance) << shape;
         for (std::size_t i = 0; i < body.Indices.size(); i += 3) {
             const MeshVertex &a = body.Vertices[body.Indices[i]], &b = body.Vertices[body.Indices[i + 1]],
                              &c = body.Vertices[body.Indices[i + 2]];

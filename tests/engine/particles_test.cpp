@@ -16,7 +16,7 @@ protected:
 };
 
 TEST_F(ParticlesTest, BurstsAndRateEmitDuringTheDurationAndAgainInEveryLoop) {
-    ParticleSystem& sparks = Make(R"("Duration": 1, "Rate": 10.5, "Lifetime": 100, "MostParticles": 60,
+    ParticleSystem& sparks = Make(R"("Duration": 1, "Rate": 10.5, "Lifetime": 100, "MaxParticles": 60,
                                      "Bursts": [{ "Count": 3 }, { "At": 0.5, "Count": 4 }])");
     sparks.Play();
     EXPECT_EQ(sparks.Particles.size(), 3);

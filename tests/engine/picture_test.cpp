@@ -37,7 +37,7 @@ protected:
     Journal _journal;
     HttpServer _server{[](const HttpServer::Request& request) -> HttpServer::Answer {
         if (request.Target == "/missing") return {404, "7"};
-        if (request.Target == "/heavy") return {200, "7" + std::string(Pictures::MostBytes, ' ')};
+        if (request.Target == "/heavy") return {200, "7" + std::string(Pictures::MaxBytes, ' ')};
         return {200, request.Target.substr(1)};
     }};
 };

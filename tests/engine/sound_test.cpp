@@ -40,7 +40,7 @@ TEST_F(SoundTest, VariantsComeByChanceButNeverTwiceRunningOrElseInOrder) {
 }
 
 TEST_F(SoundTest, OneSoundKeepsItsDistanceAndItsOldestVoiceMakesRoom) {
-    mixer.Rules.LeastApart = 0.04f;
+    mixer.Rules.MinInterval = 0.04f;
     const Voice first = mixer.Play({"level_up"});
     for (int frame = 0; frame < 10; ++frame) mixer.Play({"level_up"}), Pass();
     EXPECT_EQ(speaker.Started.size(), 4);
@@ -49,7 +49,7 @@ TEST_F(SoundTest, OneSoundKeepsItsDistanceAndItsOldestVoiceMakesRoom) {
 }
 
 TEST_F(SoundTest, InACrowdLowerRanksGoFirst) {
-    mixer.Rules.MostAtOnce = 2;
+    mixer.Rules.MaxVoices = 2;
     mixer.Rules.Kinds = {{"hits", {.Sounds = {{"hit_cloth"}}, .Rank = -1}}};
     const Voice hit = mixer.Play({"hit_cloth_1"}), bomb = mixer.Play({"bomb"});
     EXPECT_TRUE(mixer.Play({"ui_back"}, {.IsCounted = false}).IsPlaying());
@@ -71,7 +71,7 @@ TEST_F(SoundTest, RepeatedSoundsDifferUnlessTheyAreTuned) {
 }
 
 TEST_F(SoundTest, APlacedLoopIsHeardFromWhereItIsSeenAndEndsWithItsNode) {
-    mixer.Rules.MostAside = 0.6f;
+    mixer.Rules.MaxPan = 0.6f;
     mixer.Rules.ByWidthsOutside = {{0, 1}, {1, 0.5f}};
     Show(R"({ "name": "Cart", "Rect": { "width": 10, "height": 10 },
               "SoundSource": { "Sound": "cart", "Loops": true, "HasPlace": true, "PlaysWhenEnabled": true } })");

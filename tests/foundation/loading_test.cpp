@@ -23,7 +23,8 @@ using Texts = std::vector<std::string>;
 struct ContentService : engine::HttpClient {
     using HttpClient::HttpClient;
 
-    engine::PendingAnswer Send(engine::HttpRequest request, engine::Callback<engine::HttpAnswer> whenDone) override {
+    engine::PendingAnswer Send(engine::HttpRequest request,
+                               engine::DeferredCallback<engine::HttpAnswer> whenDone) override {
         Waiting.emplace_back(request.Address, whenDone);
         return std::make_shared<engine::HttpAnswer>(engine::HttpAnswer{{.IsDone = true}, {}, 200, "", ""});
     }

@@ -38,7 +38,7 @@ void Game::Play(const std::string& script) {
 }
 
 std::string Game::Ask(const std::string& command) {
-    Tell(command);
+    Send(command);
     const std::string answer = _program.ReadLine();
     return _program.HasSaidAll() ? "failed: " + command + ": the game has ended" : answer;
 }

@@ -17,7 +17,7 @@ public:
 
     void Play(const std::string& script);         // a command a line
     std::string Ask(const std::string& command);  // whatever the answer is
-    void Tell(const std::string& command) {
+    void Send(const std::string& command) {
         _program.WriteLine(command);
     }  // and does not wait for it: the last before a Kill
 

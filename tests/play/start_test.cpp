@@ -204,7 +204,7 @@ TEST_F(TheStart, LoadsTheLastConfirmedStateWhoeverIsKilledDuringASave) {
             game.Play(reachTown + std::string("minimise\nrestore"));
             ASSERT_THAT(startsOfEachAccount(), testing::ElementsAre(confirmed + 1));
 
-            game.Tell("minimise");
+            game.Send("minimise");
             std::this_thread::sleep_for(std::chrono::microseconds(microseconds));
             if (isServerKilled) killServer();
             game.Kill();

@@ -47,8 +47,8 @@ struct Fuzz : testing::Test, ServerWithPlayer {
     std::string exchange(const std::string& bytes) {
         const int line = socket(AF_INET, SOCK_STREAM, 0);
         const sockaddr_in place{AF_INET, htons(std::uint16_t(server->Port())), {htonl(INADDR_LOOPBACK)}, {}};
-        const timeval patience{20, 0};
-        setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        const timeval timeout{20, 0};
+        setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
         EXPECT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
         std::string answer;
         const auto receive = [&] {

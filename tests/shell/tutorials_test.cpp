@@ -94,7 +94,7 @@ TEST_F(TutorialsTest, AStepThatMayNotBeSeenGivesTheControlsBack) {
 }
 
 TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves) {
-    Add(R"({ "name": "Busy", "use": "Plain", "TutorialViewModel": { "_leastSeconds": 0.5 }, "children": [
+    Add(R"({ "name": "Busy", "use": "Plain", "TutorialViewModel": { "_minSeconds": 0.5 }, "children": [
         { "FocusUnitInScrollView": { "_unitID": "each" } },
         { "FocusUnitInScrollView": { "_unitID": "first", "_moment": "FirstDisplay" } },
         { "FocusUnitInScrollView": { "_unitID": "solved", "_moment": "Solved", "_delay": 0.2 } },
@@ -119,7 +119,7 @@ TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves)
 }
 
 TEST_F(TutorialsTest, AKeyTutorialIsKeptAtHandAndSaved) {
-    Add(R"({ "name": "Task", "use": "Plain", "TutorialViewModel": { "_mostSeconds": 0.5 },
+    Add(R"({ "name": "Task", "use": "Plain", "TutorialViewModel": { "_maxSeconds": 0.5 },
              "ExclusiveBlockableTutorialActivator": { "_unblockAllOnTutorialHide": true } })");
     Begin(R"("Save": { "Solve": "A", "IsKeyTutorial": true, "View": "Task" })");
     EXPECT_EQ(Seen(), "Task");

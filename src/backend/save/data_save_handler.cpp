@@ -25,7 +25,7 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
 std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
     if (!AllowSave || _isInFight) return std::nullopt;
     collect();
-    if (shown == Shown::Yes) _started.Tell(typeid(*this));
+    if (shown == Shown::Yes) _started.Notify(typeid(*this));
     if (_repositories.Unreadable.empty()) return _saves.Save();
     // The rest is kept, but neither the player nor a purchase may rely on it.
     _saves.SaveSync(Waiting::No);
@@ -68,7 +68,7 @@ bool DataSaveHandler::saveAndWait() {
 }
 
 void DataSaveHandler::collect() {
-    OnStamp.Tell(typeid(*this), lastPlayed());  // in UTC: one local hour of a year comes twice
+    OnStamp.Notify(typeid(*this), lastPlayed());  // in UTC: one local hour of a year comes twice
     _repositories.SaveData();
 }
 

@@ -83,7 +83,7 @@ bool RemoteSaveLoadService::countSave() {
     ++_saves;
     ++_data.Increment;
     _data.DeviceId = _device.Id();
-    OnSending.Tell(typeid(*this), _data);
+    OnSending.Notify(typeid(*this), _data);
     return true;
 }
 

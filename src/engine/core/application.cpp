@@ -5,21 +5,21 @@
 namespace engine {
 
 void Application::Pause(bool paused) {
-    if (std::exchange(_isPaused, paused) != paused) OnPaused.Tell(typeid(*this), paused);
+    if (std::exchange(_isPaused, paused) != paused) OnPaused.Notify(typeid(*this), paused);
 }
 
 void Application::Focus(bool focused) {
-    if (std::exchange(_isFocused, focused) != focused) OnFocused.Tell(typeid(*this), focused);
+    if (std::exchange(_isFocused, focused) != focused) OnFocused.Notify(typeid(*this), focused);
 }
 
 void Application::Close() {
     _isQuitting = true;
     _closedAt = Clock::now();
     Pause(true);
-    OnQuitting.Tell(typeid(*this));
+    OnQuitting.Notify(typeid(*this));
 }
 
-double Application::PatienceLeft() const {
+double Application::SecondsLeftToQuit() const {
     if (!_closedAt) return std::numeric_limits<double>::infinity();
     const std::chrono::duration<double> passed = Clock::now() - *_closedAt;
     return std::max(0.0, 4 - passed.count());

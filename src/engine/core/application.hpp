@@ -23,7 +23,7 @@ public:
 
     void Close();  // the world does so before it ends
     // For how many seconds a call may still block. All that hold up the closing game share four of them.
-    double PatienceLeft() const;
+    double SecondsLeftToQuit() const;
 
 private:
     using Clock = std::chrono::steady_clock;

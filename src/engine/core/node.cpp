@@ -70,7 +70,7 @@ void Node::SetParent(Node& parent, Keep keep) {
     parent.attach(detach());
     if (keep == Keep::PlaceInWorld) Place(Placement::Of(place));
     if (_isWatched) parent.WatchMoves();
-    tellMoved();
+    notifyMoved();
     forEach([](Node& node) {
         if (node._context) node._context->MoveInto(&node._parent->Context());
     });
@@ -87,28 +87,28 @@ void Node::SetIndex(std::size_t index) {
     std::unique_ptr<Node> self = detach();
     parent._children.insert(parent._children.begin() + std::min(index, parent._children.size()), std::move(self));
     _parent = &parent;
-    parent.tellOf(*this);
+    parent.notifyOf(*this);
 }
 
 void Node::Place(const Placement& local) {
     _local = local;
     for (const auto& component : _components) component->OnPlaced();
-    tellMoved();
+    notifyMoved();
 }
 
 void Node::SetMotion(const Placement& motion) {
     _motion = motion == Placement() ? std::nullopt : std::optional(motion);
-    tellMoved();
+    notifyMoved();
 }
 
 void Node::WatchMoves() {
     for (Node* node = this; node && !node->_isWatched; node = node->_parent) node->_isWatched = true;
 }
 
-void Node::tellMoved() {
+void Node::notifyMoved() {
     if (!_isWatched) return;
     for (const auto& component : _components) component->OnMoved();
-    for (const auto& child : _children) child->tellMoved();
+    for (const auto& child : _children) child->notifyMoved();
 }
 
 glm::mat4 Node::ToWorld() const {
@@ -185,7 +185,7 @@ Component& Node::attach(std::unique_ptr<Component> component) {
 Node& Node::attach(std::unique_ptr<Node> child) {
     child->_parent = this;
     Node& added = *_children.emplace_back(std::move(child));
-    tellOf(added);
+    notifyOf(added);
     return added;
 }
 
@@ -194,7 +194,7 @@ std::unique_ptr<Node> Node::detach() {
     const auto place = std::ranges::find(parent._children, this, &std::unique_ptr<Node>::get);
     std::unique_ptr<Node> self = std::move(*place);
     parent._children.erase(place);
-    parent.tellOf(*this);
+    parent.notifyOf(*this);
     return self;
 }
 
@@ -205,7 +205,7 @@ std::unique_ptr<Component> Node::detach(Component& component) {
     return self;
 }
 
-void Node::tellOf(Node& child) {
+void Node::notifyOf(Node& child) {
     for (const auto& component : _components)
         if (component->_stage >= Component::Stage::Constructed) component->OnChild(child);
 }

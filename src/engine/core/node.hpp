@@ -139,8 +139,8 @@ private:
     Node& attach(std::unique_ptr<Node> child);
     std::unique_ptr<Node> detach();
     std::unique_ptr<Component> detach(Component& component);
-    void tellOf(Node& child);
-    void tellMoved();
+    void notifyOf(Node& child);
+    void notifyMoved();
     Container& openContext(Container* outer);
 
     World* _world;  // known to the root only

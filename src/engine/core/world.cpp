@@ -47,7 +47,7 @@ void World::Step(double seconds) {
     _time.Now += seconds;
 
     _root.Context().Tick(&Hooks::EarlyTick, seconds);
-    _unspentTime = std::min(_unspentTime + seconds, MostFixedTime);
+    _unspentTime = std::min(_unspentTime + seconds, MaxFixedTime);
     for (; _unspentTime >= FixedStep; _unspentTime -= FixedStep)
         callAll(&Hooks::FixedTick, &Component::OnFixedStep, FixedStep);
     callAll(&Hooks::Tick, &Component::OnFrame, seconds);

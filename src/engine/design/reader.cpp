@@ -8,7 +8,7 @@ namespace engine {
 
 bool Reader::Expect(const Value& value, const std::string& kind, const std::string& name, const Names& known) {
     if (std::ranges::find(known, name) != known.end()) return true;
-    Mistake(value, TellUnknown(kind, name, known));
+    Mistake(value, DescribeUnknown(kind, name, known));
     return false;
 }
 

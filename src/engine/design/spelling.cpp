@@ -19,7 +19,7 @@ static std::size_t distance(const std::string& a, const std::string& b) {
     return row[b.size()];
 }
 
-std::string TellUnknown(const std::string& kind, const std::string& name, const std::vector<std::string>& known) {
+std::string DescribeUnknown(const std::string& kind, const std::string& name, const std::vector<std::string>& known) {
     const auto unlikeness = [&](const std::string& other) { return distance(name, other); };
     const auto nearest = std::ranges::min_element(known, {}, unlikeness);
     return "there is no " + kind + " " + name + (nearest == known.end() ? "" : "; is it " + *nearest + "?");

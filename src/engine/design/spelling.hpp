@@ -5,6 +5,6 @@
 namespace engine {
 
 // "there is no sound bel; is it bell?"
-std::string TellUnknown(const std::string& kind, const std::string& name, const std::vector<std::string>& known);
+std::string DescribeUnknown(const std::string& kind, const std::string& name, const std::vector<std::string>& known);
 
 }

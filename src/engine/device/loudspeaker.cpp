@@ -108,7 +108,7 @@ private:
     void StartMusic(const std::string& file, double fromSecond) override {
         Mix_VolumeMusic(0);
         _music.reset(Mix_LoadMUS(file.c_str()));
-        if (!_music || Mix_FadeInMusicPos(_music.get(), -1, 0, fromSecond) != 0) tellOf(file);
+        if (!_music || Mix_FadeInMusicPos(_music.get(), -1, 0, fromSecond) != 0) notifyOf(file);
     }
 
     void AdjustMusic(float volume, bool isPaused) override {
@@ -118,7 +118,7 @@ private:
 
     void StopMusic() override { _music.reset(); }
 
-    static void tellOf(const std::string& file) { LogError(file + " cannot be played: " + Mix_GetError()); }
+    static void notifyOf(const std::string& file) { LogError(file + " cannot be played: " + Mix_GetError()); }
 
     static void setLevel(int channel, const Level& level) {
         Mix_Volume(channel, stepsOf(level.Volume));
@@ -133,7 +133,7 @@ private:
     const Mix_Chunk* decoded(const std::string& file) {
         const auto [known, isNew] = _decoded.try_emplace(file);
         if (isNew) known->second.reset(Mix_LoadWAV(file.c_str()));
-        if (isNew && !known->second) tellOf(file);
+        if (isNew && !known->second) notifyOf(file);
         return known->second.get();
     }
 

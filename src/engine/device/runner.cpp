@@ -63,9 +63,9 @@ void Runner::Frame() {
 
 double Runner::picturesASecond() const {
     constexpr double RestAfter = 2, AtRest = 30;
-    const double most = deviceSeconds() - _stirredAt > RestAfter ? AtRest : 1 / World::FrameSeconds;
+    const double max = deviceSeconds() - _stirredAt > RestAfter ? AtRest : 1 / World::FrameSeconds;
     const double wanted = _services.Get<DeviceInfo>().TargetFrameRate;
-    return wanted > 0 ? std::min(wanted, most) : most;
+    return wanted > 0 ? std::min(wanted, max) : max;
 }
 
 // Draws when the frames have caught up with the clock; a machine that never gets there still shows something.

@@ -184,7 +184,7 @@ bool Window::Report(Input& input, Application& application, Screen& screen) {
         }
     }
     _handles->AgreeOnFullScreen(screen);
-    if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized.Tell(typeid(Screen));
+    if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized.Notify(typeid(Screen));
     return hasNews;
 }
 

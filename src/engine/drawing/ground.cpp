@@ -13,7 +13,7 @@ static constexpr float Bank = 0.55f;                       // metres from the wa
 
 // A dry edge is straight between the corners of the large squares, for the neighbour may have no others.
 static float heightAt(const Land& land, const Area& area, vec2 share) {
-    const auto placeAt = [&](vec2 at) { return area.Least + area.Size() * at; };
+    const auto placeAt = [&](vec2 at) { return area.Min + area.Size() * at; };
     for (const int axis : {0, 1}) {
         const float along = glm::fract(share[axis] * LargeSquares);
         if (along == 0 || glm::fract(share[1 - axis]) != 0) continue;
@@ -33,7 +33,7 @@ GroundMesh::GroundMesh(const Land& wholeLand, const Area& area) {
 
     std::vector<float> heights;
     for (int i = 0; i < row * row; ++i) {  // each corner on the ground, then on the water
-        const vec2 share = vec2(i % row, i / row) / float(squares), place = area.Least + area.Size() * share;
+        const vec2 share = vec2(i % row, i / row) / float(squares), place = area.Min + area.Size() * share;
         const vec3 grass = glm::pow(land.Grass ? land.Grass(place) : vec3(0.55f, 0.75f, 0.28f), vec3(1.1f)) * 255.f;
         const vec2 offset = place - area.Middle();
         for (const float height : {heights.emplace_back(heightAt(land, area, share)), land.WaterLevel}) {
@@ -86,18 +86,18 @@ Survey::Survey(const Land& wholeLand, const Area& area, const std::vector<const 
     const Land land = wholeLand.Near(area);
     const vec2 step = area.Size() / float(Side - 1);
     for (int i = 0; i < Side * Side; ++i) {
-        const vec2 place = area.Least + step * vec2(i % Side, i / Side);
+        const vec2 place = area.Min + step * vec2(i % Side, i / Side);
         Samples.push_back({-land.ToRoad(place), -land.ToPlot(place), 1, -land.ToWater(place)});
     }
     for (const Standing* thing : things) {
         const std::optional<Foot> foot = footOf(*thing, land);
         if (!foot) continue;
         const Area darkened = foot->Darkened();
-        const glm::ivec2 first = glm::max(glm::ceil((darkened.Least - area.Least) / step), 0.f);
-        const glm::ivec2 last = glm::min(glm::floor((darkened.Greatest - area.Least) / step), float(Side - 1));
+        const glm::ivec2 first = glm::max(glm::ceil((darkened.Min - area.Min) / step), 0.f);
+        const glm::ivec2 last = glm::min(glm::floor((darkened.Max - area.Min) / step), float(Side - 1));
         for (int y = first.y; y <= last.y; ++y)
             for (int x = first.x; x <= last.x; ++x)
-                Samples[y * Side + x].Openness *= foot->Openness(area.Least + step * vec2(x, y));
+                Samples[y * Side + x].Openness *= foot->Openness(area.Min + step * vec2(x, y));
     }
 }
 

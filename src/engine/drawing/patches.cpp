@@ -27,7 +27,7 @@ template <class T> static void forDifferences(const std::vector<T>& one, const s
 static std::vector<float> samplesOf(const Land& land) {
     std::vector<float> samples;
     for (int i = 0; i < 9; ++i) {
-        const vec2 place = glm::mix(land.Least, land.Greatest, (vec2(i % 3, i / 3) + 0.43f) / 3.f);
+        const vec2 place = glm::mix(land.Min, land.Max, (vec2(i % 3, i / 3) + 0.43f) / 3.f);
         const vec3 grass = land.Grass ? land.Grass(place) : vec3(0);
         samples.insert(samples.end(), {land.Height(place), land.ToWater(place), grass.r, grass.g, grass.b});
     }
@@ -38,18 +38,17 @@ Patches::Patches(const Stage& stage)
     : _land(stage.Ground),
       _samples(samplesOf(_land)),
       _toSun(stage.ToSun),
-      _count(glm::max(glm::ceil((_land.Greatest - _land.Least) / LongestSide), 1.f)),
+      _count(glm::max(glm::ceil((_land.Max - _land.Min) / LongestSide), 1.f)),
       _sorted(_count.x * _count.y) {
-    const auto corner = [&](int x, int y) { return glm::mix(_land.Least, _land.Greatest, vec2(x, y) / vec2(_count)); };
+    const auto corner = [&](int x, int y) { return glm::mix(_land.Min, _land.Max, vec2(x, y) / vec2(_count)); };
     for (int y = 0; y < _count.y; ++y)
         for (int x = 0; x < _count.x; ++x) _patches.push_back({{corner(x, y), corner(x + 1, y + 1)}});
 }
 
 bool Patches::Fit(const Stage& stage) const {
     const Land& land = stage.Ground;
-    return land.Least == _land.Least && land.Greatest == _land.Greatest && land.Roads == _land.Roads &&
-           land.Rivers == _land.Rivers && land.WaterLevel == _land.WaterLevel && samplesOf(land) == _samples &&
-           stage.ToSun == _toSun;
+    return land.Min == _land.Min && land.Max == _land.Max && land.Roads == _land.Roads && land.Rivers == _land.Rivers &&
+           land.WaterLevel == _land.WaterLevel && samplesOf(land) == _samples && stage.ToSun == _toSun;
 }
 
 Patches::Changes Patches::Follow(const Stage& stage) {
@@ -64,7 +63,7 @@ Patches::Changes Patches::Follow(const Stage& stage) {
 }
 
 int Patches::patchOf(const Prop& prop) const {
-    const vec2 share = (FromAbove(prop.Place[3]) - _land.Least) / (_land.Greatest - _land.Least);
+    const vec2 share = (FromAbove(prop.Place[3]) - _land.Min) / (_land.Max - _land.Min);
     const glm::ivec2 cell = glm::clamp(glm::ivec2(share * vec2(_count)), glm::ivec2(0), _count - 1);
     return cell.y * _count.x + cell.x;
 }
@@ -122,7 +121,7 @@ Sight::Sight(const glm::mat4& toPicture) {
 
 bool Sight::Sees(const Bounds& box) const {
     return std::ranges::all_of(_edges, [&](const glm::vec4& edge) {
-        const vec3 innermost = glm::mix(box.Least, box.Greatest, glm::greaterThan(vec3(edge), vec3(0)));
+        const vec3 innermost = glm::mix(box.Min, box.Max, glm::greaterThan(vec3(edge), vec3(0)));
         return glm::dot(vec3(edge), innermost) + edge.w >= 0;
     });
 }

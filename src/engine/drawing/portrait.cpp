@@ -21,7 +21,7 @@ Bounds Portrait::Arrange(Stage& stage, float widthToHeight) const {
             seen.Add(toCamera * at);
         }
     stage.Props = {{Shape, Look, place, Tint, Clip, -Seconds}};
-    stage.LookAt = (seen.Least + seen.Greatest) / 2.f * toCamera;
+    stage.LookAt = (seen.Min + seen.Max) / 2.f * toCamera;
     stage.Eye = stage.LookAt + toEye * Distance;
     stage.Height = std::max({seen.Size().y, seen.Size().x / widthToHeight, 0.01f}) * Margin;
     return room;

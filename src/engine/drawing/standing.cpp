@@ -23,9 +23,9 @@ std::vector<mat4> Standing::StillParts() const {
 }
 
 Area ShadeOf(const Bounds& box, const vec3& toSun) {
-    const Area beneath{FromAbove(box.Least), FromAbove(box.Greatest)};
-    const vec2 cast = -FromAbove(toSun) / toSun.y * box.Greatest.y;
-    return {beneath.Least + glm::min(cast, 0.f), beneath.Greatest + glm::max(cast, 0.f)};
+    const Area beneath{FromAbove(box.Min), FromAbove(box.Max)};
+    const vec2 cast = -FromAbove(toSun) / toSun.y * box.Max.y;
+    return {beneath.Min + glm::min(cast, 0.f), beneath.Max + glm::max(cast, 0.f)};
 }
 
 Area Standing::Shade(const vec3& toSun) const {

@@ -16,7 +16,7 @@
 namespace engine {
 
 static constexpr double Frame = World::FrameSeconds;
-static constexpr double TapPatience = 5, UntilPatience = 10;  // seconds
+static constexpr double TapTimeout = 5, UntilTimeout = 10;  // seconds
 static constexpr int GestureFrames = 15;
 
 // What follows the first word of a command.
@@ -154,7 +154,7 @@ std::string Driver::obey(const std::string& line) {
         command.Do(*this, words, answer);
         return answer;
     }
-    throw std::runtime_error(TellUnknown("command", name, known));
+    throw std::runtime_error(DescribeUnknown("command", name, known));
 }
 
 void Driver::tap(Words& words) {
@@ -232,7 +232,7 @@ void Driver::until(Words& words) {
     const std::string wanted = words.Word();
     if (!isText && wanted != "shown" && wanted != "gone") throw std::runtime_error("shown, gone or text=... is needed");
 
-    insist(words.NumberOr(UntilPatience), [&] {
+    insist(words.NumberOr(UntilTimeout), [&] {
         if (isText) {
             const std::string text = _onlooker.TextOf(_onlooker.Find(path));
             if (isWhole ? text != wanted : text.find(wanted) == text.npos)
@@ -261,7 +261,7 @@ glm::vec2 Driver::middleOf(const std::string& target) const {
 glm::vec2 Driver::reach(const std::string& target) {
     if (const auto pixel = pixelOf(target, _screen)) return *pixel;
     glm::vec2 point{-100};
-    insist(TapPatience, [&] {
+    insist(TapTimeout, [&] {
         const glm::vec2 before = std::exchange(point, _onlooker.Reach(_onlooker.Find(target)));
         if (glm::distance(before, point) > 2) throw std::runtime_error("it does not keep still");
     });

@@ -56,7 +56,7 @@ Node& Onlooker::Find(const std::string& path) const {
     addAllBeneath(slash == std::string::npos ? _root : Find(path.substr(0, slash)), others);
     std::vector<std::string> names;
     for (const Node* other : others) names.push_back(plainName(*other));
-    throw std::runtime_error(TellUnknown("node", path.substr(slash + 1), names));
+    throw std::runtime_error(DescribeUnknown("node", path.substr(slash + 1), names));
 }
 
 bool Onlooker::Sees(const std::string& path) const {

@@ -191,7 +191,7 @@ private:
     static std::size_t onBytes(const char* bytes, std::size_t, std::size_t count, void* data) {
         Transfer& transfer = *static_cast<Transfer*>(data);
         std::string& body = transfer.Received.Body;
-        if (body.size() + count > transfer.Request.MostBytes) return 0;  // ends it as an error
+        if (body.size() + count > transfer.Request.MaxBytes) return 0;  // ends it as an error
         body.append(bytes, count);
         return count;
     }
@@ -209,7 +209,7 @@ private:
 HttpClient::HttpClient(const Application& application) : _application(application) {}
 HttpClient::~HttpClient() = default;
 
-PendingAnswer HttpClient::Send(HttpRequest request, Callback<HttpAnswer> whenDone) {
+PendingAnswer HttpClient::Send(HttpRequest request, DeferredCallback<HttpAnswer> whenDone) {
     const auto transfer = std::make_shared<Transfer>(std::move(request), std::move(whenDone));
     if (!_worker) _worker = std::make_unique<Worker>();
     _underway.push_back(transfer);
@@ -234,7 +234,7 @@ static void update(auto& transfer, bool isOver) {
 bool HttpClient::Wait(const PendingAnswer& answer, double seconds) {
     for (const auto& transfer : _underway)
         if (transfer->Answer == answer)
-            update(*transfer, _worker->Wait(*transfer, std::min(seconds, _application.PatienceLeft())));
+            update(*transfer, _worker->Wait(*transfer, std::min(seconds, _application.SecondsLeftToQuit())));
     return answer->IsDone;
 }
 

@@ -16,7 +16,7 @@ struct HttpRequest {
     std::optional<std::string> Body = {};
     std::vector<std::pair<std::string, std::string>> Headers = {};
     double Seconds = 20;  // for the whole exchange
-    std::size_t MostBytes = 16 << 20;
+    std::size_t MaxBytes = 16 << 20;
     std::string Queue = {};  // requests of the same queue reach the server one after the other
 };
 
@@ -41,7 +41,7 @@ public:
     explicit HttpClient(const Application& application);
     ~HttpClient() override;
 
-    virtual PendingAnswer Send(HttpRequest request, Callback<HttpAnswer> whenDone = {});
+    virtual PendingAnswer Send(HttpRequest request, DeferredCallback<HttpAnswer> whenDone = {});
     void Abort(const PendingAnswer& answer);  // ends it as a network error
     // Holds up the game until the answer is there or the time is over. It also works while the game closes.
     virtual bool Wait(const PendingAnswer& answer, double seconds);

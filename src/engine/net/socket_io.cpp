@@ -12,7 +12,7 @@ static constexpr auto firstPause = 500ms, longestPause = 5000ms;
 
 void SocketIo::EarlyTick(float) {
     _sockets.Poll();
-    _polled.Tell(typeid(SocketIoClient));
+    _polled.Notify(typeid(SocketIoClient));
 }
 
 SocketIoClient::SocketIoClient(SocketIo& network, std::string address)
@@ -29,18 +29,18 @@ void SocketIoClient::Open() {
 }
 
 void SocketIoClient::Close() {
-    if (hangUp(State::Closed)) OnDisconnect.Tell(typeid(*this));
+    if (hangUp(State::Closed)) OnDisconnect.Notify(typeid(*this));
 }
 
 bool SocketIoClient::Emit(const std::string& name, const Json& argument) {
     std::string text = SocketPacket::EventText(name, ToJson(argument));
-    if (!IsConnected() || text.size() > _mostSentBytes) return false;
+    if (!IsConnected() || text.size() > _maxSentBytes) return false;
     _socket->Send(std::move(text));
     return true;
 }
 
 void SocketIoClient::connect() {
-    _socket = _network._sockets.Open(_address, "EIO=4&transport=websocket", MostBytes);
+    _socket = _network._sockets.Open(_address, "EIO=4&transport=websocket", MaxBytes);
     _state = State::Connecting;
     _deadline = Clock::now() + connectingTime;
 }
@@ -71,21 +71,21 @@ void SocketIoClient::onPacket(const SocketPacket& packet) try {
     switch (packet.Kind) {
         case SocketPacket::Open: {
             const auto terms = FromJson<SocketTerms>(ToJson(packet.Data));
-            _patience = 1ms * terms.pingInterval + 1ms * terms.pingTimeout;
-            _mostSentBytes = terms.maxPayload;
+            _pingTimeout = 1ms * terms.pingInterval + 1ms * terms.pingTimeout;
+            _maxSentBytes = terms.maxPayload;
             return _socket->Send(SocketPacket::Text(SocketPacket::Connect));
         }
         case SocketPacket::Connect:
             if (IsConnected()) return;
             _state = State::Connected;
             _failures = 0;
-            _deadline = Clock::now() + _patience;
-            return OnConnect.Tell(typeid(*this));
+            _deadline = Clock::now() + _pingTimeout;
+            return OnConnect.Notify(typeid(*this));
         case SocketPacket::Ping:
-            if (IsConnected()) _deadline = Clock::now() + _patience;
+            if (IsConnected()) _deadline = Clock::now() + _pingTimeout;
             return _socket->Send(SocketPacket::Text(SocketPacket::Pong));
         case SocketPacket::Event:
-            return OnEvent.Tell(typeid(*this), packet.Name, packet.Data);
+            return OnEvent.Notify(typeid(*this), packet.Name, packet.Data);
         case SocketPacket::Close:
             return lose("the server has closed the connection", State::Pausing);
         case SocketPacket::Disconnect:
@@ -94,7 +94,7 @@ void SocketIoClient::onPacket(const SocketPacket& packet) try {
             return lose("the server refuses: " + ToJson(packet.Data), State::Closed);
         case SocketPacket::Pong:
         case SocketPacket::Unknown:
-            return OnError.Tell(typeid(*this), "the server has sent something that cannot be read");
+            return OnError.Notify(typeid(*this), "the server has sent something that cannot be read");
     }
 } catch (const JsonError& error) {
     lose(std::string("the server's terms cannot be read: ") + error.what(), State::Pausing);
@@ -106,8 +106,8 @@ void SocketIoClient::lose(const std::string& problem, State next) {
     _deadline = Clock::now() + pause + pause * std::uint8_t(RandomBytes(1)[0]) / 512;
 
     const Ref<SocketIoClient> self = this;
-    if (hangUp(next)) OnDisconnect.Tell(typeid(*this));
-    if (self) OnError.Tell(typeid(*this), problem);
+    if (hangUp(next)) OnDisconnect.Notify(typeid(*this));
+    if (self) OnError.Notify(typeid(*this), problem);
 }
 
 }

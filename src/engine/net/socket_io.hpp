@@ -23,7 +23,7 @@ private:
 // away. Its news come at the start of a frame, and their listeners may close or destroy it.
 class SocketIoClient : public Object {
 public:
-    static constexpr std::size_t MostBytes = 1 << 20;  // of one message from the server
+    static constexpr std::size_t MaxBytes = 1 << 20;  // of one message from the server
 
     SocketIoClient(SocketIo& network, std::string address);  // https://example.com/socket.io/
     ~SocketIoClient() override;
@@ -54,9 +54,9 @@ private:
     const Subscription _polls;
     State _state = State::Closed;
     std::shared_ptr<WebSocket> _socket;
-    Clock::time_point _deadline;            // of the pause, of connecting, or for the server's next ping
-    std::chrono::milliseconds _patience{};  // from one ping to the next
-    std::size_t _mostSentBytes = 0;
+    Clock::time_point _deadline;               // of the pause, of connecting, or for the server's next ping
+    std::chrono::milliseconds _pingTimeout{};  // from one ping to the next
+    std::size_t _maxSentBytes = 0;
     int _failures = 0;  // in a row
 };
 

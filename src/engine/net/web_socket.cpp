@@ -35,8 +35,8 @@ public:
           _timer(context),
           _stream(context, rest...) {}
 
-    void Open(std::size_t mostBytes) {
-        _stream.read_message_max(mostBytes);
+    void Open(std::size_t maxBytes) {
+        _stream.read_message_max(maxBytes);
         const std::string port = !_address.Port.empty() ? _address.Port : isSecure ? "443" : "80";
         _resolver.async_resolve(bareHost(), port, then([this](const Tcp::resolver::results_type& places) {
                                     asio::async_connect(socket(), places,
@@ -151,7 +151,7 @@ struct WebSockets::Network {
 WebSockets::WebSockets() = default;
 WebSockets::~WebSockets() = default;
 
-std::shared_ptr<WebSocket> WebSockets::Open(const std::string& text, const std::string& query, std::size_t mostBytes) {
+std::shared_ptr<WebSocket> WebSockets::Open(const std::string& text, const std::string& query, std::size_t maxBytes) {
     const Address address(text);
     const bool isSecure = address.Scheme == "wss" || address.Scheme == "https";
     const bool isPlain = address.Scheme == "ws" || address.Scheme == "http";
@@ -160,7 +160,7 @@ std::shared_ptr<WebSocket> WebSockets::Open(const std::string& text, const std::
 
     if (!_network) _network = std::make_unique<Network>();
     const auto opened = [&](auto connection) -> std::shared_ptr<WebSocket> {
-        connection->Open(mostBytes);
+        connection->Open(maxBytes);
         return connection;
     };
     const std::string target = address.Path + '?' + query;

@@ -25,7 +25,7 @@ public:
     ~WebSockets();
 
     // wss or https; ws or http on this machine only. A longer message ends the connection.
-    std::shared_ptr<WebSocket> Open(const std::string& address, const std::string& query, std::size_t mostBytes);
+    std::shared_ptr<WebSocket> Open(const std::string& address, const std::string& query, std::size_t maxBytes);
     void Poll();
 
 private:

@@ -42,43 +42,43 @@ std::string NewGuid() {
 }
 
 // OpenSSL knows this cipher with small blocks only.
-static void runRijndael(std::string& blocks, std::string key, std::string startVector, bool isEncrypting) {
+static void runRijndael(std::string& blocks, std::string key, std::string iv, bool isEncrypting) {
     char algorithm[] = "rijndael-256", mode[] = "cbc";
     const MCRYPT module = mcrypt_module_open(algorithm, nullptr, mode, nullptr);
     require(module != MCRYPT_FAILED, "libmcrypt lacks its rijndael-256");
     const std::unique_ptr<CRYPT_STREAM, int (*)(MCRYPT)> held(module, &mcrypt_module_close);
-    mcrypt_generic_init(module, key.data(), int(key.size()), startVector.data());
+    mcrypt_generic_init(module, key.data(), int(key.size()), iv.data());
     (isEncrypting ? mcrypt_generic : mdecrypt_generic)(module, blocks.data(), int(blocks.size()));
     mcrypt_generic_deinit(module);
 }
 
 using Context = std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)>;
-static Context start(const EVP_CIPHER* cipher, std::string_view key, std::string_view startVector, bool isEncrypting) {
+static Context start(const EVP_CIPHER* cipher, std::string_view key, std::string_view iv, bool isEncrypting) {
     Context context(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
-    EVP_CipherInit(context.get(), cipher, bytesOf(key), bytesOf(startVector), isEncrypting);
+    EVP_CipherInit(context.get(), cipher, bytesOf(key), bytesOf(iv), isEncrypting);
     EVP_CIPHER_CTX_set_padding(context.get(), 0);
     return context;
 }
 
-static std::string run(std::string blocks, std::string_view key, std::string_view startVector, Cipher cipher,
+static std::string run(std::string blocks, std::string_view key, std::string_view iv, Cipher cipher,
                        bool isEncrypting) {
-    require(key.size() == 32 && startVector.size() == BlockSize(cipher), "the key or the start vector is too short");
+    require(key.size() == 32 && iv.size() == BlockSize(cipher), "the key or the start vector is too short");
     require(blocks.size() % BlockSize(cipher) == 0, "the cipher text is cut off");
     if (cipher == Cipher::Rijndael256)
-        return runRijndael(blocks, std::string(key), std::string(startVector), isEncrypting), blocks;
-    const Context context = start(EVP_aes_256_cbc(), key, startVector, isEncrypting);
+        return runRijndael(blocks, std::string(key), std::string(iv), isEncrypting), blocks;
+    const Context context = start(EVP_aes_256_cbc(), key, iv, isEncrypting);
     int length = 0;
     EVP_CipherUpdate(context.get(), bytesOf(blocks), &length, bytesOf(blocks), int(blocks.size()));
     return blocks;
 }
 
-std::string Encrypt(std::string_view plain, std::string_view key, std::string_view startVector, Cipher cipher) {
+std::string Encrypt(std::string_view plain, std::string_view key, std::string_view iv, Cipher cipher) {
     const std::size_t padding = BlockSize(cipher) - plain.size() % BlockSize(cipher);
-    return run(std::string(plain) + std::string(padding, char(padding)), key, startVector, cipher, true);
+    return run(std::string(plain) + std::string(padding, char(padding)), key, iv, cipher, true);
 }
 
-std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view startVector, Cipher cipher) {
-    std::string plain = run(std::string(bytes), key, startVector, cipher, false);
+std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv, Cipher cipher) {
+    std::string plain = run(std::string(bytes), key, iv, cipher, false);
     const std::size_t padding = plain.empty() ? 0 : static_cast<unsigned char>(plain.back());
     require(padding > 0 && padding <= BlockSize(cipher), "the key is another one, or the text was damaged");
     require(plain.ends_with(std::string(padding, char(padding))), "the key is another one, or the text was damaged");
@@ -88,14 +88,14 @@ std::string Decrypt(std::string_view bytes, std::string_view key, std::string_vi
 
 // A sealed text is 12 bytes that are never used again, 16 that prove the rest, and the rest.
 std::string Seal(std::string_view plain, std::string_view key) {
-    const std::string once = RandomBytes(12);
+    const std::string nonce = RandomBytes(12);
     std::string proof(16, '\0'), bytes(plain);
-    const Context context = start(EVP_aes_256_gcm(), key, once, true);
+    const Context context = start(EVP_aes_256_gcm(), key, nonce, true);
     int length = 0;
     EVP_CipherUpdate(context.get(), bytesOf(bytes), &length, bytesOf(plain), int(plain.size()));
     EVP_CipherFinal(context.get(), nullptr, &length);
     EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, int(proof.size()), proof.data());
-    return once + proof + bytes;
+    return nonce + proof + bytes;
 }
 
 std::string Unseal(std::string_view bytes, std::string_view key) {

@@ -20,8 +20,8 @@ enum class Cipher {
     Rijndael256,  // blocks of 32 bytes
 };
 constexpr std::size_t BlockSize(Cipher cipher) { return cipher == Cipher::Aes ? 16 : 32; }  // and start vector
-std::string Encrypt(std::string_view plain, std::string_view key, std::string_view startVector, Cipher cipher);
-std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view startVector, Cipher cipher);
+std::string Encrypt(std::string_view plain, std::string_view key, std::string_view iv, Cipher cipher);
+std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv, Cipher cipher);
 
 // For what is ours alone: opens only with the same key, and only if no byte was changed.
 std::string Seal(std::string_view plain, std::string_view key);

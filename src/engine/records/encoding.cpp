@@ -60,12 +60,12 @@ std::string EscapeForUrl(std::string_view text) {
 static int windowBits(Packing packing) { return packing == Packing::Gzip ? 15 + 16 : -15; }
 
 // Calls deflate or inflate until it has no more to give.
-static std::string run(z_stream& stream, std::string_view bytes, std::size_t mostBytes, int (*work)(z_stream*, int)) {
+static std::string run(z_stream& stream, std::string_view bytes, std::size_t maxBytes, int (*work)(z_stream*, int)) {
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
     stream.avail_in = uInt(bytes.size());
     std::string result;
     int state = Z_OK;
-    while (state == Z_OK && result.size() <= mostBytes) {
+    while (state == Z_OK && result.size() <= maxBytes) {
         char part[1 << 14];
         stream.next_out = reinterpret_cast<Bytef*>(part);
         stream.avail_out = sizeof part;
@@ -84,11 +84,11 @@ std::string Pack(std::string_view bytes, Packing packing) {
     return run(stream, bytes, SIZE_MAX, &deflate);
 }
 
-std::string Unpack(std::string_view bytes, Packing packing, std::size_t mostBytes) {
+std::string Unpack(std::string_view bytes, Packing packing, std::size_t maxBytes) {
     z_stream stream{};
     inflateInit2(&stream, windowBits(packing));
     const std::unique_ptr<z_stream, int (*)(z_stream*)> held(&stream, &inflateEnd);
-    return run(stream, bytes, mostBytes, &inflate);
+    return run(stream, bytes, maxBytes, &inflate);
 }
 
 }

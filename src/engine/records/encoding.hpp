@@ -19,6 +19,6 @@ std::string EscapeForUrl(std::string_view text);  // as a value in an address or
 
 enum class Packing { Deflate, Gzip };
 std::string Pack(std::string_view bytes, Packing packing);
-std::string Unpack(std::string_view bytes, Packing packing, std::size_t mostBytes = 64 << 20);
+std::string Unpack(std::string_view bytes, Packing packing, std::size_t maxBytes = 64 << 20);
 
 }

@@ -86,7 +86,7 @@ private:
                 _look.Height = std::max(_look.Height, corner.y);
                 if (corner.y < NearGround) foot.Add(corner);
             }
-        _look.Foot = {foot.Least.x, foot.Least.z, foot.Greatest.x, foot.Greatest.z};
+        _look.Foot = {foot.Min.x, foot.Min.z, foot.Max.x, foot.Max.z};
     }
 
     const ModelText& _model;

@@ -84,9 +84,8 @@ static std::vector<Land::Line> stretchesIn(const Area& area, const std::vector<L
 
 Land Land::Near(const Area& area) const {
     const Area reach = area.Grown(3);  // banks, rounded corners and slopes end before that
-    Land near{
-        area.Least, area.Greatest, stretchesIn(reach, Roads), stretchesIn(reach, Rivers), Plots, WaterLevel, Shore,
-        Hill,       Grass};
+    Land near{area.Min, area.Max, stretchesIn(reach, Roads), stretchesIn(reach, Rivers), Plots, WaterLevel, Shore,
+              Hill,     Grass};
     std::erase_if(near.Plots, [&](const Plot& plot) { return !plot.Around().Touches(reach); });
     return near;
 }

@@ -119,11 +119,11 @@ static Polygons cylinder(const ShapeText& shape) {
 }
 
 static float largest(const vec3& v) { return std::max({v.x, v.y, v.z}); }
-static float least(const vec3& v) { return std::min({v.x, v.y, v.z}); }
+static float min(const vec3& v) { return std::min({v.x, v.y, v.z}); }
 
 Polygons Modeller::polygonsOf(const ShapeText& shape) {
     if (const auto& size = shape.box) {
-        const float thin = least(*size);
+        const float thin = min(*size);
         return Box(*size, shape.bev.value_or(thin < 0.13f ? 0 : std::min(0.05f, thin * 0.18f)));
     }
     if (const auto& radii = shape.ball)
@@ -159,7 +159,7 @@ std::vector<Facet> Modeller::facetsOf(const Polygons& polygons, const ShapeText&
         for (const vec3& corner : polygon.Corners) bounds.Add(corner);
 
     const auto bent = [&](const vec3& corner) {
-        const float up = corner.y / std::max(bounds.Greatest.y, 1e-4f);
+        const float up = corner.y / std::max(bounds.Max.y, 1e-4f);
         const vec3 p = corner * glm::mix(vec3(1), narrow, up) + shape.lean * up * up;
         if (!rough) return p;
         return p * (1 + rough * (Scattered(p + seed) * 2 - 1)) +
@@ -172,7 +172,7 @@ std::vector<Facet> Modeller::facetsOf(const Polygons& polygons, const ShapeText&
         Facet& facet = facets.emplace_back();
         facet.Kind = own.Kind;
         for (const vec3& corner : polygon.Corners) {
-            const float up = (corner.y - bounds.Least.y) / std::max(bounds.Size().y, 1e-4f);
+            const float up = (corner.y - bounds.Min.y) / std::max(bounds.Size().y, 1e-4f);
             const vec3 colour = isShaded ? glm::mix(paint.Colour, topColour, up) : own.Colour;
             facet.Colours.push_back(glm::clamp(colour * polygon.Shade * brightness, 0.f, 1.f));
             facet.Corners.push_back(place * vec4(bent(corner), 1));

@@ -48,13 +48,13 @@ private:
 static void takeRoomFor(const Prop& prop, Seedbed& bed) {
     constexpr float Thinnest = 0.2f;
     const glm::vec4 foot = prop.Shape->Looks[prop.Look].Foot;
-    const vec2 least(foot.x, foot.y), greatest(foot.z, foot.w), half = (greatest - least) / 2.f;
+    const vec2 min(foot.x, foot.y), max(foot.z, foot.w), half = (max - min) / 2.f;
     if (prop.IsFigure() || half.x < 0) return;
     const float radius = std::max(std::min(half.x, half.y), Thinnest);
     const vec2 reach = glm::max(half - radius, 0.f);
     const int steps = std::max(1.f, std::ceil(glm::length(reach) / radius));  // to each side
     for (int step = -steps; step <= steps; ++step)
-        bed.Take(OnLand(prop.Place, least + half + reach * (float(step) / steps)), radius * glm::length(prop.Place[0]));
+        bed.Take(OnLand(prop.Place, min + half + reach * (float(step) / steps)), radius * glm::length(prop.Place[0]));
 }
 
 void Planting::PlantAll(Node& terrain, const Land& land) {
@@ -84,7 +84,7 @@ void Planting::plant(Seedbed& bed, Random& random, vec2 place, float turn, float
         const float distance = range ? (land.*distanceTo)(place) : 0;
         return !range || (distance >= range->x && distance <= range->y);
     };
-    if (glm::clamp(place, land.Least, land.Greatest) != place) return;
+    if (glm::clamp(place, land.Min, land.Max) != place) return;
     if (!suits(_toWater, &Land::ToWater) || !suits(_toRoad, &Land::ToRoad) || !suits(_toPlot, &Land::ToPlot)) return;
     if (_room > 0 && !bed.IsFree(place, _room)) return;
     if (_room > 0) bed.Take(place, _room);

@@ -13,7 +13,7 @@ public:
         _state = _state * 1664525u + 1013904223u;
         return (_state >> 8) / 16777216.f;
     }
-    float Between(float least, float greatest) { return least + (greatest - least) * Next(); }
+    float Between(float min, float max) { return min + (max - min) * Next(); }
     const auto& Pick(const auto& list) { return list[int(Next() * list.size())]; }
 
 private:

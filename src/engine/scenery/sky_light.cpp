@@ -87,7 +87,7 @@ private:
     }
 
     static float enter(const Bounds& box, const vec3& from, const vec3& inverse, float reach) {
-        const vec3 a = (box.Least - from) * inverse, b = (box.Greatest - from) * inverse;
+        const vec3 a = (box.Min - from) * inverse, b = (box.Max - from) * inverse;
         const vec3 in = glm::min(a, b), out = glm::max(a, b);
         const float entry = std::max({in.x, in.y, in.z, 0.f});
         return entry <= std::min({out.x, out.y, out.z, reach}) ? entry : Never;

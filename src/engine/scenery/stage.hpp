@@ -39,7 +39,7 @@ struct Land {
         Area Around() const;
         bool operator==(const Plot&) const = default;
     };
-    glm::vec2 Least{-40}, Greatest{40};
+    glm::vec2 Min{-40}, Max{40};
     std::vector<Line> Roads, Rivers;
     std::vector<Plot> Plots;
     float WaterLevel = -0.45f;

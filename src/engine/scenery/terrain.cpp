@@ -42,8 +42,8 @@ static float heightOf(const Hills& hills, const Land& flat, vec2 place) {
 Land Terrain::Shape() const {
     constexpr float PatchOfGrass = 23;  // metres
     Land land;
-    land.Least = _least;
-    land.Greatest = _greatest;
+    land.Min = _min;
+    land.Max = _max;
     land.WaterLevel = _waterLevel;
     for (const LandFeature* feature : Owner().GetAll<LandFeature>()) feature->AddTo(land);
     if (_hills.Height != 0)

@@ -24,11 +24,11 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    glm::vec2 _least{-40}, _greatest{40};  // its corners in the world: x and z
+    glm::vec2 _min{-40}, _max{40};  // its corners in the world: x and z
     float _waterLevel = -0.45f;
     std::array<ModelTint, 2> _grass{{{"#8CBE48"}, {"#8CBE48"}}};  // the two run into each other in wide patches
     Hills _hills;
-    DESCRIBE(Terrain, (_least, _greatest, _waterLevel, _grass, _hills), Scenic)
+    DESCRIBE(Terrain, (_min, _max, _waterLevel, _grass, _hills), Scenic)
 };
 
 // A part of the land's shape or paint. It counts also while its node is switched off.

@@ -31,7 +31,7 @@ public:
         _height = bounds.Size().y / _pixel + 3;
         _pixels.resize(_width * _height);
         for (Corners& corners : _triangles)
-            for (vec3& corner : corners) corner = vec3((vec2(corner) - vec2(bounds.Least)) / _pixel + 1.f, corner.z);
+            for (vec3& corner : corners) corner = vec3((vec2(corner) - vec2(bounds.Min)) / _pixel + 1.f, corner.z);
         for (std::size_t i = 0; i < _triangles.size(); ++i) draw(i);
     }
 

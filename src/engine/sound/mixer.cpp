@@ -51,7 +51,7 @@ Mixer::Mixer(Sounds& sounds, SoundChance& chance, World& world, Application& app
       _application(application),
       _interface(interface),
       _screen(screen) {
-    _pausing = application.OnPaused.Subscribe({this, &Mixer::tellSpeaker});
+    _pausing = application.OnPaused.Subscribe({this, &Mixer::updateSpeaker});
 }
 
 Voice Mixer::Play(const SoundName& name, const Playback& how) {
@@ -85,22 +85,22 @@ void Mixer::Stop(const SoundName& name) {
 bool Mixer::makeRoom(const Sound& sound, const Playback& how, const Last* last) {
     const auto rankOf = [&](const Sound& each) { return Rules.KindOf(each).Rank; };
     int alike = 0, counted = 0;
-    Voice::State* least = nullptr;
+    Voice::State* min = nullptr;
     for (const auto& voice : _voices) {
         if (voice->IsStopped) continue;
         alike += voice->Of.Family == sound.Family;
         counted += voice->How.IsCounted;
-        if (voice->How.IsCounted && (!least || rankOf(voice->Of) < rankOf(least->Of))) least = voice.get();
+        if (voice->How.IsCounted && (!min || rankOf(voice->Of) < rankOf(min->Of))) min = voice.get();
     }
-    if (alike > 0 && _world.Clock().Real - last->At < Rules.LeastApart) return false;
-    if (alike > 0 && alike >= Rules.MostOfOne) {  // the oldest has nearly died away
+    if (alike > 0 && _world.Clock().Real - last->At < Rules.MinInterval) return false;
+    if (alike > 0 && alike >= Rules.MaxVoicesPerSound) {  // the oldest has nearly died away
         const auto isAlike = [&](const auto& voice) { return !voice->IsStopped && voice->Of.Family == sound.Family; };
         (*std::ranges::find_if(_voices, isAlike))->IsStopped = true;
         return makeRoom(sound, how, last);
     }
-    if (!how.IsCounted || counted < Rules.MostAtOnce) return true;
-    if (!least || rankOf(least->Of) >= rankOf(sound)) return false;
-    least->IsStopped = true;
+    if (!how.IsCounted || counted < Rules.MaxVoices) return true;
+    if (!min || rankOf(min->Of) >= rankOf(sound)) return false;
+    min->IsStopped = true;
     return true;
 }
 
@@ -127,7 +127,7 @@ void Mixer::follow(Voice::State& voice) const {
         voice.Nearness = Rules.ByMetresSeen(screen.x / seen->z);
     }
     voice.Nearness *= Rules.ByWidthsOutside(glm::distance(pixel, glm::clamp(pixel, glm::vec2(0), screen)) / screen.x);
-    voice.Side = std::clamp(pixel.x / screen.x * 2 - 1, -1.f, 1.f) * Rules.MostAside;
+    voice.Side = std::clamp(pixel.x / screen.x * 2 - 1, -1.f, 1.f) * Rules.MaxPan;
 }
 
 void Mixer::LastTick(float) {
@@ -138,13 +138,13 @@ void Mixer::LastTick(float) {
         if (voice->How.Loops && voice->HasPlace && !voice->How.Place) voice->IsStopped = true;
         follow(*voice);
     }
-    tellSpeaker();
+    updateSpeaker();
     std::erase_if(_voices, [](const auto& voice) {
         return voice->IsStopped || (!voice->How.Loops && voice->Played >= voice->Heard.Seconds);
     });
 }
 
-void Mixer::tellSpeaker() {
+void Mixer::updateSpeaker() {
     for (const auto& voice : _voices) {
         const Speaker::Level level{IsMuted ? 0 : voice->How.Volume * voice->Chance * voice->Nearness, voice->Side,
                                    voice->IsPaused || _application.IsPaused()};

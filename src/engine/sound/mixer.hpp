@@ -66,7 +66,7 @@ private:
     bool makeRoom(const Sound& sound, const Playback& how, const Last* last);
     int chooseVariant(const Sound& sound, const Playback& how, const Last* last);
     void follow(Voice::State& voice) const;
-    void tellSpeaker();
+    void updateSpeaker();
     const MixingRules::Kind* boldest() const;  // of what is heard: the kind that leaves least room for music
 
     Sounds& _sounds;

@@ -20,15 +20,15 @@ struct MixingRules {
     std::map<std::string, Kind> Kinds;
     const Kind& KindOf(const Sound& sound) const;
 
-    int MostAtOnce = 8;
-    int MostOfOne = 3;
-    float LeastApart = 0.001f;  // between two starts of one sound: not within one frame
+    int MaxVoices = 8;
+    int MaxVoicesPerSound = 3;
+    float MinInterval = 0.001f;  // between two starts of one sound: not within one frame
 
     float RepeatedWithin = 4;  // then its pitch and volume differ by chance, by at most these shares
     float PitchSpread = 0;
     float VolumeSpread = 0;
 
-    float MostAside = 1;       // of what is at the edge of the screen
+    float MaxPan = 1;          // of what is at the edge of the screen
     Curve ByWidthsOutside{1};  // the volume of what is so many widths of the screen away from it
     Curve ByMetresSeen{1};     // of what is in the world while the screen is so many metres wide there
 
@@ -36,8 +36,8 @@ struct MixingRules {
     float MusicReturns = 0.8f;
     float MusicRemembered = 60;
 
-    DESCRIBE(MixingRules, (Kinds, MostAtOnce, MostOfOne, LeastApart, RepeatedWithin, PitchSpread, VolumeSpread,
-                           MostAside, ByWidthsOutside, ByMetresSeen, MusicChanges, MusicReturns, MusicRemembered))
+    DESCRIBE(MixingRules, (Kinds, MaxVoices, MaxVoicesPerSound, MinInterval, RepeatedWithin, PitchSpread, VolumeSpread,
+                           MaxPan, ByWidthsOutside, ByMetresSeen, MusicChanges, MusicReturns, MusicRemembered))
 };
 
 }

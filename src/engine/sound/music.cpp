@@ -8,7 +8,7 @@
 namespace engine {
 
 Music::Music(Mixer& mixer) : _mixer(mixer) {
-    _pausing = mixer._application.OnPaused.Subscribe({this, &Music::tellSpeaker});
+    _pausing = mixer._application.OnPaused.Subscribe({this, &Music::updateSpeaker});
 }
 
 void Music::Play(const SoundName& piece) {
@@ -36,7 +36,7 @@ void Music::LastTick(float) {
     } else {
         _yielding.Move(1, step(_yielded, rules.MusicReturns));
     }
-    tellSpeaker();
+    updateSpeaker();
 }
 
 void Music::change() {
@@ -55,7 +55,7 @@ void Music::change() {
 
 bool Music::isHeld() const { return _isPaused || _mixer._application.IsPaused(); }
 
-void Music::tellSpeaker() {
+void Music::updateSpeaker() {
     const float volume = IsMuted ? 0 : _changing.Value * _yielding.Value * _fading.Value;
     if (_playing) _mixer._speaker->AdjustMusic(volume, isHeld());
 }

@@ -31,7 +31,7 @@ private:
 
     void change();
     bool isHeld() const;
-    void tellSpeaker();
+    void updateSpeaker();
 
     Mixer& _mixer;
     const Sound* _wanted = nullptr;

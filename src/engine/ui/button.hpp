@@ -32,7 +32,7 @@ protected:
     void OnCreated() override { showState(); }
     void OnDisabled() override;
     void showState() override;
-    virtual void click() { OnClick.Tell(typeid(*this)); }
+    virtual void click() { OnClick.Notify(typeid(*this)); }
 
     Tweens* _tweens = nullptr;
 

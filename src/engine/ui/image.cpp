@@ -9,17 +9,17 @@
 namespace engine {
 
 struct Image::Area {
-    glm::vec2 Least, Greatest;
+    glm::vec2 Min, Max;
 };
 
 // A part of the picture, upright: where it is shown and where it lies on its sheet.
 struct Image::Piece {
     int Sheet = 0;
-    glm::vec2 Least{0}, Greatest{0};
+    glm::vec2 Min{0}, Max{0};
     glm::vec2 SheetLeast{0}, SheetGreatest{0};
 
     glm::vec2 ToSheet(glm::vec2 place) const {
-        return SheetLeast + (SheetGreatest - SheetLeast) * (place - Least) / (Greatest - Least);
+        return SheetLeast + (SheetGreatest - SheetLeast) * (place - Min) / (Max - Min);
     }
 };
 
@@ -38,7 +38,7 @@ glm::vec2 Image::PreferredSize(float) {
 void Image::Paint(Painter& painter, glm::vec2 size) {
     const Area all{painter.Snap({0, 0}), painter.Snap(size)};
     const engine::Sprite* sprite = shown();
-    if (!sprite) add(painter, all, {0, all.Least, all.Greatest});
+    if (!sprite) add(painter, all, {0, all.Min, all.Max});
     else if (sprite->Borders != glm::vec4(0)) paintFrame(painter, all, *sprite);
     else paintPicture(painter, all, *sprite);
 }
@@ -46,7 +46,7 @@ void Image::Paint(Painter& painter, glm::vec2 size) {
 static glm::ivec2 wholePixels(glm::vec2 size) { return glm::max(glm::ivec2(glm::round(size)), 1); }
 
 void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& frame) const {
-    const glm::vec2 size = all.Greatest - all.Least;
+    const glm::vec2 size = all.Max - all.Min;
     const glm::vec2 leastBorders{frame.Borders.x + frame.Borders.z, frame.Borders.y + frame.Borders.w};
     float scale = 1;
     if (MadeFor.x > 0) scale = size.x / MadeFor.x;
@@ -61,9 +61,9 @@ void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& 
     const glm::vec2 texel = (place.UpperRight - place.LowerLeft) / glm::vec2(place.Size);
     const glm::vec2 first = glm::vec2(borders.x, borders.w) / sharpness,
                     last = glm::vec2(borders.z, borders.y) / sharpness;
-    glm::vec2 end = all.Greatest;
-    if (FillFrom == FillSide::Left && Fill < 1) end.x = all.Least.x + std::max(size.x * Fill, first.x + last.x);
-    const glm::vec2 edges[4] = {all.Least, all.Least + first, end - last, end};
+    glm::vec2 end = all.Max;
+    if (FillFrom == FillSide::Left && Fill < 1) end.x = all.Min.x + std::max(size.x * Fill, first.x + last.x);
+    const glm::vec2 edges[4] = {all.Min, all.Min + first, end - last, end};
     const glm::vec2 onSheet[4] = {place.LowerLeft, place.LowerLeft + glm::vec2(borders.x, borders.w) * texel,
                                   place.UpperRight - glm::vec2(borders.z, borders.y) * texel, place.UpperRight};
     for (int y = 0; y < 3; ++y)
@@ -77,7 +77,7 @@ void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& 
 }
 
 void Image::paintPicture(Painter& painter, const Area& all, const engine::Sprite& picture) const {
-    const glm::vec2 size = all.Greatest - all.Least;
+    const glm::vec2 size = all.Max - all.Min;
     glm::vec2 shown = size;
     if (Fit == PictureFit::Kept) shown = picture.Size * std::min(size.x / picture.Size.x, size.y / picture.Size.y);
     if (Fit == PictureFit::Tiled) shown = MadeFor.x > 0 ? MadeFor : picture.Size;
@@ -87,36 +87,36 @@ void Image::paintPicture(Painter& painter, const Area& all, const engine::Sprite
         return {place.Sheet, lowerLeft, lowerLeft + shown, place.LowerLeft, place.UpperRight};
     };
     if (Fit == PictureFit::Tiled) {
-        for (float top = all.Greatest.y; top > all.Least.y; top -= shown.y)
-            for (float left = all.Least.x; left < all.Greatest.x; left += shown.x)
+        for (float top = all.Max.y; top > all.Min.y; top -= shown.y)
+            for (float left = all.Min.x; left < all.Max.x; left += shown.x)
                 add(painter, all, pieceAt({left, top - shown.y}));
     } else {
-        const Piece whole = pieceAt(painter.Snap(all.Least + (size - shown) / 2.f));
-        add(painter, {whole.Least, whole.Greatest}, whole);
+        const Piece whole = pieceAt(painter.Snap(all.Min + (size - shown) / 2.f));
+        add(painter, {whole.Min, whole.Max}, whole);
     }
 }
 
 // Shows what lies in the filled share of the area.
 void Image::add(Painter& painter, const Area& all, const Piece& piece) const {
     if (FillFrom == FillSide::Round && Fill < 1) return addRound(painter, piece);
-    auto [least, greatest] = all;
-    const glm::vec2 hidden = (greatest - least) * (1 - Fill);
-    if (FillFrom == FillSide::Left) greatest.x -= hidden.x;
-    if (FillFrom == FillSide::Right) least.x += hidden.x;
-    if (FillFrom == FillSide::Bottom) greatest.y -= hidden.y;
-    if (FillFrom == FillSide::Top) least.y += hidden.y;
-    least = glm::max(least, piece.Least);
-    greatest = glm::min(greatest, piece.Greatest);
-    if (least.x >= greatest.x || least.y >= greatest.y) return;
+    auto [min, max] = all;
+    const glm::vec2 hidden = (max - min) * (1 - Fill);
+    if (FillFrom == FillSide::Left) max.x -= hidden.x;
+    if (FillFrom == FillSide::Right) min.x += hidden.x;
+    if (FillFrom == FillSide::Bottom) max.y -= hidden.y;
+    if (FillFrom == FillSide::Top) min.y += hidden.y;
+    min = glm::max(min, piece.Min);
+    max = glm::min(max, piece.Max);
+    if (min.x >= max.x || min.y >= max.y) return;
 
-    PaintedQuad quad{{least, {greatest.x, least.y}, greatest, {least.x, greatest.y}}, {}, Tint, LowerTint};
+    PaintedQuad quad{{min, {max.x, min.y}, max, {min.x, max.y}}, {}, Tint, LowerTint};
     for (int i = 0; i < 4; ++i) quad.Sheet[i] = piece.ToSheet(quad.Corners[i]);
     painter.Add(piece.Sheet, quad);
 }
 
 // A fan around the middle, one triangle for each eighth of the way.
 void Image::addRound(Painter& painter, const Piece& piece) const {
-    const glm::vec2 middle = (piece.Least + piece.Greatest) / 2.f, reach = piece.Greatest - middle;
+    const glm::vec2 middle = (piece.Min + piece.Max) / 2.f, reach = piece.Max - middle;
     const auto onEdge = [&](float share) {
         const float angle = share * 2 * std::numbers::pi_v<float>;
         const glm::vec2 direction{std::sin(angle), std::cos(angle)};

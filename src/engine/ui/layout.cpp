@@ -53,7 +53,7 @@ Wish Rect::measure(int axis) {
     if (_axes[axis].Own >= 0 && !followsContent) wish = {_axes[axis].Own, _axes[axis].Own};
     wish.IsOwn = _axes[axis].Own >= 0 || followsContent;
     if (Has.Element) Has.Element->Correct(wish, axis);
-    wish.Preferred = std::max(wish.Preferred, wish.Least);
+    wish.Preferred = std::max(wish.Preferred, wish.Min);
     return wish;
 }
 
@@ -115,15 +115,15 @@ Wish LineGroup::Measure(int axis) {
     Wish longest, all;
     for (Rect* child : line) {
         const Wish& wish = child->Wants(axis);
-        longest.Least = std::max(longest.Least, wish.Least);
+        longest.Min = std::max(longest.Min, wish.Min);
         longest.Preferred = std::max(longest.Preferred, wish.Preferred);
-        all.Least += wish.Least;
+        all.Min += wish.Min;
         all.Preferred += wish.Preferred;
     }
-    if (IsEven) all = {longest.Least * line.size(), longest.Preferred * line.size()};
+    if (IsEven) all = {longest.Min * line.size(), longest.Preferred * line.size()};
     const Wish& wish = axis == _axis ? all : longest;
     const float rest = padding(axis) + (axis == _axis ? gaps(line.size()) : 0);
-    return {wish.Least + rest, wish.Preferred + rest};
+    return {wish.Min + rest, wish.Preferred + rest};
 }
 
 void LineGroup::Arrange(int axis) {
@@ -151,17 +151,17 @@ std::vector<float> LineGroup::lengths(const std::vector<Rect*>& line) const {
     Wish all;
     for (Rect* child : line) {
         const Wish& wish = child->Wants(_axis);
-        all.Least += wish.Least;
+        all.Min += wish.Min;
         all.Preferred += wish.Preferred;
         all.Flexible += wish.Flexible;
     }
     const float left = room - all.Preferred;
     const float growth = left > 0 && all.Flexible > 0 ? left / all.Flexible : 0;
-    const float squeeze = left < 0 ? std::min(1.f, left / (all.Least - all.Preferred)) : 0;
+    const float squeeze = left < 0 ? std::min(1.f, left / (all.Min - all.Preferred)) : 0;
     std::vector<float> lengths;
     for (Rect* child : line) {
         const Wish& wish = child->Wants(_axis);
-        lengths.push_back(std::lerp(wish.Preferred, wish.Least, squeeze) + growth * wish.Flexible);
+        lengths.push_back(std::lerp(wish.Preferred, wish.Min, squeeze) + growth * wish.Flexible);
     }
     return lengths;
 }
@@ -195,13 +195,13 @@ void GridGroup::Arrange(int axis) {
 }
 
 void LayoutElement::Correct(Wish& wish, int axis) const {
-    const float least = axis == 0 ? MinWidth : MinHeight;
+    const float min = axis == 0 ? MinWidth : MinHeight;
     const float preferred = axis == 0 ? PreferredWidth : PreferredHeight;
     const float flexible = axis == 0 ? FlexibleWidth : FlexibleHeight;
-    if (least >= 0) wish.Least = least;
+    if (min >= 0) wish.Min = min;
     if (preferred >= 0) {
         wish.Preferred = preferred;
-        wish.Least = std::min(wish.Least, preferred);
+        wish.Min = std::min(wish.Min, preferred);
         wish.IsOwn = true;
     }
     if (flexible >= 0) {

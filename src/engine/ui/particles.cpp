@@ -38,7 +38,7 @@ void ParticleSystem::EmitAt(glm::vec2 position, int count) {
     ParticleChance& chance = *_chance;
     // Each has its own share of the directions, or a few would often fly as one lump.
     const float first = chance.Next();
-    for (int i = 0; i < std::min(count, MostParticles); ++i) {
+    for (int i = 0; i < std::min(count, MaxParticles); ++i) {
         const float share = std::fmod(first + (i + chance.Next() * 0.6f) / count, 1.f);
         Emit({.Position = position + chance.InCircle(Radius),
               .Velocity = towards(glm::mix(Direction.x, Direction.y, share)) * chance.In(Speed),
@@ -51,7 +51,7 @@ void ParticleSystem::EmitAt(glm::vec2 position, int count) {
 }
 
 void ParticleSystem::Emit(const Particle& particle) {
-    if (std::ssize(Particles) < MostParticles && particle.Lifetime > 0) Particles.push_back(particle);
+    if (std::ssize(Particles) < MaxParticles && particle.Lifetime > 0) Particles.push_back(particle);
 }
 
 void ParticleSystem::OnFrame(float seconds) {

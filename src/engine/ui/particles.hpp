@@ -47,7 +47,7 @@ public:
     bool Loops = false;
     float Rate = 0;  // in a second
     std::vector<Burst> Bursts;
-    int MostParticles = 200;
+    int MaxParticles = 200;
 
     float Radius = 0;             // of the circle in which they begin
     glm::vec2 Direction{0, 360};  // 0 is to the right, 90 is up
@@ -83,9 +83,9 @@ private:
     std::optional<float> _played;  // seconds of its duration
     float _owed = 0;               // the part of a particle that the rate has not yet emitted
     DESCRIBE(ParticleSystem,
-             (Sprite, PlaysWhenEnabled, Duration, Loops, Rate, Bursts, MostParticles, Radius, Direction, Speed,
-              Lifetime, Size, Turn, Spin, FlipSpeed, Gravity, SizeOverLife, SpeedOverLife, ColourOverLife, VelocityX,
-              VelocityY, VelocityScale, Play, Stop),
+             (Sprite, PlaysWhenEnabled, Duration, Loops, Rate, Bursts, MaxParticles, Radius, Direction, Speed, Lifetime,
+              Size, Turn, Spin, FlipSpeed, Gravity, SizeOverLife, SpeedOverLife, ColourOverLife, VelocityX, VelocityY,
+              VelocityScale, Play, Stop),
              Graphic)
 };
 

@@ -59,7 +59,7 @@ Pictures::Pictures(HttpClient& http, PictureDecoder& decoder)
 Pictures::~Pictures() = default;
 
 std::unique_ptr<PictureRequest> Pictures::Fetch(const std::string& address) {
-    return std::make_unique<Request>(*this, _http.Send({.Address = address, .MostBytes = MostBytes}));
+    return std::make_unique<Request>(*this, _http.Send({.Address = address, .MaxBytes = MaxBytes}));
 }
 
 std::unique_ptr<PictureRequest> Pictures::Decode(std::string bytes) {

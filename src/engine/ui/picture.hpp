@@ -20,7 +20,7 @@ public:
 // Makes sprites of PNG and JPEG files while the game goes on. Large ones are scaled down to what a screen can show.
 class Pictures {
 public:
-    static constexpr std::size_t MostBytes = 8 << 20;
+    static constexpr std::size_t MaxBytes = 8 << 20;
     static constexpr int LongestSide = 1440;
 
     Pictures(HttpClient& http, PictureDecoder& decoder);

@@ -123,8 +123,8 @@ glm::vec2 Rect::FromPixels(glm::vec2 pixel) const {
     return glm::inverse(ToPixels()) * glm::vec3(pixel, 1);
 }
 
-bool Rect::Contains(glm::vec2 point, float leastSize) const {
-    const glm::vec2 fromMiddle = glm::abs(point - _lowerLeft - _size / 2.f), size = glm::max(_size, leastSize);
+bool Rect::Contains(glm::vec2 point, float minSize) const {
+    const glm::vec2 fromMiddle = glm::abs(point - _lowerLeft - _size / 2.f), size = glm::max(_size, minSize);
     return fromMiddle.x <= size.x / 2 && fromMiddle.y <= size.y / 2;
 }
 

@@ -19,7 +19,7 @@ class SizeKeeper;
 
 // How long something would like to be along one axis.
 struct Wish {
-    float Least = 0;
+    float Min = 0;
     float Preferred = 0;
     float Flexible = 0;  // its share of what is left over
     bool IsOwn = false;  // and nobody stretches it
@@ -61,7 +61,7 @@ public:
 
     // Points are seen from its node.
     glm::vec2 LowerLeft() const { return _lowerLeft; }
-    bool Contains(glm::vec2 point, float leastSize = 0) const;
+    bool Contains(glm::vec2 point, float minSize = 0) const;
     glm::mat3 ToPixels() const;
     glm::vec2 FromPixels(glm::vec2 pixel) const;
     glm::mat3 ToAbove() const;  // to what the node above sees

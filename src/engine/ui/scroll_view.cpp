@@ -36,23 +36,23 @@ ScrollView::Range ScrollView::range(int axis) const {
 }
 
 bool ScrollView::canScroll(int axis) const {
-    const auto [least, greatest] = range(axis);
-    return movesAlong(axis) && greatest - least > 0.5f;
+    const auto [min, max] = range(axis);
+    return movesAlong(axis) && max - min > 0.5f;
 }
 
 glm::vec2 ScrollView::Position() const {
     glm::vec2 position{0, 1};
     for (int axis = 0; axis < 2; ++axis)
-        if (const auto [least, greatest] = range(axis); canScroll(axis))
-            position[axis] = (greatest - Content->AnchoredPosition()[axis]) / (greatest - least);
+        if (const auto [min, max] = range(axis); canScroll(axis))
+            position[axis] = (max - Content->AnchoredPosition()[axis]) / (max - min);
     return position;
 }
 
 void ScrollView::setPosition(int axis, float share) {
     Content->LayOutNow();  // rows that were just added count
-    const auto [least, greatest] = range(axis);
+    const auto [min, max] = range(axis);
     glm::vec2 place = Content->AnchoredPosition();
-    place[axis] = std::lerp(greatest, least, share);
+    place[axis] = std::lerp(max, min, share);
     Content->SetAnchoredPosition(place);
     _wheelWay[axis] = 0;
 }

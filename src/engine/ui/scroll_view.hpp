@@ -32,8 +32,8 @@ public:
 
 private:
     struct Range {
-        float Least, Greatest;  // of the content's anchored position
-        float Beyond(float place) const { return place - std::clamp(place, Least, Greatest); }
+        float Min, Max;  // of the content's anchored position
+        float Beyond(float place) const { return place - std::clamp(place, Min, Max); }
     };
 
     void OnLateFrame(float) override;

@@ -34,24 +34,24 @@ bool ShowHide::beginShowing() {
         _performer->Pose(Out.Get());  // for what its way in takes as it finds it
     }
     enter(Stage::Showing);
-    OnShowing.Tell(typeid(ShowHide));
+    OnShowing.Notify(typeid(ShowHide));
     return _stage == Stage::Showing;
 }
 
 bool ShowHide::beginHiding() {
     enter(Stage::Hiding);
-    OnHiding.Tell(typeid(ShowHide));
+    OnHiding.Notify(typeid(ShowHide));
     return _stage == Stage::Hiding;
 }
 
 void ShowHide::endShowing() {
     enter(Stage::Shown);
-    OnShown.Tell(typeid(ShowHide));
+    OnShown.Notify(typeid(ShowHide));
 }
 
 void ShowHide::endHiding() {
     enter(Stage::Hidden);
-    OnHidden.Tell(typeid(ShowHide));
+    OnHidden.Notify(typeid(ShowHide));
 }
 
 void ShowHide::enter(Stage stage) {

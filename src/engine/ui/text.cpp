@@ -80,13 +80,13 @@ void TextLayout::write(Letters& letters, const Font& font, std::string_view text
 
 void TextLayout::Fit(glm::vec2 room) {
     const bool isOneWord = !_isWrapped && std::ranges::none_of(_signs, isGap);
-    const float least = isOneWord ? LeastScaleOfWord : LeastScale;
-    for (_scale = 1; _scale > least - ScaleStep / 2; _scale -= ScaleStep) {
+    const float min = isOneWord ? LeastScaleOfWord : LeastScale;
+    for (_scale = 1; _scale > min - ScaleStep / 2; _scale -= ScaleStep) {
         breakLines(_isWrapped ? room.x : Unlimited);
         const glm::vec2 size = Size();
         if (size.x <= room.x + 0.5f && (!_isWrapped || size.y <= room.y + 0.5f)) return;
     }
-    _scale = least;
+    _scale = min;
     breakLines(room.x);
 }
 

@@ -41,7 +41,7 @@ public:
     void Mistake(const std::string& text) const { _mistakes->push_back(_path.empty() ? text : _path + ": " + text); }
     bool Expect(bool holds, const std::string& otherwise) const { return holds || (Mistake(otherwise), false); }
     bool ExpectKnown(const std::string& kind, const std::string& name, const Names& known) const {
-        return std::ranges::count(known, name) > 0 || (Mistake(engine::TellUnknown(kind, name, known)), false);
+        return std::ranges::count(known, name) > 0 || (Mistake(engine::DescribeUnknown(kind, name, known)), false);
     }
     void ExpectAll(const auto& map, const auto& keys) const {
         for (const auto& key : keys)

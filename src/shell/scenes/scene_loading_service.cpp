@@ -48,7 +48,7 @@ Routine SceneLoadingService::change(SceneLoadingOperations operations) {
     tell([&] { _loading.LoadingProgress = 0, _loading.ChangingScene = true; });
     tell([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
     while (_loading.IsCovering) co_await NextFrame();
-    _scenes.ReleaseUnused.Tell(typeid(*this));
+    _scenes.ReleaseUnused.Notify(typeid(*this));
     Routine unloading = unload(_loaded.LoadedScenes);
     co_await unloading;
     Routine loading = load(operations);

@@ -62,7 +62,7 @@ void Localizer::load(const std::string& language) {
     });
     for (const std::string& source : {_language, std::string(BundledTexts::FallbackLanguage)})
         _texts.merge(Texts(_bundled.ByLanguage.at(source)));
-    OnLocalizerReady.Tell(typeid(Localizer));
+    OnLocalizerReady.Notify(typeid(Localizer));
 }
 
 std::string Localizer::Localize(const std::string& id) const {

@@ -20,7 +20,7 @@ void TutorialViewModel::Display() {
 }
 
 void TutorialViewModel::Solve() {
-    if (_isClosed || _age < _leastSeconds) return;
+    if (_isClosed || _age < _minSeconds) return;
     _tutorials->SolveTutorial(_construction->Data);
     OnClosing();
 }
@@ -33,7 +33,7 @@ void TutorialViewModel::Close() {
 
 void TutorialViewModel::OnFrame(float seconds) {
     _age += seconds;
-    if (_mostSeconds && _age >= *_mostSeconds) Close();
+    if (_maxSeconds && _age >= *_maxSeconds) Close();
 }
 
 DelayedDeeds::DelayedDeeds(engine::Application& application) {

@@ -30,14 +30,14 @@ private:
     void OnFrame(float seconds) override;
 
     engine::Ref<engine::ShowHide> _motion;
-    float _leastSeconds = 0;  // before which it cannot be solved by hand: that tap was meant for something else
-    std::optional<float> _mostSeconds;
+    float _minSeconds = 0;  // before which it cannot be solved by hand: that tap was meant for something else
+    std::optional<float> _maxSeconds;
     const ConstructionData* _construction = nullptr;
     TutorialService* _tutorials = nullptr;
     float _age = 0;
     bool _isClosed = false;
     DESCRIBE(TutorialViewModel,
-             (_motion, _leastSeconds, _mostSeconds, Solve, Close, OnDisplayStart, OnHideStart, OnClosing))
+             (_motion, _minSeconds, _maxSeconds, Solve, Close, OnDisplayStart, OnHideStart, OnClosing))
 };
 
 // Does deeds after a while, also when who asked is gone by then, and at once when the player leaves the game.

@@ -20,7 +20,7 @@ void PopupViewModel::StartInAnimation() {
     Owner().SetParent(*Owner().Parent());  // in front of the others
     holdBackKey();
     _showing = _processor->Start(show());
-    OnShow.Tell(typeid(*this));
+    OnShow.Notify(typeid(*this));
 }
 
 void PopupViewModel::holdBackKey() { _back = _backActions->Hold({this, &PopupViewModel::onBackKey}); }
@@ -39,7 +39,7 @@ Routine PopupViewModel::show() {
 }
 
 void PopupViewModel::Cancel() {
-    if (!IsClosed()) OnCancel.Tell(typeid(*this));
+    if (!IsClosed()) OnCancel.Notify(typeid(*this));
     StartOutAnimation();
 }
 
@@ -48,7 +48,7 @@ void PopupViewModel::StartOutAnimation() {
     _back.End();
     _showing.Stop();
     _processor->Start(hide());
-    OnClose.Tell(typeid(*this));
+    OnClose.Notify(typeid(*this));
 }
 
 Routine PopupViewModel::hide() {
@@ -57,7 +57,7 @@ Routine PopupViewModel::hide() {
     const double latest = time.Real + _outFallbackDelay;
     do co_await NextFrame();
     while (_popupUIElement->IsMoving() && time.Real < latest);
-    OnDestruct.Tell(typeid(*this));
+    OnDestruct.Notify(typeid(*this));
     Owner().Destroy();
 }
 

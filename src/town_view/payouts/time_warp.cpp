@@ -21,8 +21,8 @@ void TimeWarpPopup::Construct(const TimeWarp& warp, PopupHandler& popups, OneTim
     _effects = &effects;
     _messages = &messages;
     _usageType = UsageOf(_itemType);
-    OnShow.Add([this] { tellSelected(true); });
-    OnClose.Add([this] { tellSelected(false); });
+    OnShow.Add([this] { notifySelected(true); });
+    OnClose.Add([this] { notifySelected(false); });
 }
 
 void TimeWarpPopup::OnStart() {
@@ -38,7 +38,7 @@ bool TimeWarpPopup::use() {
     return true;
 }
 
-void TimeWarpPopup::tellSelected(bool isSelected) const {
+void TimeWarpPopup::notifySelected(bool isSelected) const {
     _messages->Broadcast(GeneralEvents::ItemSelected, _itemType, isSelected);
 }
 

@@ -32,7 +32,7 @@ public:
 private:
     void OnStart() override;
     bool use() override;
-    void tellSelected(bool isSelected) const;
+    void notifySelected(bool isSelected) const;
 
     InventoryItemType _itemType{};
     engine::Ref<Localize> _descriptionText;

@@ -13,8 +13,7 @@ static Bounds reachOf(const Prop& prop, const vec3& toSun) {
     Bounds box = prop.Shape->Looks[prop.Look].Extent.Moved(prop.Place);
     const float swing = glm::length(box.Size()) / 2;
     const Area shade = ShadeOf(box, toSun).Grown(swing);
-    return {{shade.Least.x, std::min(box.Least.y, 0.f), shade.Least.y},
-            {shade.Greatest.x, box.Greatest.y + swing, shade.Greatest.y}};
+    return {{shade.Min.x, std::min(box.Min.y, 0.f), shade.Min.y}, {shade.Max.x, box.Max.y + swing, shade.Max.y}};
 }
 
 static mat4 shadowOf(const Prop& prop, const Stage& stage) {

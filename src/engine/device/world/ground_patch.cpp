@@ -43,8 +43,7 @@ void GroundPatch::Paint(int side, const Stage& stage, const std::vector<const St
     view.Eye = (stage.Eye - stage.LookAt) * 1000.f;  // far away, so that all patches are seen from the same side
     pipeline.Set(view);
     {
-        const Area share{(_unpainted.Least - _area.Least) / _area.Size(),
-                         (_unpainted.Greatest - _area.Least) / _area.Size()};
+        const Area share{(_unpainted.Min - _area.Min) / _area.Size(), (_unpainted.Max - _area.Min) / _area.Size()};
         const Retouching retouching(GL_COLOR_ATTACHMENT0, _picture, {side, side}, share);
         glDisable(GL_DEPTH_TEST);
         glDisable(GL_CULL_FACE);
@@ -74,7 +73,7 @@ void GroundPatch::DrawWater(Pipeline& pipeline) const {
 
 void GroundPatch::draw(Program program, Pipeline& pipeline) const {
     pipeline.Use(program);
-    pipeline.Set("area", {_area.Least, _area.Size()});
+    pipeline.Set("area", {_area.Min, _area.Size()});
     _mesh.BindAt({_area.Middle().x, 0, _area.Middle().y});
     if (program == Program::Water) pipeline.Draw(_dryIndices, _wetIndices);
     else pipeline.Draw(0, _dryIndices);

@@ -40,12 +40,12 @@ Pixels DevicePhotographer::Take(const Portrait& portrait, ivec2 size) {
     const Prop& prop = stage.Props[0];
     Batch model, shadow;
     model.Add(prop, prop.Place, 0);
-    const bool standsOnGround = room.Least.y > -0.5f;
+    const bool standsOnGround = room.Min.y > -0.5f;
     if (prop.Shape->CastsShadow && standsOnGround) shadow.Add(prop, LaidFlat(stage.ToSun, 0) * prop.Place, 0);
 
     ModelMeshes meshes(_pipeline);
     RenderView view(stage, stage.ToPicture(shape));
-    const Area shade = ShadeOf(room, stage.ToSun).Grown(0.2f - std::min(room.Least.y, 0.f));
+    const Area shade = ShadeOf(room, stage.ToSun).Grown(0.2f - std::min(room.Min.y, 0.f));
     const float shadowTexels = 4.f * std::max({size.x, size.y, 128});
     ShadowMap shadows(shade, stage.SharpShadows, std::min(shadowTexels, 2048.f) / glm::length(shade.Size()));
     shadows.Draw(shade, model, view, _pipeline, meshes);

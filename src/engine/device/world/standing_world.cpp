@@ -13,7 +13,7 @@ using glm::ivec2, glm::vec2, glm::vec3;
 
 static constexpr float NormalShadows = 32, LightShadows = 18;  // texels in a metre, where they are sharpest
 
-static Area wholeOf(const Land& land) { return {land.Least, land.Greatest}; }
+static Area wholeOf(const Land& land) { return {land.Min, land.Max}; }
 static float shapeOf(ivec2 picture) { return float(picture.x) / picture.y; }
 
 StandingWorld::StandingWorld(const Stage& stage, Pipeline& pipeline)

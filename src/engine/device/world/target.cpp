@@ -59,10 +59,10 @@ Retouching::Retouching(unsigned attachment, unsigned texture, glm::ivec2 size, c
     enter(_framebuffer, size);
     glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, texture, 0);
     RequireFramebuffer("a texture");
-    const glm::ivec2 least = glm::floor(share.Least * glm::vec2(size));
-    const glm::ivec2 extent = glm::max(glm::ivec2(glm::ceil(share.Greatest * glm::vec2(size))) - least, 0);
+    const glm::ivec2 min = glm::floor(share.Min * glm::vec2(size));
+    const glm::ivec2 extent = glm::max(glm::ivec2(glm::ceil(share.Max * glm::vec2(size))) - min, 0);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(least.x, least.y, extent.x, extent.y);
+    glScissor(min.x, min.y, extent.x, extent.y);
 }
 
 Retouching::~Retouching() {
