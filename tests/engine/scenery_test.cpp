@@ -54,6 +54,20 @@ protected:
     Scenery& _scenery = _world.Root().Context().Get<Scenery>();
 };
 
+TEST_F(SceneryTest, SeasIslandsAndMoundsShapeTheLandInTheOrderOfTheTree) {
+    Build(R"({ "name": "Sea", "at": [0, 0, -30], "scale": 20, "Sea": {} },
+            { "name": "Island", "at": [0, 0, -30], "scale": 8, "Island": {}, "GroundTint": { "_colour": "#FF0000" } },
+            { "name": "Lagoon", "at": [0, 0, -30], "Sea": { "_points": [[-2, -2], [2, -2], [2, 2], [-2, 2]] } },
+            { "name": "Hill", "at": [0, 0, 20], "scale": 10, "Mound": { "_height": 3 } })");
+    const Land& land = Shown().Ground;
+    const float seaBed = land.WaterLevel - 1.1f;
+    const std::pair<glm::vec2, float> heights[] = {
+        {{0, 0}, 0}, {{0, -16}, seaBed}, {{5, -30}, 0}, {{0, -30}, seaBed}, {{0, 20}, 3}};
+    for (const auto& [place, height] : heights) EXPECT_NEAR(land.Height(place), height, 0.01f) << place.y;
+    EXPECT_NEAR(land.Grass({4, -30}).g, 0, 0.01f);
+    EXPECT_GT(land.Grass({0, 0}).g, 0.3f);
+}
+
 TEST_F(SceneryTest, TheStageFollowsWhatIsSwitchedMovedAndDestroyed) {
     Build(R"({ "name": "A", "at": [1, 0, 0], "ModelView": { "_model": "hut" } },
              { "name": "Row", "PlantedRow": { "_models": "tree", "_points": [[0, 9], [4, 9]], "_spacing": 2 } },

@@ -6,6 +6,7 @@
 #include "camera.hpp"
 #include "engine/core/application.hpp"
 #include "engine/drawing/model_image.hpp"
+#include "land_areas.hpp"
 #include "planting.hpp"
 #include "terrain.hpp"
 #include "views.hpp"
@@ -33,6 +34,7 @@ void RegisterScenery(Design& design) {
     design.Register<ModelView, ModelEffect, SelectionRing, Daylight, Camera, BoxCollider, SphereCollider,
                     GroundCollider>();
     design.Register<Terrain, Road, River, Route, Plot, Deck, Scatter, PlantedRow>();
+    design.Register<Sea, Island, GroundTint, Mound>();
     design.Register<ModelImage>();
 
     design.Animated.Add<ModelView>("look", &ModelView::Look, &ModelView::SetLook);

@@ -40,18 +40,28 @@ static float heightOf(const Hills& hills, const Land& flat, vec2 place) {
 }
 
 Land Terrain::Shape() const {
-    constexpr float PatchOfGrass = 23;  // metres
+    constexpr float PatchOfGrass = 23, BayLength = 17;  // metres
     Land land;
     land.Min = _min;
     land.Max = _max;
     land.WaterLevel = _waterLevel;
-    for (const LandFeature* feature : Owner().GetAll<LandFeature>()) feature->AddTo(land);
-    if (_hills.Height != 0)
-        land.Hill = [hills = _hills, flat = land](vec2 place) { return heightOf(hills, flat, place); };
     const ModelLibrary& models = scenery().Models();
     land.Grass = [one = models.ColourOf(_grass[0].Name), other = models.ColourOf(_grass[1].Name)](vec2 place) {
         return glm::mix(one, other, Swell(place / PatchOfGrass));
     };
+    for (const LandFeature* feature : Owner().GetAll<LandFeature>()) feature->AddTo(land);
+    if (_hills.Height != 0) {
+        land.Hill = [hills = _hills, flat = land](vec2 place) {
+            return heightOf(hills, flat, place) + (flat.Hill ? flat.Hill(place) : 0);
+        };
+    }
+    if (land.Shore && _beach > 0) {
+        land.Grass = [grass = land.Grass, shore = land.Shore, sand = models.ColourOf(_sand.Name),
+                      beach = _beach](vec2 place) {
+            const float width = beach * (0.6f + 0.8f * Swell(place / BayLength));
+            return glm::mix(sand, grass(place), glm::smoothstep(width - 0.4f, width + 0.4f, shore(place)));
+        };
+    }
     return land;
 }
 

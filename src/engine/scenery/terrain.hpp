@@ -14,7 +14,7 @@ struct Hills {
     DESCRIBE(Hills, (Centre, Level, Rise, Height, Width))
 };
 
-// The land. Its roads, rivers and plots and what is planted on it are components beneath its node; they stay where they
+// The land. Its roads, waters and plots and what is planted on it are components beneath its node; they stay where they
 // are when it is switched on. Of several terrains the last one counts.
 class Terrain : public Scenic {
 public:
@@ -28,7 +28,9 @@ private:
     float _waterLevel = -0.45f;
     std::array<ModelTint, 2> _grass{{{"#8CBE48"}, {"#8CBE48"}}};  // the two run into each other in wide patches
     Hills _hills;
-    DESCRIBE(Terrain, (_min, _max, _waterLevel, _grass, _hills), Scenic)
+    float _beach = 0;  // metres from the sea that are sand; rivers have none
+    ModelTint _sand{"#EBD09C"};
+    DESCRIBE(Terrain, (_min, _max, _waterLevel, _grass, _hills, _beach, _sand), Scenic)
 };
 
 // A part of the land's shape or paint. It counts also while its node is switched off.
