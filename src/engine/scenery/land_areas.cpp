@@ -3,6 +3,8 @@
 #define GLM_ENABLE_EXPERIMENTAL
 #include <glm/gtx/spline.hpp>
 
+#include "engine/core/container.hpp"
+
 namespace engine {
 
 using glm::vec2;
