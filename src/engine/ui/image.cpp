@@ -40,6 +40,7 @@ void Image::Paint(Painter& painter, glm::vec2 size) {
     const engine::Sprite* sprite = shown();
     if (!sprite) add(painter, all, {0, all.Min, all.Max});
     else if (sprite->Borders != glm::vec4(0)) paintFrame(painter, all, *sprite);
+    else if (TextureOffset != glm::vec2(0) || TextureScale != glm::vec2(1)) paintWindow(painter, all, *sprite);
     else paintPicture(painter, all, *sprite);
 }
 
@@ -94,6 +95,19 @@ void Image::paintPicture(Painter& painter, const Area& all, const engine::Sprite
         const Piece whole = pieceAt(painter.Snap(all.Min + (size - shown) / 2.f));
         add(painter, {whole.Min, whole.Max}, whole);
     }
+}
+
+void Image::paintWindow(Painter& painter, const Area& all, const engine::Sprite& picture) const {
+    const glm::vec2 size = all.Max - all.Min;
+    if (size.x <= 0 || size.y <= 0 || TextureScale.x <= 0 || TextureScale.y <= 0) return;
+    const glm::vec2 whole = size / TextureScale;
+    const SheetPlace& place = _sprites->Draw(picture, wholePixels(whole * painter.Sharpness), isGrey(painter));
+    const glm::vec2 first = all.Min - glm::fract(TextureOffset) * whole;
+    for (float bottom = first.y; bottom < all.Max.y; bottom += whole.y)
+        for (float left = first.x; left < all.Max.x; left += whole.x) {
+            const glm::vec2 corner{left, bottom};
+            add(painter, all, {place.Sheet, corner, corner + whole, place.LowerLeft, place.UpperRight});
+        }
 }
 
 // Shows what lies in the filled share of the area.

@@ -25,6 +25,9 @@ public:
     glm::vec2 MadeFor{0};
     float Fill = 1;  // the share of it that is shown; a frame that fills from the left keeps its right end
     FillSide FillFrom = FillSide::Left;
+    // The window of a picture that is stretched over the rectangle, in shares of the picture from its lower left
+    // corner. Beyond its edges the picture repeats.
+    glm::vec2 TextureOffset{0}, TextureScale{1};
 
     SpriteName Instead;  // a control puts this in the place of the sprite while it is pressed or off; it is never grey
     SpriteName Variant(const std::string& ending) const;  // the frame that is named like its own but for that, or none
@@ -41,11 +44,12 @@ private:
     bool isGrey(const Painter& painter) const;
     void paintFrame(Painter& painter, const Area& all, const engine::Sprite& frame) const;
     void paintPicture(Painter& painter, const Area& all, const engine::Sprite& picture) const;
+    void paintWindow(Painter& painter, const Area& all, const engine::Sprite& picture) const;
     void add(Painter& painter, const Area& all, const Piece& piece) const;
     void addRound(Painter& painter, const Piece& piece) const;
 
     Sprites* _sprites = nullptr;
-    DESCRIBE(Image, (Sprite, LowerTint, IsGrey, Fit, MadeFor, Fill, FillFrom), Graphic)
+    DESCRIBE(Image, (Sprite, LowerTint, IsGrey, Fit, MadeFor, Fill, FillFrom, TextureOffset, TextureScale), Graphic)
 };
 
 }
