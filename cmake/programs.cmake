@@ -1,11 +1,13 @@
 # What can be started: the game, its server, its tests, its benchmarks.
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS src/app/*.cpp)
 add_executable(kingdom ${sources})
+batch(kingdom ${sources})
 target_link_libraries(kingdom PRIVATE ${below} device server)
 
 add_executable(kingdom_server src/server/main.cpp)
 target_link_libraries(kingdom_server PRIVATE server)
 
+set(CMAKE_UNITY_BUILD OFF)  # tests have fixtures and helpers of the same name
 enable_testing()
 include(GoogleTest)
 find_package(GTest REQUIRED)
@@ -16,6 +18,7 @@ target_link_libraries(usual_in_tests PRIVATE GTest::gmock)
 # tests/<subsystem>/*.cpp are one program, tests/<subsystem>/bench/*.cpp the benchmarks beside it. They run in the
 # project's folder, and know no path of this machine, so that the compiler's cache serves every checkout.
 add_custom_target(benchmarks)
+add_custom_target(tests_without_picture)
 file(GLOB folders RELATIVE ${CMAKE_SOURCE_DIR}/tests CONFIGURE_DEPENDS tests/*)
 if(NOT DEVELOPMENT)
     list(REMOVE_ITEM folders devtools)
@@ -38,6 +41,9 @@ foreach(folder ${folders})
             target_precompile_headers(${folder}_tests REUSE_FROM usual_in_tests)
         endif()
         target_link_libraries(${folder}_tests PRIVATE ${tested} GTest::gmock GTest::gtest_main)
+        if(NOT folder MATCHES "^(play|device)$")
+            add_dependencies(tests_without_picture ${folder}_tests)
+        endif()
         gtest_discover_tests(${folder}_tests TEST_PREFIX ${folder}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
                              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 900)
     endif()
@@ -57,3 +63,4 @@ target_link_libraries(server_tests PRIVATE foundation)  # whose configuration th
 add_dependencies(play_tests kingdom kingdom_server)
 add_dependencies(play_bench kingdom)
 add_test(NAME sources.TypeNamesAreUniqueAndIncludesRunDownward COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)
+add_test(NAME sources.AreFormatted COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-format)

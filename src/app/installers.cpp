@@ -58,7 +58,7 @@ class BaseInstaller : public engine::Installer {
         BindBaseScene(context);
         BindSaveProcess(context);
         BindSelection(context);
-        context.Instance(*Owner().GetActive<OneTimeUIAnimations>());
+        context.Instance(*_oneTimeAnimations);
         BindProfile(context);
         BindTownServices(context);
         BindKingdomMap(context);
@@ -72,7 +72,9 @@ class BaseInstaller : public engine::Installer {
         BindDevtools(context);
 #endif
     }
-    DESCRIBE(BaseInstaller, ())
+
+    engine::Ref<OneTimeUIAnimations> _oneTimeAnimations;
+    DESCRIBE(BaseInstaller, (_oneTimeAnimations))
 };
 
 // While a town is shown. Its TownData is bound already.

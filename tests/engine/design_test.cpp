@@ -182,3 +182,10 @@ TEST_F(DesignData, AValueHasOneHomeAndASceneOneThatExists) {
     EXPECT_EQ(design.Check(), (Names{"second.json: the value rim is also in first.json: values/rim",
                                      "second.json: Cellar/within: there is no scene Hal; is it Hall?"}));
 }
+
+TEST_F(DesignData, ARepeatedKeyIsAMistakeWithItsPlace) {
+    design.Add(R"([ { "name": "Sign", "Frame": { "Size": 1, "Titles": { "1": "One", "1": "Uno" }, "Size": 2 } } ])",
+               "sign.json");
+    EXPECT_EQ(design.Check(), (Names{"sign.json: the key 1 is repeated in /Sign/Frame/Titles",
+                                     "sign.json: the key Size is repeated in /Sign/Frame"}));
+}

@@ -17,7 +17,8 @@ protected:
                     { "name": "Price", "Label": { "Text": "12 coins", "CatchesPointer": false } } ] },
                 { "name": "Buried", "Rect": [0, 400, 200, 100], "Patch": {} },
                 { "name": "Cover", "Rect": [0, 380, 400, 200], "Patch": {} },
-                { "name": "Faded", "CanvasGroup": { "Alpha": 0, "CatchesPointer": false } })");
+                { "name": "Faded", "CanvasGroup": { "Alpha": 0, "CatchesPointer": false }, "children": [
+                    { "name": "Secret", "Label": { "Text": "unseen", "CatchesPointer": false } } ] })");
     }
 
     void Frame() override {
@@ -26,6 +27,7 @@ protected:
             _presses.push_back(input.Mouse());
     }
     void Shot(const std::string&) override {}
+    void Resize(glm::ivec2) override {}
     void MoveClock(double) override {}
 
     std::string Say(const std::string& script) {
@@ -52,6 +54,9 @@ TEST_F(Drivers, TellWhatTheyFoundInsteadAndGoOn) {
                                                          {"until Faded shown 1", "faded out"},
                                                          {"until Cover gone 1", "still shown"},
                                                          {"until Price text~13 1", "it says \"12 coins\""},
+                                                         {"until Faded text~unseen 1", "not shown"},
+                                                         {"tap 9999,9999", "outside the window"},
+                                                         {"resize 0x0", "540x960"},
                                                          {"drag Row 5", "a number is missing"},
                                                          {"tpa Row", "there is no command tpa"}};
     for (const auto& [command, answer] : cases) {
@@ -60,4 +65,11 @@ TEST_F(Drivers, TellWhatTheyFoundInsteadAndGoOn) {
         EXPECT_FALSE(_isFine);
     }
     EXPECT_TRUE(_presses.empty());
+}
+
+TEST_F(Drivers, FailWhenTheGameEndsBeforeTheScript) {
+    EXPECT_EQ(Say("tree Canvas/Row[1] 0\nquit\nwait 1"), "Row { ... }\nok\n");
+    EXPECT_TRUE(_isFine);
+    EXPECT_EQ(Say("# a comment\nwait 1\nwait 2"), "failed: wait 1: the game has ended\n");
+    EXPECT_FALSE(_isFine);
 }

@@ -72,6 +72,7 @@ TEST(TheProgram, ClosesInOrderWhenTheSystemOrCtrlCEndsIt) {
                       "--script", machine / "script"});
         ASSERT_EQ(game.ReadLine(), "ok");
         kill(game.Id(), signal);
-        EXPECT_EQ(game.ReadAll(), "ok\n") << "the wait is cut short, and nothing is obeyed after it";
+        EXPECT_EQ(game.ReadAll(), "ok\nfailed: wait 0: the game has ended\n")
+            << "the wait is cut short, and nothing is obeyed after it";
     }
 }

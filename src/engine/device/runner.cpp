@@ -108,6 +108,14 @@ void Runner::Shot(const std::string& file) {
     SavePng(_display->GetWindow().Shot(), file);
 }
 
+void Runner::Resize(glm::ivec2 size) {
+    if (_display) _display->GetWindow().Resize(size);
+    if (_kind == Window::Kind::Visible) return;  // the window reports its new size
+    Screen& screen = _services.Get<Screen>();
+    screen.Size = size;
+    screen.OnResized.Notify(typeid(Screen));
+}
+
 Display& Runner::display() {
     if (!_display) _display = std::make_unique<Display>(_title, _kind, _services);
     return *_display;

@@ -21,6 +21,7 @@ public:
 
     void Frame() override;
     void Shot(const std::string& file) override;
+    void Resize(glm::ivec2 size) override;
     void MoveClock(double seconds) override;
 
 private:

@@ -66,6 +66,17 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
 
 Window::~Window() = default;
 
+void Window::Resize(glm::ivec2 size) {
+    if (SDL_GetCurrentVideoDriver() != std::string_view("offscreen")) {
+        SDL_SetWindowSize(_handles->window, size.x, size.y);
+        return;
+    }
+    // A surface in memory keeps its first size, so the context moves to a new one.
+    SDL_Window* resized = SDL_CreateWindow("", 0, 0, size.x, size.y, SDL_WINDOW_OPENGL);
+    require(resized && SDL_GL_MakeCurrent(resized, _handles->context) == 0, "the window cannot be resized");
+    SDL_DestroyWindow(std::exchange(_handles->window, resized));
+}
+
 glm::ivec2 Window::Size() const {
     glm::ivec2 size;
     SDL_GL_GetDrawableSize(_handles->window, &size.x, &size.y);

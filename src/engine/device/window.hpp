@@ -17,6 +17,7 @@ public:
     ~Window();
 
     glm::ivec2 Size() const;
+    void Resize(glm::ivec2 size);
     // Tells them what has happened since the last call. False if that is nothing.
     bool Report(Input& input, Application& application, Screen& screen);
     void Show();          // puts the drawn frame on the screen

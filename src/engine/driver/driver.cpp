@@ -17,6 +17,7 @@ namespace engine {
 
 static constexpr double Frame = World::FrameSeconds;
 static constexpr double TapTimeout = 5, UntilTimeout = 10;  // seconds
+static constexpr double MaxDepth = 1000;
 static constexpr int GestureFrames = 15;
 
 // What follows the first word of a command.
@@ -70,13 +71,16 @@ const std::vector<Driver::Command>& Driver::commands() {
         {"pinch", "FACTOR", "above 1 the fingers spread",
          [](Driver& self, Words& words, Answer) { self.pinch(words); }},
         {"type", "TEXT", "",
-         [](Driver& self, Words& words, Answer) { self._input.Type(words.Rest()), self.pass(Frame); }},
+         [](Driver& self, Words& words, Answer) {
+             self._input.Type(words.Rest());
+             self.pass(Frame);
+         }},
         {"key", "KEY", "Escape, Enter, Left, A, 7, F1 ...",
          [](Driver& self, Words& words, Answer) { self.key(words); }},
         {"wait", "SECONDS", "", [](Driver& self, Words& words, Answer) { self.pass(words.Number()); }},
         {"until", "NAME shown|gone|text=TEXT [SECONDS]", "text~TEXT: a part of it; \"quotes\" around blanks",
          [](Driver& self, Words& words, Answer) { self.until(words); }},
-        {"text", "NAME", "what its labels say",
+        {"text", "NAME", "what its shown labels say",
          [](Driver& self, Words& words, Answer answer) {
              answer = self._onlooker.TextOf(self._onlooker.Find(words.Word()));
          }},
@@ -85,14 +89,17 @@ const std::vector<Driver::Command>& Driver::commands() {
              const glm::ivec2 pixel = glm::round(self.middleOf(words.Word()));
              answer = std::to_string(pixel.x) + "," + std::to_string(self._screen.Size.y - pixel.y);
          }},
-        {"tree", "[NAME]", "what is switched off stands in brackets",
+        {"tree", "[NAME [DEPTH]]", "what is switched off stands in brackets",
          [](Driver& self, Words& words, Answer answer) {
-             answer = self._onlooker.TreeOf(words.IsEmpty() ? self._root : self._onlooker.Find(words.Word()));
+             const Node& node = words.IsEmpty() ? self._root : self._onlooker.Find(words.Word());
+             answer = self._onlooker.TreeOf(node, int(std::clamp(words.NumberOr(MaxDepth), 0.0, MaxDepth)));
          }},
         {"shot", "FILE.png", "", [](Driver& self, Words& words, Answer) { self._host.Shot(words.Rest()); }},
+        {"resize", "WxH", "the window, in pixels", [](Driver& self, Words& words, Answer) { self.resize(words); }},
         {"clock", "SECONDS", "moves the time of the game and of its own server on",
          [](Driver& self, Words& words, Answer) {
-             self._host.MoveClock(std::max(words.Number(), 0.0)), self.pass(Frame);
+             self._host.MoveClock(std::max(words.Number(), 0.0));
+             self.pass(Frame);
          }},
         {"network", "off|on", "as the device reports it",
          [](Driver& self, Words& words, Answer) {
@@ -102,11 +109,17 @@ const std::vector<Driver::Command>& Driver::commands() {
              };
          }},
         {"minimise", "", "", [](Driver& self, Words&, Answer) { self._application.Pause(true); }},
-        {"restore", "", "", [](Driver& self, Words&, Answer) { self._application.Pause(false), self.pass(Frame); }},
+        {"restore", "", "",
+         [](Driver& self, Words&, Answer) {
+             self._application.Pause(false);
+             self.pass(Frame);
+         }},
         {"close", "", "the window, in the middle of whatever goes on",
-         [](Driver& self, Words&, Answer) { self._application.Quit(); }},
-        {"quit", "", "after one more frame",
-         [](Driver& self, Words&, Answer) { self.pass(Frame), self._application.Quit(); }}};
+         [](Driver& self, Words&, Answer) { self.close(); }},
+        {"quit", "", "after one more frame", [](Driver& self, Words&, Answer) {
+             self.pass(Frame);
+             self.close();
+         }}};
     return all;
 }
 
@@ -128,8 +141,12 @@ Driver::Driver(World& world, Host& host)
 
 bool Driver::Run(std::istream& script, std::ostream& answers) {
     bool isFine = true;
-    for (std::string line; !_application.IsQuitting() && std::getline(script >> std::ws, line);) {
+    for (std::string line; !_hasClosed && std::getline(script >> std::ws, line);) {
         if (line.starts_with('#')) continue;
+        if (_application.IsQuitting()) {
+            answers << "failed: " << line << ": the game has ended" << std::endl;
+            return false;
+        }
         std::string answer;
         try {
             answer = obey(line);
@@ -205,6 +222,21 @@ void Driver::pinch(Words& words) {
     move(Touch::Stage::Ended, 1);
 }
 
+void Driver::resize(Words& words) {
+    glm::ivec2 size;
+    char times = 0;
+    const bool isRead = bool(std::istringstream(words.Word()) >> size.x >> times >> size.y);
+    if (!isRead || times != 'x' || size != glm::clamp(size, 100, 8192))
+        throw std::runtime_error("a size like 540x960 is needed");
+    _host.Resize(size);
+    pass(2 * Frame);
+}
+
+void Driver::close() {
+    _hasClosed = true;
+    _application.Quit();
+}
+
 void Driver::key(Words& words) {
     const std::string name = words.Word();
     const auto key = KeyNamed(name);
@@ -234,7 +266,10 @@ void Driver::until(Words& words) {
 
     insist(words.NumberOr(UntilTimeout), [&] {
         if (isText) {
-            const std::string text = _onlooker.TextOf(_onlooker.Find(path));
+            Node& node = _onlooker.Find(path);
+            const std::string text = _onlooker.TextOf(node);
+            if (text.empty() && !wanted.empty() && !_onlooker.IsShown(node))
+                throw std::runtime_error("it is not shown");
             if (isWhole ? text != wanted : text.find(wanted) == text.npos)
                 throw std::runtime_error("it says \"" + text + '"');
         } else if (wanted == "gone") {
@@ -259,7 +294,11 @@ glm::vec2 Driver::middleOf(const std::string& target) const {
 
 // What slides in is tapped when it has nearly come to rest.
 glm::vec2 Driver::reach(const std::string& target) {
-    if (const auto pixel = pixelOf(target, _screen)) return *pixel;
+    if (const auto pixel = pixelOf(target, _screen)) {
+        if (*pixel != glm::clamp(*pixel, glm::vec2(0), glm::vec2(_screen.Size)))
+            throw std::runtime_error("that is outside the window");
+        return *pixel;
+    }
     glm::vec2 point{-100};
     insist(TapTimeout, [&] {
         const glm::vec2 before = std::exchange(point, _onlooker.Reach(_onlooker.Find(target)));
@@ -272,7 +311,7 @@ void Driver::pass(double seconds) {
     for (long frames = std::lround(seconds / Frame); frames > 0 && !_application.IsQuitting(); --frames) _host.Frame();
 }
 
-// Tries in every frame. The last objection is the answer.
+// Tries in every frame. The last error is the answer.
 void Driver::insist(double seconds, const std::function<void()>& attempt) {
     for (; seconds > 0 && !_application.IsQuitting(); seconds -= Frame) try {
             return attempt();

@@ -11,19 +11,21 @@ class Input;
 // Plays the game by written commands, with the mouse, fingers and keys of a player.
 class Driver {
 public:
-    // Who runs the game.
+    // Runs the game for the driver.
     class Host {
     public:
         virtual ~Host() = default;
         virtual void Frame() = 0;
         virtual void Shot(const std::string& file) = 0;
+        virtual void Resize(glm::ivec2 size) = 0;
         virtual void MoveClock(double seconds) = 0;
     };
 
     Driver(World& world, Host& host);
     static std::string Help();
 
-    // Answers each line with one line, up to the end of the script or of the game. False if a command has failed.
+    // Answers each line with one line, up to the end of the script or its close or quit. False if a command has failed,
+    // or if the game has ended before it.
     bool Run(std::istream& script, std::ostream& answers);
 
 private:
@@ -36,6 +38,8 @@ private:
     void drag(Words& words);
     void wheel(Words& words);
     void pinch(Words& words);
+    void resize(Words& words);
+    void close();
     void key(Words& words);
     void hold(const std::string& what, bool isDown);
     void until(Words& words);
@@ -51,6 +55,7 @@ private:
     const Screen& _screen;
     Node& _root;
     Onlooker _onlooker;
+    bool _hasClosed = false;
 };
 
 }

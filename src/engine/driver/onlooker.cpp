@@ -74,16 +74,18 @@ bool Onlooker::IsShown(const Node& node) const {
 std::string Onlooker::TextOf(Node& node) const {
     std::string text;
     for (const Label* label : node.GetAll<Label>())
-        if (label->IsOn() && !label->Text.empty()) text += (text.empty() ? "" : " ") + label->Text;
+        if (label->IsOn() && !label->Text.empty() && IsShown(label->Owner()))
+            text += (text.empty() ? "" : " ") + label->Text;
     return text;
 }
 
-std::string Onlooker::TreeOf(const Node& node) const {
+std::string Onlooker::TreeOf(const Node& node, int depth) const {
     if (!node.IsActive()) return "(" + plainName(node) + ")";
     std::string tree = plainName(node), children;
     if (const Label* label = node.Get<Label>()) tree += " \"" + label->Text + '"';
+    if (depth == 0) return node.Children().empty() ? tree : tree + " { ... }";
     for (const auto& child : node.Children())
-        if (!child->IsDestroyed()) children += (children.empty() ? "" : ", ") + TreeOf(*child);
+        if (!child->IsDestroyed()) children += (children.empty() ? "" : ", ") + TreeOf(*child, depth - 1);
     return children.empty() ? tree : tree + " { " + children + " }";
 }
 

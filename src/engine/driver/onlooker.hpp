@@ -20,7 +20,7 @@ public:
 
     bool IsShown(const Node& node) const;  // switched on, not faded out, and on the screen
     std::string TextOf(Node& node) const;  // of all labels that are shown there
-    std::string TreeOf(const Node& node) const;
+    std::string TreeOf(const Node& node, int depth) const;
 
     glm::vec2 MiddleOf(const Node& node) const;  // pixels
     glm::vec2 Reach(const Node& node) const;     // where a tap gets to it; throws when it is covered
