@@ -23,6 +23,7 @@
 #include "options.hpp"
 #include "profile/setup.hpp"
 #include "services/setup.hpp"
+#include "shell/application_settings.hpp"
 #include "shell/setup.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/tutorials/setup.hpp"
@@ -80,6 +81,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
     context.Single<ModuleManager>();
+    context.Instance(ApplicationSettings{.UseAds = true, .CheatsEnabled = options.CheatsEnabled});
     context.Instance(TutorialOptions{.AreSkipped = options.SkipsTutorials || !options.Scene.empty()});
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
     context.Get<engine::Sounds>().Load(options.Design);

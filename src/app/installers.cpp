@@ -13,7 +13,6 @@
 #include "military/setup.hpp"
 #include "profile/setup.hpp"
 #include "services/setup.hpp"
-#include "shell/application_settings.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/menu/setup.hpp"
 #include "shell/saving/silent_save_handler.hpp"
@@ -31,7 +30,6 @@
 // From the start-up to the next restart.
 class GameInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
-        context.Instance(ApplicationSettings{.UseAds = true});
         BindFoundation(context);
         BindTextDownload(context);
         BindBackend(context);

@@ -49,6 +49,10 @@ const std::vector<Option> All{
     {"--verbose", "", "tell what goes on, and the times of the start", [](Options& to, Text) { to.IsVerbose = true; }},
     {"--check-data", "", "only tell the mistakes in the design data", [](Options& to, Text) { to.ChecksData = true; }},
     {"--development", "", "the build with the developer's help", [](Options&, Text) {}},  // ./play has seen to that
+#ifdef DEVELOPMENT
+    {"--cheats", "", "cheat keys and buttons, short timers, and a kingdom of its own",
+     [](Options& to, Text) { to.CheatsEnabled = true; }},
+#endif
     {"--help", "", "", [](Options& to, Text) { to.AsksForHelp = true; }}};
 
 }
@@ -56,9 +60,7 @@ const std::vector<Option> All{
 static std::filesystem::path programFolder() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
 
 Options::Options(const std::vector<std::string>& arguments)
-    : Data(engine::DataFolder("stonefall")),
-      Design(programFolder().parent_path().parent_path() / "design"),
-      Cloud(engine::DataFolder("stonefall-cloud")),
+    : Design(programFolder().parent_path().parent_path() / "design"),
       Settings(engine::SettingsFolder("stonefall")),
       ModelCache(programFolder() / "models.cache") {
     for (auto word = arguments.begin(); word != arguments.end(); ++word) {
@@ -72,6 +74,9 @@ Options::Options(const std::vector<std::string>& arguments)
             throw std::runtime_error(option->Name + " needs its " + option->Argument);
         option->Take(*this, *word);
     }
+    const std::string folder = CheatsEnabled ? "stonefall-cheats" : "stonefall";
+    if (Data.empty()) Data = engine::DataFolder(folder);
+    if (Cloud.empty()) Cloud = engine::DataFolder(folder + "-cloud");
     if (IsHeadless && Script.empty()) throw std::runtime_error("--headless needs a --script to play");
 }
 

@@ -12,6 +12,7 @@ struct Options {
     static std::string Help();
 
     bool AsksForHelp = false;
+    bool CheatsEnabled = false;
     bool ChecksData = false;
     bool IsHeadless = false;
     bool IsVerbose = false;

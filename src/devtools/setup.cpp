@@ -1,13 +1,18 @@
 #include "setup.hpp"
 
+#include "cheats/setup.hpp"
 #include "engine/design/register.hpp"
 #include "gallery.hpp"
 #include "popup_gallery.hpp"
 #include "screen_size_checker.hpp"
+#include "shell/application_settings.hpp"
 
 void RegisterDevtools(engine::Design& design) {
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
                     GalleryPlatform, ScreenSizeChecker>();
+    RegisterCheats(design);
 }
 
-void BindDevtools(engine::Container&) {}
+void BindDevtools(engine::Container& base) {
+    if (base.Get<ApplicationSettings>().CheatsEnabled) BindCheats(base);
+}

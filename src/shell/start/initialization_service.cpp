@@ -12,9 +12,16 @@ using namespace engine;
 
 void InitializationService::Construct(Connection& connection, ConfigLoader& config, RequestHandler& requests,
                                       TimeSyncService& clock, SocialUser& social, PlayerAuthenticator& login,
-                                      SaveGameLoader& saveGame, Scenes& scenes) {
-    _connection = &connection, _config = &config, _requests = &requests, _clock = &clock;
-    _social = &social, _login = &login, _saveGame = &saveGame, _scenes = &scenes;
+                                      SaveGameLoader& saveGame, Scenes& scenes, const ApplicationSettings& settings) {
+    _connection = &connection;
+    _config = &config;
+    _requests = &requests;
+    _clock = &clock;
+    _social = &social;
+    _login = &login;
+    _saveGame = &saveGame;
+    _scenes = &scenes;
+    _settings = &settings;
     _configLoaded = config.OnLoadFinished.Subscribe([this](const Config&) { _hasConfig = true; });
     _saveGameLoaded = saveGame.OnLoadSuccess.Subscribe([this] { _hasSaveGame = true; });
 }
@@ -42,7 +49,8 @@ Routine InitializationService::initialize() {
     if (_config->AppNeedsUpgrade()) co_return show(pleaseUpgradeView);
     if (!passes(Step::Config, _hasConfig)) co_return show(tryAgainView);
 
-    const ServerConfig& server = _config->Config().backendConfig.liveConfig;
+    const auto& servers = _config->Config().backendConfig;
+    const ServerConfig& server = _settings->CheatsEnabled ? servers.stagingConfig : servers.liveConfig;
     _requests->InitializeServer(server.serverUrl, server.serverPort);
     _clock->SyncTime();
     while (_clock->IsSyncing) co_await NextFrame();

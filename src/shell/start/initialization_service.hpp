@@ -1,4 +1,5 @@
 #pragma once
+#include "shell/application_settings.hpp"
 #include "status_views.hpp"
 
 namespace engine {
@@ -16,7 +17,8 @@ struct SocialUser;
 class InitializationService : public engine::Component {
 public:
     void Construct(Connection& connection, ConfigLoader& config, RequestHandler& requests, TimeSyncService& clock,
-                   SocialUser& social, PlayerAuthenticator& login, SaveGameLoader& saveGame, engine::Scenes& scenes);
+                   SocialUser& social, PlayerAuthenticator& login, SaveGameLoader& saveGame, engine::Scenes& scenes,
+                   const ApplicationSettings& settings);
 
     void TryAgain();
     void Upgrade();
@@ -40,6 +42,7 @@ private:
     PlayerAuthenticator* _login = nullptr;
     SaveGameLoader* _saveGame = nullptr;
     engine::Scenes* _scenes = nullptr;
+    const ApplicationSettings* _settings = nullptr;
 
     View loadingConfigView, noConnectionView, tryAgainView, pleaseUpgradeView, wrongCredentialsView, _maintenancePopup;
     engine::Ref<engine::Button> _reconnectButton;
