@@ -39,6 +39,7 @@ void LoadDesign(engine::Design& design, const Options& options) {
     RegisterEconomy(design);
     RegisterToolkit(design);
     RegisterShop(design);
+    RegisterShopViews(design);
     RegisterProfile(design);
     RegisterTownView(design);
     RegisterKingdomMap(design);

@@ -48,6 +48,7 @@ class BaseInstaller : public engine::Installer {
         BindSoundService(context);  // with the player's own switches
         BindConditions(context);
         BindViews(context);
+        BindShopViews(context);
         context.When<NotEnoughDiamondsSignal>(&CommonPopups::ExplainMissingDiamonds);
         BindTutorials(context);
         void (RewardService::*claim)(const RewardConfig&) = &RewardService::ClaimReward;
