@@ -42,6 +42,25 @@ TEST_F(Popups, ComeOneAtATimeWhateverBecomesOfThoseBefore) {
     EXPECT_THAT(Find("Popups").Children(), testing::IsEmpty());
 }
 
+TEST_F(Popups, GetTheServicesOfTheirSceneAndEndWithIt) {
+    _design.Add(R"({ "name": "Scene", "ScenePopups": {}, "children": [ { "name": "Own", "use": "Popups" } ] })",
+                "scene");
+    Node& scene =
+        _world.Make("Scene", _world.Root(), [](Container& context) { context.Instance(Advice::UseInTownHall); });
+    const Ref open = &scene.Context().Get<PopupHandler>().Show(Template<PopupViewModel>{"AdvicePopup"});
+    const Ref waiting = &scene.Context().Get<CommonPopups>().ShowAdvice(Advice::CredentialsWrong);
+    Ask("base");
+    Pass(30);
+    EXPECT_THAT(open->Owner().Find("Text")->Get<Label>()->Text, testing::HasSubstr("town hall"));
+    EXPECT_EQ(_journal.Read(), "") << "there is one queue for all";
+
+    scene.Destroy();
+    Pass(30);
+    EXPECT_FALSE(open || waiting);
+    PressBack();
+    EXPECT_EQ(_journal.Read(), "base cancel /base");
+}
+
 TEST_F(Popups, CloseOnceHoweverOftenTheyAreTapped) {
     Note(Ask("a").OnDestruct, "gone");
     Pass(30);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/interface_fixture.hpp"
+#include "engine/records/files.hpp"
 #include "engine/ui/sprites.hpp"
 #include "listening_speaker.hpp"
 #include "shell/sound_service.hpp"
@@ -10,7 +11,9 @@ class ToolkitTest : public InterfaceTest {
 protected:
     ToolkitTest() {
         RegisterToolkit(_design);
-        _design.Load("design/templates/toolkit");
+        for (const char* file :
+             {"kit/layers.json", "toolkit/effects.json", "toolkit/flying_icons.json", "toolkit/sound.json"})
+            _design.Add(engine::Files("design/templates").Read(file), file);
         _context.Get<engine::Sounds>().Load("design");
         _context.Single<engine::PictureDecoder>();
         _context.Instance(_switches);

@@ -1,5 +1,6 @@
 #include "popups.hpp"
 
+#include "common_popups.hpp"
 #include "foundation/async_processor.hpp"
 #include "shell/conditions/interface_conditions.hpp"
 
@@ -64,17 +65,25 @@ Routine PopupViewModel::hide() {
 static bool isOver(const Ref<PopupViewModel>& popup) { return !popup || popup->IsClosed(); }
 
 void PopupHandler::RequestDisplayPopup(PopupViewModel& popup) {
+    if (_outer) return _outer->RequestDisplayPopup(popup);
     _popups.push_back(&popup);
     popup.Owner().SetActive(false);
 }
 
 void PopupHandler::RemovePopup(PopupViewModel& popup) {
+    if (_outer) return _outer->RemovePopup(popup);
     if (std::ranges::count(_popups, Ref(&popup)) > 0) popup.StartOutAnimation();
 }
 
-bool PopupHandler::IsBusy() const { return !std::ranges::all_of(_popups, isOver); }
+bool PopupHandler::IsBusy() const { return _outer ? _outer->IsBusy() : !std::ranges::all_of(_popups, isOver); }
 
 void PopupHandler::Tick(float) {
     std::erase_if(_popups, isOver);
     if (!_popups.empty()) _popups.front()->StartInAnimation();
+}
+
+void ScenePopups::Install(Container& scene) {
+    scene.Single<PopupHandler>();
+    scene.Single<CommonPopups>();
+    scene.Get<PopupHandler>()._outer = _outer;
 }

@@ -47,7 +47,7 @@ private:
 //     _popups->Show(_levelUpPopup, town);                                  // a Template<LevelUpPopup> field
 //     _popups->Show(engine::Template<PopupViewModel>{"SaveFailedPopup"});  // a service names the template
 // The arguments reach the popup's Construct, as with Template::Create. A popup that waits is switched off, so its work
-// begins in OnStart.
+// begins in OnStart. A scene with ScenePopups has a handler of its own, which uses the queue of the base scene's.
 class PopupHandler : public engine::Hooks {
 public:
     template <class T, class... Arguments> T& Show(const engine::Template<T>& kind, Arguments&&... arguments) {
@@ -55,7 +55,7 @@ public:
         RequestDisplayPopup(popup);
         return popup;
     }
-    // Hidden, in front of all screens, and with the services of the base scene.
+    // Hidden, in front of all screens, and with the services of the handler's scene, with which it ends.
     template <class T, class... Arguments> T& Create(const engine::Template<T>& kind, Arguments&&... arguments) {
         return kind.Create(*_layer, std::forward<Arguments>(arguments)...);
     }
@@ -66,8 +66,10 @@ public:
 
 private:
     friend class PopupLayer;
+    friend class ScenePopups;
     void Tick(float seconds) override;
 
+    PopupHandler* _outer = nullptr;  // if there is one, it keeps the queue
     engine::Ref<engine::Node> _layer;
     std::deque<engine::Ref<PopupViewModel>> _popups;  // the first is the current one
 };
@@ -79,4 +81,17 @@ public:
 
 private:
     DESCRIBE(PopupLayer, ())
+};
+
+// On the root of a scene that has a "ScenePopupLayer": the popups that its parts ask for get the scene's services, and
+// end with the scene.
+class ScenePopups : public engine::Installer {
+public:
+    void Construct(PopupHandler& outer) { _outer = &outer; }
+
+private:
+    void Install(engine::Container& scene) override;
+
+    PopupHandler* _outer = nullptr;
+    DESCRIBE(ScenePopups, ())
 };

@@ -20,7 +20,7 @@
 void RegisterViews(engine::Design& design) {
     design.Register<Localize, GameVersionLocalizable, UIAlwaysOnTop, BackActionRegistrar, NavigateBackButton, View,
                     ViewStack>();
-    design.Register<PopupLayer, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
+    design.Register<PopupLayer, ScenePopups, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
                     TranslatedListPopupViewModel, InfoDisplayer, ExitGamePopupViewModel>();
 }
 
