@@ -24,7 +24,10 @@ struct ListeningSpeaker : engine::Speaker {
         Piece = std::filesystem::path(file).stem();
         PieceFrom = from;
     }
-    void AdjustMusic(float volume, bool isPaused) override { MusicVolume = volume, IsMusicPaused = isPaused; }
+    void AdjustMusic(float volume, bool isPaused) override {
+        MusicVolume = volume;
+        IsMusicPaused = isPaused;
+    }
     void StopMusic() override { Piece.clear(); }
 
     std::vector<std::string> Started;

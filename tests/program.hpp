@@ -31,8 +31,10 @@ public:
             posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, errorFile.c_str(), O_WRONLY | O_CREAT, 0600);
         const int error = posix_spawnp(&_process, arguments[0], &actions, nullptr, arguments.data(), environ);
         posix_spawn_file_actions_destroy(&actions);
-        close(input[0]), close(output[1]);
-        _input = input[1], _output = output[0];
+        close(input[0]);
+        close(output[1]);
+        _input = input[1];
+        _output = output[0];
         if (error) throw std::runtime_error(command[0] + " cannot be started");
     }
     Program(const Program&) = delete;

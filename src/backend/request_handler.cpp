@@ -91,7 +91,7 @@ void RequestHandler::logIn(const Underway& exchange) {
     send(exchange, LoginCall({_user.UserId(), _user.CurrentPin()}));
 }
 
-// Who has waited for an answer takes it before the client tells of it.
+// A caller that has waited takes the answer before the client delivers it.
 void RequestHandler::advance(const Underway& exchange) {
     if (!exchange->Awaited || !exchange->Awaited->IsDone) return;
     const PendingAnswer answer = std::exchange(exchange->Awaited, nullptr);

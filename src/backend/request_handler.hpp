@@ -54,7 +54,7 @@ public:
         return outcome;
     }
 
-    // Only who waits learns whether it has arrived, and he holds up the game for two seconds at most.
+    // Only a caller that waits learns whether it has arrived; that blocks the game for two seconds at most.
     enum class Waiting { No, UntilSent };
     bool SendAndForget(Call call, Waiting waiting);
 

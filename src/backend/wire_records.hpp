@@ -22,7 +22,7 @@ struct ResponseUserDocument {
 struct MatchUser {
     std::string userID, userName, imageURL;
     int level = 0;
-    std::string gameData;  // his defence, as JSON
+    std::string gameData;  // the player's defence, as JSON
     double score = 0;
     int league = 0, rank = 0;
     DESCRIBE(MatchUser, (userID, userName, imageURL, level, gameData, score, league, rank))

@@ -22,7 +22,7 @@ public:
     LevelUpBonus Offer(TownData& town) const;  // its keys are drawn anew by every call
     bool Claim(const LevelUpBonus& bonus);     // not one whose levels have had their bonus
 
-    engine::Event<LevelUpBonus> OnClaimed;  // the Money is paid; experience and keys are for those who keep them
+    engine::Event<LevelUpBonus> OnClaimed;  // the Money is paid; listeners grant experience and keys
 
 private:
     static bool settle(const LevelUpBonus& bonus);

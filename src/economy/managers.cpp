@@ -59,7 +59,7 @@ void WorkerManagerService::Tick(float) {
         if (*town->WorkerManagerData.BonusActive != (now < town->WorkerManagerData.BonusExpires)) refresh(*town);
 }
 
-// Whoever finds the bonus active finds its factor, too.
+// An observer that finds the bonus active finds its factor, too.
 void WorkerManagerService::refresh(TownData& town) const {
     WorkerManagerData& foreman = town.WorkerManagerData;
     const bool isActive = RemainingSeconds(town) > 0;
@@ -70,7 +70,7 @@ void WorkerManagerService::refresh(TownData& town) const {
 
 namespace {
 
-constexpr int mostLevelsAtOnce = 1000;  // so that a price that never grows cannot hang the game
+constexpr int maxLevelsAtOnce = 1000;  // so that a price that never grows cannot hang the game
 
 // Levels that are bought in thought only.
 struct Plan {
@@ -130,7 +130,7 @@ Maximize::SimulationResult Maximize::Simulate(TownData& town) const {
 Maximize::SimulationResult Maximize::simulate(ProducerData& producer) const {
     Plan plan{&_config, producer.DataParent->Currencies.Money};
     Plan further = plan;
-    for (int count = 0; count < mostLevelsAtOnce && further.Raise(producer); ++count) plan = further;
+    for (int count = 0; count < maxLevelsAtOnce && further.Raise(producer); ++count) plan = further;
 
     SimulationResult result;
     for (const ProducerSimulationData& order : plan.Orders | std::views::reverse) {

@@ -19,7 +19,7 @@ public:
                          const ManagerCheats& cheats)
         : _kingdom(kingdom), _config(config), _clock(clock), _cheats(cheats) {}
 
-    double Cost() const;  // of hiring him
+    double Cost() const;  // of hiring
     void Hire(TownData& town) const;
     void Dismiss(TownData& town) const;
 
@@ -59,7 +59,7 @@ public:
                               ProducerUpgradeService& upgrades, MessagingService& messages, const ManagerCheats& cheats)
         : _config(config), _output(output), _upgrades(upgrades), _messages(messages), _cheats(cheats) {}
 
-    double Cost() const;  // of hiring him
+    double Cost() const;  // of hiring
     void Hire(TownData& town);
 
     ManagerObstacle Check(TownData& town) const;

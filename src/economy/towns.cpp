@@ -7,7 +7,7 @@
 #include "managers.hpp"
 #include "wallets.hpp"
 
-static constexpr int mostLevelsAtOnce = 10'000;  // so that a threshold that never grows cannot hang the game
+static constexpr int maxLevelsAtOnce = 10'000;  // so that a threshold that never grows cannot hang the game
 
 static auto builtTowns(const KingdomData& kingdom) {
     return kingdom.GetTownDatas() | std::views::filter(&TownData::IsBuilt);
@@ -44,13 +44,13 @@ TownLevelService::TownLevelService(KingdomData& kingdom, const ConfigService& co
       _messages(messages),
       _glory(currencies.OnGloryAdded.Subscribe({this, &TownLevelService::CheckLevelUp})) {}
 
-// However many levels are passed, it is one step for those who watch.
+// However many levels are passed, observers see one step.
 void TownLevelService::CheckLevelUp(TownData& town) {
     if (!town.IsBuilt()) return;
     const int from = town.Level;
     int level = from;
     double glory = 0, money = 0, diamonds = 0;
-    while (level - from < mostLevelsAtOnce) {
+    while (level - from < maxLevelsAtOnce) {
         const double threshold = _config.TownLayoutGloryToLevel(town, level);
         if (!(threshold > 0) || !Covers(town.Currencies.Glory, glory + threshold)) break;
         glory += threshold;

@@ -5,7 +5,7 @@ namespace engine {
 class World;
 }
 
-// Runs the routines of those who are no component, and those that must outlive who started them. They end with it.
+// Runs the routines of plain classes, and routines that must outlive their starter. They end with it.
 class AsyncProcessor {
 public:
     explicit AsyncProcessor(engine::World& world);

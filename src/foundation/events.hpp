@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-// What the events carry. Only who raises one or listens to it needs to know more.
+// What the events carry. Only senders and listeners need the definitions.
 class GameNotification;
 class ProducerData;
 class ProducerViewModel;

@@ -17,9 +17,16 @@ public:
 // module that was destroyed counts as not registered.
 class ModuleManager {
 public:
-    template <class T> T& RegisterModule(T& module) { return add(typeid(T), module), module; }  // the first one stays
+    // the first one stays
+    template <class T> T& RegisterModule(T& module) {
+        add(typeid(T), module);
+        return module;
+    }
     template <class T> T& RegisterModule() {  // a new one, which the manager keeps
-        if (T* known = GetModule<T>()) return warnOfSecond(typeid(T)), *known;
+        if (T* known = GetModule<T>()) {
+            warnOfSecond(typeid(T));
+            return *known;
+        }
         const auto made = std::make_shared<T>();
         add(typeid(T), *made, made);
         return *made;

@@ -178,7 +178,7 @@ Answer Accounts::unlink(const Call& call) {
     return Reply();
 }
 
-// Administrators. Those who are no players have their name as their id.
+// Administrators. One without a player's account has the name as id.
 
 void Accounts::Appoint(const std::string& userId) {
     if (!_database.Run("UPDATE accounts SET isAdministrator = 1 WHERE id = ?", userId))

@@ -11,7 +11,7 @@ namespace server {
 class Clock;
 class Database;
 
-// Who the players are and how they prove it, their links to social networks, and what administrators do about them.
+// Accounts and their log-in, their links to social networks, and their administration.
 class Accounts {
 public:
     Accounts(Routes& routes, Database& database, const Clock& clock, const Tokens& tokens, engine::Secrets& secrets,

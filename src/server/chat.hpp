@@ -24,7 +24,7 @@ public:
 private:
     struct Guest {
         bool HasEntered = false;
-        int SilentSeconds = 0;  // since he last answered a ping
+        int SilentSeconds = 0;  // since the last answer to a ping
         std::set<std::string> Rooms;
     };
 

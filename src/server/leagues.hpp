@@ -24,7 +24,7 @@ public:
     int ScoreOf(const std::string& userId) const;
     std::string FindOpponent(const std::string& challenger, Among among = Among::All);
     Points Settle(const std::string& challenger, const std::string& opponent, Outcome outcome, double challengerStake);
-    // A whole match at once, of which the opponent will read in his report.
+    // A whole match at once, which appears in the opponent's defence report.
     void Attack(const std::string& challenger, const std::string& opponent, Outcome outcome, Moment when);
 
     static double ChanceToWin(double score, double otherScore);

@@ -21,8 +21,8 @@ using Error = boost::system::error_code;
 using Tcp = asio::ip::tcp;
 using HttpRequest = http::request<http::string_body>;
 
-static constexpr auto timeout = 60s;                // with one who neither finishes his request nor reads the answer
-static constexpr std::size_t mostUnsent = 1000;     // messages for a socket that nobody reads
+static constexpr auto timeout = 60s;             // for a client that neither finishes its request nor reads the answer
+static constexpr std::size_t mostUnsent = 1000;  // messages for a socket that nobody reads
 static constexpr std::size_t readBytes = 64 << 10;  // at a time
 
 struct Listener::Network {
@@ -136,7 +136,7 @@ private:
         });
     }
 
-    // Closing with unread bytes would take the answer from one who is still sending.
+    // Closing with unread bytes would drop the answer to a client that is still sending.
     void drain() {
         _buffer.clear();
         _stream.async_read_some(_buffer.prepare(readBytes), [self = shared_from_this()](Error error, std::size_t) {

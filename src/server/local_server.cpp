@@ -53,7 +53,7 @@ private:
             engine::Guard(typeid(Clock), [&] { transact([&] { _clock.MoveOn(span.TotalMilliseconds()); }); });
     }
 
-    // A failure among the rivals must not keep anybody from his save game.
+    // A failure among the rivals must not block access to save games.
     void catchUp() {
         keepClock();
         engine::Guard(typeid(Rivals), [this] { transact([this] { _rivals.LiveUntil(_clock.Now()); }); });
@@ -92,7 +92,7 @@ private:
         return tellTime();
     }
 
-    // Who is gone has an empty profile, for the game would ask again and again after a refusal.
+    // A deleted user gets an empty profile: after an error the client would retry for ever.
     Answer getProfile(const Call& call) {
         const std::string userId = call.Query.Name("userID");
         const Rank donor = _seasons.RankOf(_seasons.At(_clock.Now()), userId);
@@ -105,7 +105,7 @@ private:
     const Seeds _seeds{_options.DesignFolder, _options.SettingsFile};
     Listener _listener{_options.Port};
     std::mutex _mutex;
-    std::atomic<std::int64_t> _ticksToMove = 0;  // so that who moves the clock never waits for the disk
+    std::atomic<std::int64_t> _ticksToMove = 0;  // so that moving the clock never waits for the disk
     Database _database{engine::Files(_options.DataFolder).PathOf("server.sqlite")};
     engine::Secrets _secrets{_options.KeyFolder};
     Clock _clock{_database};

@@ -71,7 +71,10 @@ Wishes wishesOf(std::span<char*> arguments) {
 
 int main(int count, char** arguments) try {
     const Wishes wishes = wishesOf(std::span(arguments, count).subspan(1));
-    if (wishes.NeedsHelp) return std::cout << help, 0;
+    if (wishes.NeedsHelp) {
+        std::cout << help;
+        return 0;
+    }
 
     sigset_t endings;
     sigemptyset(&endings);

@@ -17,8 +17,9 @@ struct Options {
     std::filesystem::path SettingsFile = {};  // with the keys that the game has, too; it need not exist
     int Port = 0;                             // any free one
     engine::TimeSpan TokenLife = engine::TimeSpan::FromDays(30);
-    bool IsClockMovable = false;                         // by anybody, with POST /clock?seconds=N
-    std::optional<Credentials> FirstAdministrator = {};  // whom POST /admin/createDefaultAccount makes, once
+    bool IsClockMovable = false;  // by anybody, with POST /clock?seconds=N
+    std::optional<Credentials> FirstAdministrator =
+        {};  // the account that POST /admin/createDefaultAccount makes, once
 };
 
 }

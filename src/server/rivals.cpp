@@ -22,10 +22,10 @@ struct DefenceCard {
 
 static constexpr double turn = 15 * Minute;
 static constexpr double longestPast = 7 * Day;  // that is made up for; a new world is this old
-static constexpr int neighbours = 10;           // in strength, among which one finds his opponent
+static constexpr int neighbours = 10;           // in strength, among which an opponent is chosen
 static constexpr double shareOfPrivateMessages = 0.15, shareOfAttackersWhoWrite = 0.3;
 
-// Who they are.
+// Their names and portraits.
 
 static int between(const std::vector<int>& range, double share) {
     return int(std::lround(std::lerp(range[0], range[1], share)));

@@ -12,7 +12,7 @@ class Leagues;
 class Seasons;
 struct Seeds;
 
-// The other players of a game that is played alone. They fight, donate, chat, and attack whoever is away.
+// The other players of a game that is played alone. They fight, donate, chat, and attack absent players.
 class Rivals {
 public:
     Rivals(Database& database, Leagues& leagues, Seasons& seasons, Chat& chat, const Seeds& seeds)
@@ -24,7 +24,7 @@ public:
 private:
     struct Rival {
         std::string Id, Name, Picture;
-        int Strength = 0;  // the score to which his fights bring him back
+        int Strength = 0;  // the score around which this rival stays
         bool Fights = true, Donates = true;
     };
 

@@ -66,7 +66,7 @@ struct Call {
 
 enum class Access { Anybody, Player, Administrator };
 
-// Who answers which request, and for whom.
+// Which handler answers which request, and which rights it needs.
 class Routes {
 public:
     using Handler = std::function<Answer(const Call&)>;

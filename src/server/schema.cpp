@@ -6,7 +6,7 @@ namespace server {
 static constexpr Sql tables[] = {
     "CREATE TABLE IF NOT EXISTS kept (name TEXT PRIMARY KEY, value)",
 
-    // People and the server's own rivals alike. Who has no score plays in no league.
+    // People and the server's own rivals alike. A user without a score plays in no league.
     R"(CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT DEFAULT '', picture TEXT DEFAULT '',
            level INTEGER DEFAULT 0, score INTEGER, defence TEXT DEFAULT ''))",
     R"(CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY REFERENCES players ON DELETE CASCADE, sealedPin TEXT,

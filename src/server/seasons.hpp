@@ -14,7 +14,7 @@ public:
 
     int At(Moment when);  // the season of that moment, which is begun if the last one is over
     bool Donate(int season, const std::string& donor, int amount, Moment when);  // only while it runs
-    Rank RankOf(int season, const std::string& userId) const;  // who gave nothing stands behind all donors
+    Rank RankOf(int season, const std::string& userId) const;  // a player without donations ranks behind all donors
 
 private:
     Answer tell(int season) const;

@@ -69,7 +69,7 @@ public:
     bool IsAnyClaimable() const;
     bool IsOpen(const DailyBonusCardData& card) const;  // it lives, and has rewards left
     bool IsClaimable(const DailyBonusCardData& card) const;
-    bool IsReachable(const DailyBonusCardData& card, int slot) const;  // without diamonds, by who comes every day
+    bool IsReachable(const DailyBonusCardData& card, int slot) const;  // without diamonds, by collecting every day
     engine::DateTime DayAfter(engine::DateTime utc) const;             // its beginning
     void Refresh(DailyBonusCardData& card) const;
 

@@ -38,7 +38,7 @@ public:
     void CountUse(UsageType usage);
 
 private:
-    void Tick(float) override { followDate(); }  // for those who watch a counter over midnight
+    void Tick(float) override { followDate(); }  // for views that watch a counter over midnight
     void followDate();
     int balanceOf(UsageType usage);
 

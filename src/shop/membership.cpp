@@ -13,7 +13,7 @@ int VIPService::GetLevelForPoints(int points) const {
 
 int VIPService::GetUses(UsageType usage, int level) const { return _config.Config().vipConfig.levels.at(level)[usage]; }
 
-// "For ever" is an end that nobody will see, so whoever asks whether premium runs needs to know nothing of it.
+// "For ever" is an end far in the future, so the check for running premium needs no special case.
 static constexpr double secondsOfForever = 1000 * 365.0 * 86400;
 
 void PremiumTimeService::GrantBonus(double seconds) {

@@ -20,7 +20,8 @@ public:
           _vip(vip) {}
 
     int VIPValueOf(PaymentPackage package) const;
-    double DiamondsOf(PaymentPackage package) const;  // also those that replace premium for who has it for ever
+    double DiamondsOf(
+        PaymentPackage package) const;  // also those that replace premium for a player who has it for ever
     void Grant(PaymentPackage package);
 
 private:

@@ -11,7 +11,7 @@ using namespace engine;
 static constexpr auto playerIdKey = "Payment_PlayerId";
 
 // "Already purchased" is a yes as well: the first one may have been lost on its way, or with the unsaved goods.
-// Whether the player has them is for his save game to say.
+// The save game decides whether the player has them.
 static bool isConfirmation(const HttpAnswer& answer) {
     return answer.Result == HttpAnswer::Success && (answer.Body == "OK" || answer.Body == "P-M-1");
 }

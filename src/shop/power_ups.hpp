@@ -26,7 +26,7 @@ public:
 
     UseOffer OfferFor(UsageType usage) const;
 
-    // Not one that earns nothing. The buyer has it granted when he has shown what it brings.
+    // Not one that earns nothing. The caller has it granted after showing what it brings.
     bool BuyTimeWarp(InventoryItemType item, const TimeWarp& warp);
     bool DistributeWorkers(TownData& town);
     bool MaximizeEfficiency(const MaximizeEfficiencyService::SimulationResult& plan);

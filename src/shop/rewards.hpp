@@ -25,7 +25,7 @@ struct OwedRewards {
     DESCRIBE(OwedRewards, (Amounts, ProfileImages))
 };
 
-// Brings the rewards that the shop does not keep itself to those who do: battle experience, boss town hours and profile
+// Passes the rewards that the shop does not keep itself to their owners: battle experience, boss town hours and profile
 // pictures. While nobody receives a kind, it waits in the save game.
 //     _experience = forwarder.Receive(RewardType::Experience, {this, &BattleExperienceService::AddBattleExperience});
 class RewardForwarder {
@@ -47,7 +47,7 @@ private:
 
 struct RewardClaimedSignal : engine::Event<> {};
 
-// The only one who grants rewards, wherever they were earned.
+// The only class that grants rewards, wherever they were earned.
 class RewardService : public engine::Hooks {
 public:
     RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,

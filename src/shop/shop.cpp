@@ -60,7 +60,7 @@ bool Shop::IsOnSale(PaymentPackage package) const {
 bool Shop::Buy(PaymentPackage package) {
     if (IsBusy || !IsOnSale(package)) return false;
     const ProductInfo& product = *ProductOf(package);
-    // Who has paid and got nothing tries again: he must not pay twice.
+    // A player who has paid and got nothing tries again, and must not pay twice.
     for (const StorePurchase& paid : _store.Unfinished()) {
         if (paid.ProductId != product.ID() || _purchases.Granted.contains(paid.TransactionId)) continue;
         confirm(product, paid);

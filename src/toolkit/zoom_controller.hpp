@@ -2,11 +2,13 @@
 #include "engine/ui/interface.hpp"
 #include "input_handler.hpp"
 
-// Zooms for those who have neither a wheel nor two fingers: with two buttons, and while plus or minus is held.
+// Zooms without a wheel or two fingers: with two buttons, and while plus or minus is held.
 class StandaloneZoomController : public engine::Component {
 public:
     void Construct(InputHandler& gestures, const engine::Input& input, const engine::Interface& interface) {
-        _gestures = &gestures, _input = &input, _interface = &interface;
+        _gestures = &gestures;
+        _input = &input;
+        _interface = &interface;
     }
     void ZoomInCallback() { _gestures->ButtonZoom(_zoomStrength); }
     void ZoomOutCallback() { _gestures->ButtonZoom(-_zoomStrength); }

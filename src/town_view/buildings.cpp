@@ -20,8 +20,13 @@ static int countReached(const std::vector<int>& levels, int level) {
 void BuildingViewModel::Construct(TownData& town, CameraHandler& camera, UnlockConditionsTemplateRepository& unlocks,
                                   ObjectSelectionService& selections, BlockableService& blockables,
                                   ISoundService& sounds, ScreenPositionsRepository& positions) {
-    _townData = &town, _cameraHandler = &camera, _unlockConditions = &unlocks, _selectionService = &selections;
-    _blockableService = &blockables, _soundService = &sounds, _screenPositions = &positions;
+    _townData = &town;
+    _cameraHandler = &camera;
+    _unlockConditions = &unlocks;
+    _selectionService = &selections;
+    _blockableService = &blockables;
+    _soundService = &sounds;
+    _screenPositions = &positions;
     _watching.push_back(town.ObjectSelectionData.SelectedObject.Subscribe({this, &BuildingViewModel::showSelection}));
 }
 
@@ -76,7 +81,8 @@ void BuildingViewModel::play(const engine::SoundName& clip) {
 
 void ProducerViewModel::Construct(BuildingViewModelHandler& buildings, const ConfigService& config,
                                   const ProducerBluePrintService& bluePrints) {
-    _config = &config, _bluePrints = &bluePrints;
+    _config = &config;
+    _bluePrints = &bluePrints;
     const ProducerData& producer = Data();
     buildings.AddProducerViewModel(*this);
 

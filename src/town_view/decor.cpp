@@ -9,7 +9,8 @@ static void setSize(engine::Node& node, float size) {
 }
 
 void TownClutterObject::Construct(TownData& town, engine::Tweens& tweens) {
-    _townData = &town, _tweens = &tweens;
+    _townData = &town;
+    _tweens = &tweens;
     _levels = town.Level.Subscribe({this, &TownClutterObject::onLevel});
     Owner().SetActive(isDue());
 }

@@ -69,7 +69,10 @@ public:
     };
     BOOST_DESCRIBE_NESTED_ENUM(SoundOption, MoneyAdded, GloryAdded, MoneySpent, GlorySpent, TownLevel,
                                TownHallUnlockedChange, MultiBuildUnlocked, DistributeWorkersUnlocked)
-    TownSound() { initialDelay = 0, nextSoundStartFactor = 1; }
+    TownSound() {
+        initialDelay = 0;
+        nextSoundStartFactor = 1;
+    }
     void Construct(TownData& town);
 
 private:

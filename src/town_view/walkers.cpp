@@ -47,7 +47,7 @@ void NPCViewModel::OnEnabled() {
     walkOn();
 }
 
-// What he had in mind began somewhere else than where he will be switched on.
+// The planned way began somewhere else than where it will be switched on.
 void NPCViewModel::OnDisabled() {
     Walker::OnDisabled();
     StopRoutines();

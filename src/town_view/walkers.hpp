@@ -31,7 +31,7 @@ private:
     DESCRIBE(Walker, (_movementAnimator, _walkSpeed, _walkSpeedToMovementSpeedFactor))
 };
 
-// A resident. While switched on, he walks a few paths of the waypoint handler above him, rests a moment, and walks on.
+// A resident. While switched on, it walks a few paths of the waypoint handler above it, rests a moment, and walks on.
 class NPCViewModel : public Walker {
     void OnEnabled() override;
     void OnDisabled() override;
@@ -52,7 +52,7 @@ class NPCViewModel : public Walker {
              Walker)
 };
 
-// Somebody on an errand: appears, walks his route once, and is gone.
+// A figure on an errand: appears, walks its route once, and is gone.
 class WorkerNPCViewModel : public Walker {
 public:
     void SetPosition(const Waypoint& waypoint);
@@ -66,7 +66,7 @@ private:
 
     engine::Ref<engine::Animator> _viewModelAnimator;  // with the triggers "Spawn" and "Remove"
     float _spawnRotation = -96;
-    std::vector<glm::vec3> _path;  // in the world; without one he waits to be sent
+    std::vector<glm::vec3> _path;  // in the world; without one it waits to be sent
     DESCRIBE(WorkerNPCViewModel, (_viewModelAnimator, _spawnRotation, _path), Walker)
 };
 

@@ -41,7 +41,10 @@ protected:
         get<AsyncProcessor>().Start(get<PlayerAuthenticator>().Login());
         return settle();
     }
-    std::string start(const std::string& device, const Reply& server) { return open(device, server), logIn(); }
+    std::string start(const std::string& device, const Reply& server) {
+        open(device, server);
+        return logIn();
+    }
     std::string settle() {
         game->Settle();
         return journal.Read() + ':' + get<BackendUser>().UserId();

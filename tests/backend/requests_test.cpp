@@ -215,7 +215,10 @@ TEST_F(GameClock, SyncsAgainAfterAPauseAndWhenTheServerIsBack) {
         while (seconds--) Pass(1);
         return journal.Read();
     };
-    const auto pause = [&] { Get<Application>().Pause(true), Get<Application>().Pause(false); };
+    const auto pause = [&] {
+        Get<Application>().Pause(true);
+        Get<Application>().Pause(false);
+    };
     pause();
     EXPECT_EQ(after(100, noon), "");
 

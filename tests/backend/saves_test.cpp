@@ -66,7 +66,10 @@ TEST_F(Loading, BeginsWithTheOlderFileOrItsBackup) {
     EXPECT_FALSE(Saves.HasUnhandledDeviceMismatchMessages);
     {
         const UniversalSaveLoadService olderVersion(Saves, Get<SaveLoadService>());
-        for (const int gold : {1, 2}) Saves.Set(gold, "Gold"), Saves.Save();
+        for (const int gold : {1, 2}) {
+            Saves.Set(gold, "Gold");
+            Saves.Save();
+        }
     }
     EXPECT_EQ(load(stored("null")), "loaded:2 sent");
     Get<Files>().Write("KeptGameRecord.cry", "torn");
@@ -117,7 +120,10 @@ struct Playing : TestBackend {
     }
     ~Playing() { Handler.AllowSave = false; }
 
-    std::string Outcome() { return Settle(), Told.Read(); }
+    std::string Outcome() {
+        Settle();
+        return Told.Read();
+    }
     void Resume(double after, std::optional<Reply> time = {}) {
         Pass(after);
         const std::string now = ToJson(std::int64_t(Clock.UtcNow().ToUnixMilliseconds()));

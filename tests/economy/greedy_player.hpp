@@ -71,7 +71,10 @@ private:
             if (_upgrades.CheckUpgrade(*producer) != UpgradeObstacle::None) continue;
             const double next = _output.CalculateMoneyProduction(*producer, producer->OutputLevel + 1);
             const double gain = (next - producer->TotalMoneyPerTick) / producer->CurrentProducerCosts;
-            if (gain > bestGain) best = producer, bestGain = gain;
+            if (gain > bestGain) {
+                best = producer;
+                bestGain = gain;
+            }
         }
         return best;
     }

@@ -235,7 +235,10 @@ TEST(Qualities, AreChosenByHowLongPicturesTake) {
 TEST(Portraits, AreTakenOnceForEachLookAndSizeAndWaitForTheirTurn) {
     struct Counting : Photographer {
         int Taken = 0;
-        Pixels Take(const Portrait&, glm::ivec2 size) override { return ++Taken, Pixels{size.x, size.y}; }
+        Pixels Take(const Portrait&, glm::ivec2 size) override {
+            ++Taken;
+            return Pixels{size.x, size.y};
+        }
     } photographer;
     Sheets sheets;
     Portraits portraits(sheets);

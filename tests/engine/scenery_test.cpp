@@ -96,7 +96,10 @@ TEST_F(SceneryTest, TheStageFollowsWhatIsSwitchedMovedAndDestroyed) {
 TEST_F(SceneryTest, AThingMovesOnlyWhileItIsAnimated) {
     Build(R"({ "name": "Hut", "ModelView": { "_model": "hut" } })");
     const auto movesAfter = [&](int frames) {
-        while (frames-- > 0) Pass(), Shown();
+        while (frames-- > 0) {
+            Pass();
+            Shown();
+        }
         return Shown().Props.at(0).Moves;
     };
     EXPECT_FALSE(movesAfter(1));

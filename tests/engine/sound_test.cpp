@@ -30,19 +30,28 @@ TEST_F(SoundTest, LengthsAndNamesAreKnownWithoutADevice) {
 }
 
 TEST_F(SoundTest, VariantsComeByChanceButNeverTwiceRunningOrElseInOrder) {
-    for (int i = 0; i < 40; ++i) mixer.Play({"ui_button"}), Pass(3);
+    for (int i = 0; i < 40; ++i) {
+        mixer.Play({"ui_button"});
+        Pass(3);
+    }
     EXPECT_EQ(std::set(speaker.Started.begin(), speaker.Started.end()).size(), 4);
     EXPECT_EQ(std::ranges::adjacent_find(speaker.Started), speaker.Started.end());
 
     speaker.Started.clear();
-    for (int i = 0; i < 3; ++i) mixer.Play({"experience_lands"}, {.Variant = i}), Pass();
+    for (int i = 0; i < 3; ++i) {
+        mixer.Play({"experience_lands"}, {.Variant = i});
+        Pass();
+    }
     EXPECT_THAT(speaker.Started, ElementsAre("experience_lands_1", "experience_lands_2", "experience_lands_2"));
 }
 
 TEST_F(SoundTest, OneSoundKeepsItsDistanceAndItsOldestVoiceMakesRoom) {
     mixer.Rules.MinInterval = 0.04f;
     const Voice first = mixer.Play({"level_up"});
-    for (int frame = 0; frame < 10; ++frame) mixer.Play({"level_up"}), Pass();
+    for (int frame = 0; frame < 10; ++frame) {
+        mixer.Play({"level_up"});
+        Pass();
+    }
     EXPECT_EQ(speaker.Started.size(), 4);
     EXPECT_EQ(speaker.Voices.size(), 3);
     EXPECT_FALSE(first.IsPlaying());
@@ -65,7 +74,10 @@ TEST_F(SoundTest, InACrowdLowerRanksGoFirst) {
 TEST_F(SoundTest, RepeatedSoundsDifferUnlessTheyAreTuned) {
     mixer.Rules.PitchSpread = 0.03f;
     mixer.Rules.Kinds = {{"tuned", {.Sounds = {{"upgrade"}}, .IsTuned = true}}};
-    for (const char* name : {"upgrade", "bomb", "upgrade", "bomb"}) mixer.Play({name}), Pass();
+    for (const char* name : {"upgrade", "bomb", "upgrade", "bomb"}) {
+        mixer.Play({name});
+        Pass();
+    }
     using testing::AllOf, testing::FloatNear, testing::Ne;
     EXPECT_THAT(speaker.Pitches, ElementsAre(1, 1, 1, AllOf(Ne(1), FloatNear(1, 0.03f))));
 }

@@ -90,7 +90,10 @@ TEST_F(Writing, TheCaretStaysInSightOfALongText) {
 TEST_F(Writing, OnlyEnterSubmitsAndWithoutTheFocusNothingIsWritten) {
     Note(field().OnSubmitted, "sent:");
     const std::function<void()> ways[] = {[&] { write("Escape"); }, [&] { Tap("Canvas"); },
-                                          [&] { Find("Field").SetActive(false), Find("Field").SetActive(true); },
+                                          [&] {
+                                              Find("Field").SetActive(false);
+                                              Find("Field").SetActive(true);
+                                          },
                                           [&] { write("Enter"); }};
     for (const auto& leave : ways) {
         Pass(30);

@@ -74,7 +74,10 @@ private:
         Look(step);
     }
     void build() {
-        if (Sees("TownHallPanel/Name")) Look("TownHall"), Play("tap Lots/" + _newest);
+        if (Sees("TownHallPanel/Name")) {
+            Look("TownHall");
+            Play("tap Lots/" + _newest);
+        }
         if (!Sees("BuiltPanel/Upgrade") || Reads("BuiltPanel/ProducerLevel") >= 10) return;
         if (Reads("Header/MoneyStock") >= Reads("BuiltPanel/Upgrade/Costs"))
             Play("tap " + Ask("where BuiltPanel/Upgrade"));

@@ -143,7 +143,8 @@ TEST_F(TheStart, OffersANewAccountWhenTheOldOneIsRefusedAndKeepsItUntilThereIsOn
 }
 
 TEST_F(TheStart, GoesOnFromWhatWasPlayedOnAnotherDevice) {
-    signIn("phone"), signIn("tablet");
+    signIn("phone");
+    signIn("tablet");
     Game phone = play();
     phone.Play(reachTown + std::string("wait 1\nminimise\nclock 600"));
     play("tablet").Play(reachTown + std::string("tap DeviceMismatchPopup/OK\nuntil DeviceMismatchPopup gone"));

@@ -37,7 +37,8 @@ protected:
                               [this](const std::string& name) { _journal.Write('-' + name); });
     }
     std::string settle() {
-        _game.Settle(), _game.Settle();
+        _game.Settle();
+        _game.Settle();
         return _journal.Read();
     }
     std::string goBack() {
@@ -123,7 +124,8 @@ TEST(SilentSaves, ComeByTimeAndAfterRewardsButNeverCloseTogetherOrInAFight) {
     base.Open();
     SilentSaveHandler& handler = base.Get<SilentSaveHandler>();
     const auto savesWithin = [&](double seconds) {
-        game.Pass(seconds), game.Settle();
+        game.Pass(seconds);
+        game.Settle();
         return std::exchange(game.Server.Sent, {}).size();
     };
 

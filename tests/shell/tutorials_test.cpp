@@ -104,7 +104,10 @@ TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves)
                                                          [this, unit] { _journal.Write(unit); });
     _context.Get<TutorialRewardSignal>().Add([&](const RewardConfig&) { _journal.Write("reward"); });
     Begin(R"("BuildSixthTownPopup": { "While": "A", "View": "Busy" })");
-    for (const bool mayBeSeen : {true, false, true}) Set("A", mayBeSeen), Pass(2);
+    for (const bool mayBeSeen : {true, false, true}) {
+        Set("A", mayBeSeen);
+        Pass(2);
+    }
     View().Solve();
     EXPECT_EQ(_journal.Read(), "each first each") << "that tap came too early";
 

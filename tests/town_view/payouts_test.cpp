@@ -31,7 +31,10 @@ struct ScriptedAds : engine::RewardedAds {
     void Connect(const std::string&) override {}
     bool IsReady(const std::string&) const override { return !Running; }
     void Show(const std::string&, engine::Callback<engine::AdResult> whenDone) override { Running = whenDone; }
-    void End(engine::AdResult result) { (*Running)(result), Running.reset(); }
+    void End(engine::AdResult result) {
+        (*Running)(result);
+        Running.reset();
+    }
 
     std::optional<engine::Callback<engine::AdResult>> Running;
 };
@@ -165,12 +168,24 @@ TEST(ComingBack, TheBonusIsAGiftOfPremiumTimeOrTakesAFilmThatHasRun) {
 TEST(APayout, IsMadeOnceHoweverItsPopupEnds) {
     using Deed = void (*)(Offers&);
     const Deed plain = [](Offers& game) { game.Return(3600, 100); };
-    const Deed doubled = [](Offers& game) { game.Return(3600, 50), game.Watch(); };
+    const Deed doubled = [](Offers& game) {
+        game.Return(3600, 50);
+        game.Watch();
+    };
     const Deed warped = [](Offers& game) { game.Warp(100); };
 
-    const Deed collect = [](Offers& game) { game.Click("Collect"), game.Click("Collect"); };
-    const Deed back = [](Offers& game) { game.PressBack(), game.Click("Collect"); };
-    const Deed close = [](Offers& game) { game.Click("Close"), game.Click("Collect"); };
+    const Deed collect = [](Offers& game) {
+        game.Click("Collect");
+        game.Click("Collect");
+    };
+    const Deed back = [](Offers& game) {
+        game.PressBack();
+        game.Click("Collect");
+    };
+    const Deed close = [](Offers& game) {
+        game.Click("Close");
+        game.Click("Collect");
+    };
     const Deed save = [](Offers& game) { game.Get<DataSaveHandler>().Save(DataSaveHandler::Shown::No); };
     const Deed leave = [](Offers& game) {
         game.Get<MessagingService>().Broadcast(TownEvents::TownUnloading, game.First);

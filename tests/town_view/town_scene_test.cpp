@@ -327,7 +327,11 @@ TEST_F(TownScene, FiftyVisitsLeaveNothingBehind) {
         Frames(5);
         Leave();
         Play(3);
-        _announced.clear(), Server.Sent.clear(), Ear->Started.clear(), Ear->Pitches.clear(), Ear->Voices.clear();
+        _announced.clear();
+        Server.Sent.clear();
+        Ear->Started.clear();
+        Ear->Pitches.clear();
+        Ear->Voices.clear();
         if (visit == 10) afterTen = mallinfo2().uordblks;
     }
     EXPECT_TRUE(Device->Children().empty());

@@ -34,7 +34,10 @@ Credentials BackendUserService::read(const char* id, const char* pin) const {
 Credentials BackendUserService::readFile() const try {
     if (!_files.Has(fileName)) return {};
     const std::string text = _secrets.Reveal(_files.Read(fileName));
-    if (text.empty()) return LogWarning("Couldn't establish user, file was empty."), Credentials();
+    if (text.empty()) {
+        LogWarning("Couldn't establish user, file was empty.");
+        return Credentials();
+    }
     const AccountFile file = StringSerializationAPI::Deserialize<AccountFile>(text).value_or(AccountFile());
     return {file._userId, file._currentPin};
 } catch (const std::exception& error) {

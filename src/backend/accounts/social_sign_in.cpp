@@ -36,7 +36,7 @@ void SocialService::SignOut() {
     adopt(_platform.IsAuthenticated());
 }
 
-// Who is not signed in has no copy to wait for.
+// Without a sign-in there is no copy to wait for.
 void SocialService::adopt(bool isSignedIn) {
     if (isSignedIn && _user.SignedIn) return;
     _user.SaveBackendUser = false;

@@ -34,7 +34,7 @@ public:
     Request<MatchResultResponse> GetMatches(double fromTime, double toTime, int skip, int limit);
     Request<GetGameDataResponse> GetGameData(const std::string& userID);
     Request<BaseResponse> UpdateGameData(const std::string& gameData);
-    Request<GetMilitaryRanksResponse> GetRank(const std::string& userID);  // his own entry comes first
+    Request<GetMilitaryRanksResponse> GetRank(const std::string& userID);  // the player's own entry comes first
     Request<GetMilitaryRanksResponse> GetRanks(int league, int skip, int limit);
 };
 

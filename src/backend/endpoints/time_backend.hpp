@@ -23,7 +23,7 @@ public:
     Request<GetTimeResponse> GetTime();
 };
 
-// Which server it is, and whom it takes the player for.
+// The server's identity, and the user that the token names.
 class VersionInfoService : public BackendClient {
 public:
     using BackendClient::BackendClient;

@@ -13,7 +13,7 @@ enum class SaveResult { Succeeded, Failed };
 struct SaveProcessStartedSignal : engine::Event<> {};
 struct SaveProcessFinishedSignal : engine::Event<SaveResult> {};
 
-// The only one who saves the game: when asked to, after a fight, at a pause and at the end.
+// The only class that saves the game: when asked to, after a fight, at a pause and at the end.
 class DataSaveHandler : public engine::Object, public engine::Hooks {
 public:
     static constexpr auto SaveDateKey = "SaveDate";  // when the player has last left the game, on any device

@@ -26,7 +26,7 @@ public:
     engine::Event<> OnLoadingSucceeded;
     engine::Event<RequestError> OnLoadingFailed;
 
-    // The player has played on elsewhere. If nobody listens yet, the flag keeps it for who will tell him.
+    // The player has played on elsewhere. The flag keeps that for a view that is not listening yet.
     engine::Event<> OnLoadingSucceededDeviceMismatch;
     bool HasUnhandledDeviceMismatchMessages = false;
 

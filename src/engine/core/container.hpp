@@ -33,7 +33,7 @@ public:
     ~Container();
     void MoveInto(Container* outer);
 
-    // One T for the context. Whoever asks for one of the interfaces gets it, too.
+    // One T for the context. It is also bound under each of the interfaces.
     template <class T, class... Interfaces> void Single() {
         bind<T, Interfaces...>([this] { return make<T>(); });
     }

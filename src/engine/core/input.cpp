@@ -28,7 +28,10 @@ void Input::SetKey(Key key, bool isDown) {
 }
 
 void Input::TurnWheel(float notches) {
-    _reports.push_back([=, this] { return _wheel += notches, true; });
+    _reports.push_back([=, this] {
+        _wheel += notches;
+        return true;
+    });
 }
 
 void Input::MoveFinger(int finger, Stage stage, glm::vec2 position) {
@@ -36,7 +39,10 @@ void Input::MoveFinger(int finger, Stage stage, glm::vec2 position) {
 }
 
 void Input::Type(const std::string& text) {
-    _reports.push_back([=, this] { return _typed += text, true; });
+    _reports.push_back([=, this] {
+        _typed += text;
+        return true;
+    });
 }
 
 void Input::EarlyTick(float) {

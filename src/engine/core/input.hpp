@@ -58,7 +58,7 @@ private:
     static std::size_t switchOf(Key key) { return Buttons + std::size_t(key); }
 
     void EarlyTick(float seconds) override;
-    int Order() const override { return -1000; }  // before everybody who asks
+    int Order() const override { return -1000; }  // before every reader of the input
     bool flip(std::size_t which, bool isDown);
     bool moveFinger(int finger, Touch::Stage stage, glm::vec2 position);
 

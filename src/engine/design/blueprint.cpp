@@ -110,7 +110,10 @@ void Reader::applyOwn(const Data& data, const Names& parameters, Blueprint& node
 
 void Reader::applyPart(const std::string& name, const Data& fields, Blueprint& node) {
     const auto type = _design._types.find(name);
-    if (type == _design._types.end()) return void(Expect(*fields, "component", name, KeysOf(_design._types)));
+    if (type == _design._types.end()) {
+        Expect(*fields, "component", name, KeysOf(_design._types));
+        return;
+    }
     const auto part = std::ranges::find(node.parts, &type->second, &Blueprint::Part::type);
     if (part == node.parts.end()) return node.parts.push_back({&type->second, fields});
     const auto changed = std::make_shared<Value>(*part->fields);
@@ -122,7 +125,10 @@ void Reader::applyPart(const std::string& name, const Data& fields, Blueprint& n
 void Reader::change(Value& value, const Value& by) {
     const auto named = value.IsQuoted ? _design._values.find(value.Text) : _design._values.end();
     if (by.IsRecord() && named != _design._values.end()) value = named->second;
-    if (!by.IsRecord() || !value.IsRecord()) return void(value = by);
+    if (!by.IsRecord() || !value.IsRecord()) {
+        value = by;
+        return;
+    }
     for (const auto& [key, part] : by.Parts) {
         const auto own = std::ranges::find(value.Parts, key, &std::pair<std::string, Value>::first);
         if (own == value.Parts.end()) value.Parts.emplace_back(key, part);

@@ -61,8 +61,14 @@ std::optional<Value> Parameters::fillInText(const Value& text) {
 }
 
 std::optional<Value> Parameters::valueOf(const std::string& name, const Value& user) {
-    if (!_values.contains(name)) return _reader.Expect(user, "parameter", name, Known()), std::nullopt;
-    if (std::ranges::count(_open, name)) return _reader.Mistake(user, name + " is made of itself"), std::nullopt;
+    if (!_values.contains(name)) {
+        _reader.Expect(user, "parameter", name, Known());
+        return std::nullopt;
+    }
+    if (std::ranges::count(_open, name)) {
+        _reader.Mistake(user, name + " is made of itself");
+        return std::nullopt;
+    }
     _open.push_back(name);
     auto value = FillIn(*_values.at(name));
     _open.pop_back();

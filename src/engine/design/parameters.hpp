@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// What a template leaves to those who use it, with the values that hold where they say nothing:
+// The parameters of a template, with their defaults:
 //     { "name": "Sign", "takes": { "height": 100, "colour": "red", "icon": null }, "Rect": { "height": "$height" },
 //       "Image": { "Sprite": "frames/sign_$colour" },
 //       "children": [ { "name": "Icon", "if": "$icon", "Rect": { "width": "$height * 0.8 - 4" } } ] }

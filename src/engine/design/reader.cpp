@@ -68,8 +68,8 @@ Object* Reader::Link(const Value& value, std::type_index wanted, bool (*fits)(Ob
     const std::size_t mistakes = _mistakes.size();
     Object* object = value.Text.starts_with('#') ? findPart(findNode(value.Text, value), fits) : GetAsset(value);
     if (object && fits(object)) return object;
-    const bool isToldAlready = _mistakes.size() > mistakes;
-    if (!isToldAlready) Mistake(value, value.Text + " is no " + ShortNameOf(wanted) + " and has none");
+    const bool isReported = _mistakes.size() > mistakes;
+    if (!isReported) Mistake(value, value.Text + " is no " + ShortNameOf(wanted) + " and has none");
     return nullptr;
 }
 

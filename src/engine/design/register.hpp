@@ -131,8 +131,10 @@ template <Described T> void Read(Reader& reader, const Value& given, T& record) 
     std::size_t count = 0;
     ForEachField<T>([&](const char* name, auto field) {
         const Value* part = value->Find(name);
-        if (part) Read(reader, *part, record.*field), ++count;
-        else Complete(reader, record.*field);
+        if (part) {
+            Read(reader, *part, record.*field);
+            ++count;
+        } else Complete(reader, record.*field);
     });
     if (count == value->Parts.size()) return;
     Names known;

@@ -6,7 +6,7 @@ namespace engine {
 
 enum class GlKind { Buffer, VertexArray, Texture, Renderbuffer, Framebuffer, Program };
 
-// Something that the graphics card keeps for its owner, made with him and given back with him. The window must be
+// An OpenGL object that is created and deleted with its owner. The window must be
 // there all the while.
 template <GlKind kind> class GlObject {
 public:

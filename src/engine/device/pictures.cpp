@@ -8,16 +8,16 @@
 
 namespace engine {
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+using SdlSurface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 using File = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
 
 static File open(const std::string& bytes) { return {SDL_RWFromConstMem(bytes.data(), bytes.size()), SDL_RWclose}; }
 
 static Pixels pixelsOf(SDL_Surface* given) {
-    const Surface original(given, SDL_FreeSurface);
-    const Surface surface(original ? SDL_ConvertSurfaceFormat(original.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
-                          SDL_FreeSurface);
+    const SdlSurface original(given, SDL_FreeSurface);
+    const SdlSurface surface(original ? SDL_ConvertSurfaceFormat(original.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+                             SDL_FreeSurface);
     if (!surface) throw std::runtime_error(std::string("a picture cannot be read: ") + IMG_GetError());
     Pixels pixels{surface->w, surface->h};
     const auto* rows = static_cast<const std::uint8_t*>(surface->pixels);

@@ -18,7 +18,7 @@ static constexpr double MostLead = 0.5;
 
 static volatile std::sig_atomic_t isAskedToEnd = false;
 
-// It also ends the wait for a script's next line. Who asks a second time ends the program at once.
+// It also ends the wait for a script's next line. A second signal ends the program at once.
 static void listenForTheEnd() {
     struct sigaction action {};
     action.sa_handler = [](int) { isAskedToEnd = true; };

@@ -67,7 +67,7 @@ void Animator::OnDisabled() {
 void Animator::OnFrame(float seconds) {
     for (Layer& layer : _layers) {
         layer.Player.Advance(seconds * speedOf(layer.Now->second));
-        tell(layer, &StateBehaviour::OnUpdated, layer.Player.Rounds());
+        notify(layer, &StateBehaviour::OnUpdated, layer.Player.Rounds());
     }
     _puppet->Move();
 
@@ -81,10 +81,10 @@ void Animator::OnFrame(float seconds) {
 }
 
 void Animator::enter(Layer& layer, const NamedState& state) {
-    if (layer.Now) tell(layer, &StateBehaviour::OnLeft);
+    if (layer.Now) notify(layer, &StateBehaviour::OnLeft);
     layer.Now = &state;
     layer.Player.Begin(clipOf(state.second));
-    tell(layer, &StateBehaviour::OnEntered);
+    notify(layer, &StateBehaviour::OnEntered);
 }
 
 const Animator::NamedState* Animator::findNext(const Layer& layer, Names& usedTriggers) const {
@@ -120,7 +120,7 @@ float Animator::speedOf(const engine::Controller::State& state) const {
 }
 
 template <class... Args>
-void Animator::tell(const Layer& layer, void (StateBehaviour::*what)(Animator&, Args...), Args... args) {
+void Animator::notify(const Layer& layer, void (StateBehaviour::*what)(Animator&, Args...), Args... args) {
     if (layer.Player.Weight <= 0) return;
     for (const auto& behaviour : std::vector(_behaviours))
         if (behaviour && behaviour->isFor(layer.Now->first))

@@ -40,7 +40,7 @@ private:
     void OnEnabled() override;
     void OnFrame(float seconds) override;
     void OnDisabled() override;
-    int Order() const override { return 1000; }  // after those who set parameters
+    int Order() const override { return 1000; }  // after the components that set parameters
 
     void enter(Layer& layer, const NamedState& state);
     const NamedState* findNext(const Layer& layer, Names& usedTriggers) const;
@@ -48,7 +48,7 @@ private:
     const Clip* clipOf(const engine::Controller::State& state) const;
     float speedOf(const engine::Controller::State& state) const;
     template <class... Args>
-    void tell(const Layer& layer, void (StateBehaviour::*what)(Animator&, Args...), Args... args);
+    void notify(const Layer& layer, void (StateBehaviour::*what)(Animator&, Args...), Args... args);
 
     Ref<const engine::Controller> Controller;
     std::optional<Puppet> _puppet;

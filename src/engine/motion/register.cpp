@@ -82,8 +82,10 @@ static Controller::Condition readCondition(Reader& reader, const Value& value, c
     if (name == "end") return {};
     if (sign.empty()) sign = name.starts_with('!') ? "==" : "!=";
     if (name.starts_with('!')) name.erase(0, 1);
-    if (!Signs.contains(sign))
-        return reader.Mistake(value, "a condition is Name, !Name, Name >= 1 or end"), Controller::Condition();
+    if (!Signs.contains(sign)) {
+        reader.Mistake(value, "a condition is Name, !Name, Name >= 1 or end");
+        return Controller::Condition();
+    }
     return {name, Signs.at(sign), number};
 }
 

@@ -101,11 +101,26 @@ Tween::Tween(const Object& target, float seconds, Beginning beginning) : _state(
     _state->Begin = std::move(beginning);
 }
 
-Tween& Tween::By(Ease ease) { return _state->Ease = ease, *this; }
-Tween& Tween::After(float seconds) { return _state->Delay = seconds, *this; }
-Tween& Tween::InRealTime() { return _state->IsInRealTime = true, *this; }
-Tween& Tween::OnStep(Callback<> callback) { return _state->OnStep = std::move(callback), *this; }
-Tween& Tween::Then(Callback<> callback) { return _state->OnEnd = std::move(callback), *this; }
+Tween& Tween::By(Ease ease) {
+    _state->Ease = ease;
+    return *this;
+}
+Tween& Tween::After(float seconds) {
+    _state->Delay = seconds;
+    return *this;
+}
+Tween& Tween::InRealTime() {
+    _state->IsInRealTime = true;
+    return *this;
+}
+Tween& Tween::OnStep(Callback<> callback) {
+    _state->OnStep = std::move(callback);
+    return *this;
+}
+Tween& Tween::Then(Callback<> callback) {
+    _state->OnEnd = std::move(callback);
+    return *this;
+}
 Tween& Tween::Repeat(int rounds, Callback<> onRound) {
     _state->Rounds = rounds;
     _state->OnRound = std::move(onRound);

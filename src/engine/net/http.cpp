@@ -15,7 +15,7 @@ namespace engine {
 using Clock = std::chrono::steady_clock;
 using Headers = std::unique_ptr<curl_slist, void (*)(curl_slist*)>;
 
-// Who asks again at once after a failure must not keep the game busy.
+// A caller that retries at once after a failure must not keep the game busy.
 static constexpr std::chrono::milliseconds shortestFailure(500);
 
 struct HttpClient::Transfer {

@@ -13,7 +13,7 @@ SocketPacket SocketPacket::Read(std::string_view text) try {
     if (code == std::end(codes)) return {};
     const auto kind = Kinds(code - std::begin(codes));
     text.remove_prefix(code->size());
-    text.remove_prefix(std::min(text.find_first_not_of("0123456789"), text.size()));  // who wants a receipt gets none
+    text.remove_prefix(std::min(text.find_first_not_of("0123456789"), text.size()));  // acknowledgements are not sent
     Json data = text.empty() ? Json() : Json::Parse(text);
     if (kind != Event) return {kind, "", std::move(data)};
 

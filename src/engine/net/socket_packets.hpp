@@ -9,7 +9,7 @@ struct SocketTerms {
     std::string sid;
     std::vector<std::string> upgrades;
     int pingInterval = 0, pingTimeout = 0;  // milliseconds
-    std::size_t maxPayload = 1'000'000;     // bytes of one message to him
+    std::size_t maxPayload = 1'000'000;     // bytes of one message to the server
     DESCRIBE(SocketTerms, (sid, upgrades, pingInterval, pingTimeout, maxPayload))
 };
 

@@ -19,8 +19,8 @@ using Tls = asio::ssl::stream<Tcp::socket>;
 
 namespace {
 
-constexpr int mostStepsPerPoll = 200;  // so that no flood holds up a frame
-constexpr std::size_t mostUnsent = 1000;
+constexpr int maxStepsPerPoll = 200;  // so that no flood holds up a frame
+constexpr std::size_t maxUnsent = 1000;
 constexpr std::chrono::seconds closingTime(2);
 
 // It lives for as long as somebody holds it or it waits for something.
@@ -45,7 +45,7 @@ public:
     }
 
     void Send(std::string text) override {
-        if (_unsent.size() == mostUnsent) return fail("the server takes no more");
+        if (_unsent.size() == maxUnsent) return fail("the server takes no more");
         _unsent.push_back(std::move(text));
         if (_isOpen && _unsent.size() == 1) write();
     }
@@ -136,7 +136,7 @@ private:
 }
 
 struct WebSockets::Network {
-    asio::ssl::context& Trust() {  // reading the authorities takes a while, so only for the first one who needs them
+    asio::ssl::context& Trust() {  // loading the certificate authorities is slow, so it waits for the first use
         if (!Authorities) {
             Authorities.emplace(asio::ssl::context::tls_client).set_default_verify_paths();
             SSL_CTX_set_min_proto_version(Authorities->native_handle(), TLS1_2_VERSION);
@@ -172,7 +172,7 @@ std::shared_ptr<WebSocket> WebSockets::Open(const std::string& text, const std::
 void WebSockets::Poll() {
     if (!_network) return;
     _network->Context.restart();
-    for (int step = 0; step < mostStepsPerPoll && _network->Context.poll_one(); ++step) {}
+    for (int step = 0; step < maxStepsPerPoll && _network->Context.poll_one(); ++step) {}
 }
 
 }

@@ -13,7 +13,7 @@ struct CloudSave {
     double PlayedSeconds = 0;
 };
 
-// The player's account with the maker of his device, and what it keeps for him on all his devices. Every answer comes
+// The player's account with the device's maker, and what it keeps across the player's devices. Every answer comes
 // once, in a later frame.
 class GameServices {
 public:

@@ -10,7 +10,7 @@ struct CloudFolder {
     std::filesystem::path Path;
 };
 
-// A desktop has no such account. Here everybody who asks is signed in, and the cloud is a folder of sealed files.
+// A desktop has no such account. Here every sign-in succeeds, and the cloud is a folder of sealed files.
 class LocalGameServices : public GameServices, public StandIn {
 public:
     explicit LocalGameServices(const CloudFolder& folder) : _folder(folder.Path), _secrets(folder.Path) {}

@@ -64,8 +64,10 @@ static std::string run(std::string blocks, std::string_view key, std::string_vie
                        bool isEncrypting) {
     require(key.size() == 32 && iv.size() == BlockSize(cipher), "the key or the start vector is too short");
     require(blocks.size() % BlockSize(cipher) == 0, "the cipher text is cut off");
-    if (cipher == Cipher::Rijndael256)
-        return runRijndael(blocks, std::string(key), std::string(iv), isEncrypting), blocks;
+    if (cipher == Cipher::Rijndael256) {
+        runRijndael(blocks, std::string(key), std::string(iv), isEncrypting);
+        return blocks;
+    }
     const Context context = start(EVP_aes_256_cbc(), key, iv, isEncrypting);
     int length = 0;
     EVP_CipherUpdate(context.get(), bytesOf(blocks), &length, bytesOf(blocks), int(blocks.size()));

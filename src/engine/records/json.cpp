@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-constexpr int deepest = 100;           // brackets within brackets, and
-constexpr int mostValues = 1'000'000;  // values that a text may have, for it may come from anybody
+constexpr int deepest = 100;          // brackets within brackets, and
+constexpr int maxValues = 1'000'000;  // values that a text may have, for it may come from anybody
 
 constexpr std::pair<char, char> escapes[] = {{'"', '"'},  {'\\', '\\'}, {'a', '\a'}, {'b', '\b'}, {'f', '\f'},
                                              {'n', '\n'}, {'r', '\r'},  {'t', '\t'}, {'0', '\0'}, {'/', '/'}};
@@ -31,7 +31,7 @@ public:
 private:
     Json value(int depth) {
         if (depth > deepest) fail("there are too many brackets within brackets");
-        if (++_values > mostValues) fail("there are too many values");
+        if (++_values > maxValues) fail("there are too many values");
         const char first = peek();
         if (first == '"') return {Json::String, string()};
         if (first == '{') return parts(Json::Object, '}', depth);
@@ -45,7 +45,10 @@ private:
     Json parts(Json::Kinds kind, char end, int depth) {
         Json json{kind};
         _rest.remove_prefix(1);
-        if (peek() == end) return _rest.remove_prefix(1), json;
+        if (peek() == end) {
+            _rest.remove_prefix(1);
+            return json;
+        }
         do {
             std::string name;
             if (kind == Json::Object) {
@@ -242,7 +245,10 @@ void JsonWriter::Value(const Json& value) {
 
 bool JsonWriter::WriteReference(const void* object) {
     const auto known = std::ranges::find(_shared, object, &Shared::Object);
-    if (known == _shared.end()) return _shared.push_back({object}), false;
+    if (known == _shared.end()) {
+        _shared.push_back({object});
+        return false;
+    }
     const auto ids = std::ranges::count_if(_shared, [](const Shared& shared) { return shared.Id; });
     if (!known->Id) known->Id = int(ids) + 1;
     Open('{');

@@ -28,13 +28,16 @@ struct Enumerator {
     long long Value;
 };
 
-// Fills values from a text. Who cannot use a part of it says why and returns false. Then an annotated text loses this
+// Fills values from a text. A Read that fails gives a reason and returns false. Then an annotated text loses this
 // part only; a plain one is refused.
 class JsonReader {
 public:
     JsonReader(const Json& root, JsonForm form) : _root(root), _form(form) {}
 
-    bool Fail(std::string reason) { return _reason = std::move(reason), false; }
+    bool Fail(std::string reason) {
+        _reason = std::move(reason);
+        return false;
+    }
     bool Skip(std::string_view part);  // true if reading goes on without it
 
     const Json* Expect(const Json& json, Json::Kinds kind);  // null counts as an empty one
@@ -89,7 +92,10 @@ template <TextLike T> void Write(JsonWriter& writer, const T& value) { writer.St
 bool Read(JsonReader& reader, const Json& json, std::string& target);
 
 inline void Write(JsonWriter& writer, const Json& value) { writer.Value(value); }
-inline bool Read(JsonReader&, const Json& json, Json& target) { return target = json, true; }
+inline bool Read(JsonReader&, const Json& json, Json& target) {
+    target = json;
+    return true;
+}
 
 void Write(JsonWriter& writer, const glm::vec2& value);
 void Write(JsonWriter& writer, const glm::vec3& value);
@@ -141,7 +147,10 @@ template <class T> void Write(JsonWriter& writer, const std::shared_ptr<T>& valu
     if (value) writer.EndShared(value.get());
 }
 template <class T> bool Read(JsonReader& reader, const Json& json, std::shared_ptr<T>& target) {
-    if (json.Kind == Json::Null) return target.reset(), true;
+    if (json.Kind == Json::Null) {
+        target.reset();
+        return true;
+    }
     const Json* definition = reader.Definition(json);
     if (!definition) return false;
     std::shared_ptr<void>& shared = reader.Shared(*definition, typeid(T));

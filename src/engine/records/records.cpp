@@ -29,7 +29,8 @@ const Json* JsonReader::Expect(const Json& json, Json::Kinds kind) {
     const Json* const content = json.Find("$content");  // around what is no object and yet tells its type
     const Json& value = content ? *content : json;
     if (value.Kind == kind || value.Kind == Json::Null) return &value;
-    return Fail(std::string(describe(kind)) + " is needed"), nullptr;
+    Fail(std::string(describe(kind)) + " is needed");
+    return nullptr;
 }
 
 bool JsonReader::IsAnnotation(std::string_view name) const {
@@ -51,7 +52,10 @@ template <class T> bool JsonReader::Number(const Json& json, T& target) {
         return value.Kind == Json::Boolean || Fail("true or false is needed");
     } else {
         T exact;
-        if (isRead(value.Text, exact)) return target = exact, true;
+        if (isRead(value.Text, exact)) {
+            target = exact;
+            return true;
+        }
         long double wide;  // 2.0 for a whole number, 1e-50 for a float
         const bool isWhole = std::integral<T>;
         if (!isRead(value.Text, wide)) return Fail("a number is needed");
@@ -107,7 +111,10 @@ const Json* JsonReader::Definition(const Json& json) {
     if (!reference) return &json;
     if (_definitions.empty()) findDefinitions(_root);
     const auto found = _definitions.find(reference->Text);
-    if (found == _definitions.end()) return Fail("there is no object " + reference->Text), nullptr;
+    if (found == _definitions.end()) {
+        Fail("there is no object " + reference->Text);
+        return nullptr;
+    }
     return found->second;
 }
 

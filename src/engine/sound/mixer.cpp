@@ -122,7 +122,10 @@ void Mixer::follow(Voice::State& voice) const {
     } else {
         if (!_interface.World) return;
         const auto seen = _interface.World->ToScreen(place->Position());
-        if (!seen) return void(voice.Nearness = 0);
+        if (!seen) {
+            voice.Nearness = 0;
+            return;
+        }
         pixel = *seen;
         voice.Nearness = Rules.ByMetresSeen(screen.x / seen->z);
     }

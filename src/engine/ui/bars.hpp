@@ -41,7 +41,7 @@ public:
     std::optional<Ref<Image>> Fill;
     std::optional<Ref<Rect>> Knob;  // runs from end to end of the rectangle above it
     bool IsWhole = false;           // only whole numbers
-    Event<float> OnChanged;         // whoever has changed it
+    Event<float> OnChanged;         // after a change by the player or by code
 
     float Value() const { return _value; }
     void SetValue(float value);  // kept between the ends

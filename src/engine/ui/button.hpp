@@ -12,7 +12,10 @@ namespace engine {
 //       "Button": { "Contents": "#Face", "OffSprite": "frames/button_off", "OnClick": { "#Shop": "Buy" } } }
 class Button : public Control, public PressHandler {
 public:
-    void Construct(Tweens& tweens, const Interface& interface) { _tweens = &tweens, _interface = &interface; }
+    void Construct(Tweens& tweens, const Interface& interface) {
+        _tweens = &tweens;
+        _interface = &interface;
+    }
 
     Ref<Image> Frame;      // shows its "_down" frame while it is pressed, if there is one
     SpriteName OffSprite;  // for the frame while it is not interactable, in place of a grey one
@@ -69,7 +72,7 @@ public:
 
     std::vector<Ref<Node>> WhenChecked, WhenUnchecked;  // switched on only then
     Ref<const Clip> Checking, Unchecking;               // of its knob; at first it stands at the end of one of them
-    Event<bool> OnChanged;                              // whoever has changed it
+    Event<bool> OnChanged;                              // after a change by the player or by code
 
     bool IsChecked() const { return _isChecked; }
     void SetChecked(bool isChecked);

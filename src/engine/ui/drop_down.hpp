@@ -13,7 +13,7 @@ public:
     Ref<Label> Caption;
     Template<Node> List;   // as high as it may become; the rows go into the first layout group in it
     Template<Toggle> Row;  // all labels in it get the text
-    Event<int> OnChanged;  // whoever has changed it
+    Event<int> OnChanged;  // after a change by the player or by code
 
     const std::vector<std::string>& Options() const { return _options; }
     void SetOptions(std::vector<std::string> options);

@@ -48,12 +48,12 @@ static glm::ivec2 wholePixels(glm::vec2 size) { return glm::max(glm::ivec2(glm::
 
 void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& frame) const {
     const glm::vec2 size = all.Max - all.Min;
-    const glm::vec2 leastBorders{frame.Borders.x + frame.Borders.z, frame.Borders.y + frame.Borders.w};
+    const glm::vec2 minBorders{frame.Borders.x + frame.Borders.z, frame.Borders.y + frame.Borders.w};
     float scale = 1;
     if (MadeFor.x > 0) scale = size.x / MadeFor.x;
     if (MadeFor.y > 0) scale = size.y / MadeFor.y;
     for (int axis = 0; axis < 2; ++axis)
-        if (leastBorders[axis] > 0) scale = std::min(scale, size[axis] / leastBorders[axis]);
+        if (minBorders[axis] > 0) scale = std::min(scale, size[axis] / minBorders[axis]);
 
     const float sharpness = painter.Sharpness;
     const SheetPlace& place = _sprites->Draw(frame, wholePixels(frame.Size * scale * sharpness), isGrey(painter));

@@ -144,7 +144,7 @@ void LineGroup::Arrange(int axis) {
     }
 }
 
-// Everybody gets what he prefers. What is left goes to the flexible ones; what is missing is taken down to the least.
+// Each child gets its preferred size. Spare room goes to the flexible ones; missing room shrinks all to their minimum.
 std::vector<float> LineGroup::lengths(const std::vector<Rect*>& line) const {
     const float room = this->room(_axis) - gaps(line.size());
     if (IsEven) return std::vector(line.size(), room / line.size());

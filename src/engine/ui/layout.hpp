@@ -26,7 +26,7 @@ private:
 };
 
 // Places the rectangles beneath its own, in the order of their nodes. They keep the size that they were given, or else
-// take what they contain and what is left. Who changes a field while the game runs calls Rect::AskForLayout.
+// take what they contain and what is left. After changing a field at run time, call Rect::AskForLayout.
 class LayoutGroup : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Layout = this; }

@@ -10,11 +10,11 @@ namespace engine {
 
 static constexpr float Hair = 1 / 256.f;  // of a pixel: less cannot be seen
 
-static glm::vec2 leastOf(const glm::vec4& area) { return {area.x, area.y}; }
+static glm::vec2 minOf(const glm::vec4& area) { return {area.x, area.y}; }
 static glm::vec2 greatestOf(const glm::vec4& area) { return {area.z, area.w}; }
 
 static glm::vec4 common(const glm::vec4& a, const glm::vec4& b) {
-    return {glm::max(leastOf(a), leastOf(b)), glm::min(greatestOf(a), greatestOf(b))};
+    return {glm::max(minOf(a), minOf(b)), glm::min(greatestOf(a), greatestOf(b))};
 }
 
 static bool contains(const glm::vec4& outer, const glm::vec4& inner) { return common(outer, inner) == inner; }
@@ -97,7 +97,7 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
     for (int i = 0; i < 4; ++i) {
         const glm::vec2 place = level.toPixels * glm::vec3(quad.Corners[i], 1);
         corners[i] = {place, quad.Sheet[i], i < 2 ? lowerTint : tint};
-        area = {glm::min(leastOf(area), place), glm::max(greatestOf(area), place)};
+        area = {glm::min(minOf(area), place), glm::max(greatestOf(area), place)};
     }
     const glm::vec4 seen = common(area, level.clip);
     if (seen.z - seen.x < Hair || seen.w - seen.y < Hair || !(tint | lowerTint)) return;

@@ -5,7 +5,7 @@ namespace engine {
 
 class HttpClient;
 
-// A picture on its way from a file's bytes or from the web. Who drops it cancels it.
+// A picture on its way from a file's bytes or from the web. Dropping it cancels it.
 //     const auto portrait = _pictures->Fetch(address);
 //     while (!portrait->IsDone()) co_await NextFrame();
 class PictureRequest {

@@ -15,7 +15,7 @@ static constexpr double TrailSeconds = 0.09;
 
 using Handlers = std::vector<Ref<Component>>;
 
-// Those of the first node, from this one upwards, that has any who are willing.
+// The handlers of the first node, from this one upwards, that has any which accept.
 template <class Handler> static Handlers nearest(const Ref<Node>& from, const auto& isWilling) {
     Handlers found;
     for (const Node* node = from.Get(); node && found.empty(); node = node->Parent())
@@ -33,7 +33,8 @@ template <class Handler> static Handlers nearest(const Ref<Node>& from) {
 static bool isGone(const Ref<Component>& handler) { return !handler || !handler->IsOn(); }
 
 template <class Handler, class Parameter>
-static void tell(const Handlers& handlers, void (Handler::*what)(Parameter), std::type_identity_t<Parameter> argument) {
+static void notify(const Handlers& handlers, void (Handler::*what)(Parameter),
+                   std::type_identity_t<Parameter> argument) {
     for (const Ref<Component>& each : handlers)
         if (!isGone(each)) Guard(typeid(*each), [&] { (dynamic_cast<Handler&>(*each).*what)(argument); });
 }
@@ -57,7 +58,7 @@ void Pointers::followMouse() {
     else if (mouse.Stage != Track::Hovering) hold(mouse);
     if (_input.WasReleased(MouseButton::Left)) release(mouse, Ending::Lifted);
     if (_input.Wheel() != 0)
-        tell(nearest<WheelHandler>(mouse.Over, &WheelHandler::TakesWheel), &WheelHandler::OnScroll, _input.Wheel());
+        notify(nearest<WheelHandler>(mouse.Over, &WheelHandler::TakesWheel), &WheelHandler::OnScroll, _input.Wheel());
 }
 
 void Pointers::followFingers() {
@@ -69,7 +70,7 @@ void Pointers::followFingers() {
         else if (finger.Stage != Track::Hovering) hold(finger);
         if (touch.Now != Touch::Stage::Ended && touch.Now != Touch::Stage::Cancelled) continue;
         release(finger, touch.Now == Touch::Stage::Ended ? Ending::Lifted : Ending::Cancelled);
-        tell(finger.Hovered, &HoverHandler::OnPointerExit, finger);
+        notify(finger.Hovered, &HoverHandler::OnPointerExit, finger);
         _tracks.erase(touch.Finger);
     }
 }
@@ -90,8 +91,8 @@ void Pointers::hover(Track& track) {
     track.Over = hits.empty() ? nullptr : hits.front().Where;
     const Handlers hovered = nearest<HoverHandler>(track.Over);
     if (hovered == track.Hovered) return;
-    tell(std::exchange(track.Hovered, hovered), &HoverHandler::OnPointerExit, track);
-    tell(hovered, &HoverHandler::OnPointerEnter, track);
+    notify(std::exchange(track.Hovered, hovered), &HoverHandler::OnPointerExit, track);
+    notify(hovered, &HoverHandler::OnPointerEnter, track);
 }
 
 void Pointers::press(Track& track) {
@@ -106,20 +107,21 @@ void Pointers::press(Track& track) {
     if (!nearest<DragHandler>(track.Over, &DragHandler::Catch).empty()) return;
     track.Pressed = unlessHeld(nearest<PressHandler>(track.Over), &Track::Pressed);
     track.IsOverPressed = true;
-    tell(track.Pressed, &PressHandler::OnPointerDown, track);
+    notify(track.Pressed, &PressHandler::OnPointerDown, track);
 }
 
 void Pointers::hold(Track& track) {
     if (track.Stage == Track::Sliding || (track.Stage == Track::Pressing && hasLeftItsPlace(track))) beginDrag(track);
     if (track.Stage == Track::Dragging && track.Position != track.DraggedTo) {
         track.Movement = track.Position - std::exchange(track.DraggedTo, track.Position);
-        tell(track.Dragged, &DragHandler::OnDrag, track);
+        notify(track.Dragged, &DragHandler::OnDrag, track);
     }
     // A button that shrinks away under a finger at its edge is still pressed; one that something covers is not.
     const bool isUncovered = !track.Over || std::ranges::count(track.Under, track.Over) > 0;
     const bool isOver =
         (isUncovered && !hasLeftItsPlace(track)) || isAmong(track.Pressed, nearest<PressHandler>(track.Over));
-    if (std::exchange(track.IsOverPressed, isOver) != isOver) tell(track.Pressed, &PressHandler::OnPointerSlid, isOver);
+    if (std::exchange(track.IsOverPressed, isOver) != isOver)
+        notify(track.Pressed, &PressHandler::OnPointerSlid, isOver);
 }
 
 // Where nothing can be dragged, a press stays one however far it goes.
@@ -132,17 +134,17 @@ void Pointers::beginDrag(Track& track) {
 
     const auto nodeOf = [](const Handlers& all) { return all.empty() || !all[0] ? nullptr : &all[0]->Owner(); };
     if (nodeOf(track.Pressed) != nodeOf(track.Dragged))
-        tell(std::exchange(track.Pressed, {}), &PressHandler::OnPointerUp, track);
-    tell(track.Dragged, &DragHandler::OnBeginDrag, track);
+        notify(std::exchange(track.Pressed, {}), &PressHandler::OnPointerUp, track);
+    notify(track.Dragged, &DragHandler::OnBeginDrag, track);
 }
 
 void Pointers::release(Track& track, Ending ending) {
     const bool isClick = track.Stage == Track::Pressing && track.IsOverPressed && ending == Ending::Lifted;
     track.Stage = Track::Hovering;
     const Handlers pressed = std::exchange(track.Pressed, {});
-    tell(pressed, &PressHandler::OnPointerUp, track);
-    if (isClick) tell(pressed, &PressHandler::OnPointerClick, track);
-    tell(std::exchange(track.Dragged, {}), &DragHandler::OnEndDrag, track);
+    notify(pressed, &PressHandler::OnPointerUp, track);
+    if (isClick) notify(pressed, &PressHandler::OnPointerClick, track);
+    notify(std::exchange(track.Dragged, {}), &DragHandler::OnEndDrag, track);
 }
 
 bool Pointers::hasLeftItsPlace(const Track& track) const {

@@ -74,7 +74,7 @@ public:
     void AskForLayout();  // at the end of the frame, for it or what it contains wants another size
     void LayOutNow();     // and everything else that waits for it
 
-    // For those who lay out. Axis 0 goes to the right, axis 1 downwards.
+    // For layouts. Axis 0 goes to the right, axis 1 downwards.
     const Wish& Wants(int axis);
     void Put(int axis, float start, float length);  // from the upper left corner of the rectangle above
     void Resize(int axis, float length);            // away from its anchor

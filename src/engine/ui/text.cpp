@@ -8,7 +8,7 @@
 
 namespace engine {
 
-static constexpr float LeastScale = 0.8f, LeastScaleOfWord = 0.6f, ScaleStep = 0.05f;
+static constexpr float MinScale = 0.8f, MinScaleOfWord = 0.6f, ScaleStep = 0.05f;
 static constexpr float Unlimited = std::numeric_limits<float>::max();
 
 // Something like  <name=value>  or  </name>  at the beginning of a text.
@@ -80,7 +80,7 @@ void TextLayout::write(Letters& letters, const Font& font, std::string_view text
 
 void TextLayout::Fit(glm::vec2 room) {
     const bool isOneWord = !_isWrapped && std::ranges::none_of(_signs, isGap);
-    const float min = isOneWord ? LeastScaleOfWord : LeastScale;
+    const float min = isOneWord ? MinScaleOfWord : MinScale;
     for (_scale = 1; _scale > min - ScaleStep / 2; _scale -= ScaleStep) {
         breakLines(_isWrapped ? room.x : Unlimited);
         const glm::vec2 size = Size();

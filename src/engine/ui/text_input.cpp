@@ -113,7 +113,7 @@ void TextInput::obeyKeys() {
         moveCaret(end, Selection::Grows);
     }
 
-    // Whoever goes back on Escape looks at the focus first, and finds that this stroke was not for him.
+    // The back key's handler checks the focus first, and so ignores this stroke.
     if (_input->WasReleased(Key::Escape)) Unfocus();
     if (!_input->WasPressed(Key::Enter)) return;
     if (!KeepsFocus) Unfocus();

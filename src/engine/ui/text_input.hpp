@@ -24,7 +24,7 @@ public:
     bool KeepsFocus = false;               // after Enter, as in a chat
     Colour SelectionColour{0.18f, 0.64f, 0.85f, 0.35f};
 
-    Event<std::string> OnChanged;    // whoever has changed it
+    Event<std::string> OnChanged;    // after a change by the player or by code
     Event<std::string> OnSubmitted;  // with Enter
     Event<bool> OnFocused;
 

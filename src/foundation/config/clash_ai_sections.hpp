@@ -1,5 +1,5 @@
 #pragma once
-// How the defender thinks. He rates all that he could do; each rating has a weight, which chance moves within a range.
+// How the defending AI decides. It rates every option; each rating has a weight, which chance moves within a range.
 #include "engine/design/describe.hpp"
 
 struct ClashAIPlayCardUtilityConfig {

@@ -12,7 +12,7 @@ struct UnitDrainDamageConfig {
     DESCRIBE(UnitDrainDamageConfig, (_numberOfManaDepleted, _numberOfCrystalsDestroyed, _numberOfCardsDestroyed))
 };
 
-// What a defender does who has reached the siege camp.
+// What a defending unit does once it has reached the siege camp.
 struct UnitDrainConfig {
     bool _overrideForUnit = false;
     int numberOfDrainsBeforeExplosion = 3;

@@ -7,8 +7,8 @@ using engine::JsonError;
 
 // A document comes from outside. Its tables are searched from the front, and no number in it is endless.
 static void refuseExcess(const Json& json) {
-    constexpr std::size_t mostEntries = 2000;
-    if (json.Parts.size() > mostEntries) throw JsonError("there are too many entries");
+    constexpr std::size_t maxEntries = 2000;
+    if (json.Parts.size() > maxEntries) throw JsonError("there are too many entries");
     if (json.Kind == Json::Number && json.Text.find_first_of("NI") != json.Text.npos)
         throw JsonError("a finite number is needed");
     for (const auto& [name, part] : json.Parts) try {

@@ -2,7 +2,7 @@
 #include "config.hpp"
 #include "engine/scenery/random.hpp"
 
-// Who holds the document that this run plays with.
+// Holds the document that this run plays with.
 class IConfigSource {
 public:
     virtual ~IConfigSource() = default;

@@ -194,7 +194,10 @@ double Formula::Evaluate(double x) const {
         if (step.Kind == Step::Number) *++last = step.Value;
         else if (step.Kind == Step::X) *++last = x;
         else if (step.Kind == Step::Unary) *last = step.Apply(*last, 0);
-        else --last, *last = step.Apply(last[0], last[1]);
+        else {
+            --last;
+            *last = step.Apply(last[0], last[1]);
+        }
     }
     return *last;
 }

@@ -40,7 +40,7 @@ private:
 void Write(engine::JsonWriter& writer, const Formula& formula);
 bool Read(engine::JsonReader& reader, const engine::Json& json, Formula& formula);
 
-// A number that grows with a level. Who asks does the rounding.
+// A number that grows with a level. The caller does the rounding.
 struct Expression {
     Expression() = default;
     Expression(const char* formula) : expression(formula) {}

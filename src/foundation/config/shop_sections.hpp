@@ -73,7 +73,8 @@ struct PowerUpConfig {
 };
 
 struct PremiumConfig {
-    OrderedMap<std::string, double> _premiumPackageToDiamonds = defaults();  // for who has premium for ever already
+    OrderedMap<std::string, double> _premiumPackageToDiamonds =
+        defaults();  // for a player who has premium for ever already
 
 private:
     static OrderedMap<std::string, double> defaults();

@@ -17,10 +17,14 @@ void Read(engine::Reader& reader, const engine::Value& value, BlockableID& targe
     if (!value.IsRecord() || value.Parts.size() != 1) {
         static const auto known = namesIn<GlobalBlockableID, RegionBlockableID, TownBlockableID, InventoryItemType>();
         target = value.Text;
-        return void(reader.Expect(value, "blockable id", value.Text, known));
+        reader.Expect(value, "blockable id", value.Text, known);
+        return;
     }
     const auto& [deed, object] = value.Parts.front();
-    if (!deed.ends_with("Producer")) return void(target = deed + object.Text);
+    if (!deed.ends_with("Producer")) {
+        target = deed + object.Text;
+        return;
+    }
     ProducerType type{};
     Read(reader, object, type);
     target = numbered(deed, type);

@@ -7,7 +7,7 @@ class Condition : public engine::Asset {
 public:
     bool ConditionFulfilled();
     engine::Subscription OnConditionFulfilledChange(engine::Callback<> listener);  // may be told before this returns
-    engine::Subscription Watch(engine::Callback<> listener);                       // also tells him now
+    engine::Subscription Watch(engine::Callback<> listener);                       // also calls it now
 
 protected:
     virtual void Activate() = 0;  // sets the value, and begins to watch what it depends on

@@ -10,7 +10,10 @@ class Localizer;
 // The switches for sound, music and full screen. Each acts at once, and follows what is changed by other means.
 class StandaloneSettingsControl : public engine::Component {
 public:
-    void Construct(ISoundService& sounds, engine::Screen& screen) { _sounds = &sounds, _screen = &screen; }
+    void Construct(ISoundService& sounds, engine::Screen& screen) {
+        _sounds = &sounds;
+        _screen = &screen;
+    }
 
 private:
     void OnCreated() override;

@@ -6,4 +6,4 @@ class Design;
 }
 
 void RegisterMenu(engine::Design& design);
-void BindMenu(engine::Container& base);  // before those who answer its signals
+void BindMenu(engine::Container& base);  // before the listeners of its signals

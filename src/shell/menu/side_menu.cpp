@@ -22,7 +22,10 @@ void MainMenuHandler::checkNavigation() {
 
 void SideMenu::Construct(MainMenuHandler& menu, MessagingService& messages, BlockableService& blockables,
                          BackActionService& backActions) {
-    _menu = &menu, _messages = &messages, _blockables = &blockables, _backActions = &backActions;
+    _menu = &menu;
+    _messages = &messages;
+    _blockables = &blockables;
+    _backActions = &backActions;
     _closeRequests = messages.Subscribe(GeneralEvents::CloseMenu, {this, &SideMenu::close});
     _fightBegins = messages.Subscribe(GeneralEvents::ClashLoaded, {this, &SideMenu::makeWay});
     _fightEnds = messages.Subscribe(GeneralEvents::ClashUnloaded, {this, &SideMenu::comeBack});
@@ -79,7 +82,8 @@ void MenuButton::onClick() {
 }
 
 void ScreenMenuButton::Construct(const ViewService& views, const NavigationService& navigation) {
-    _views = &views, _navigation = &navigation;
+    _views = &views;
+    _navigation = &navigation;
 }
 
 void ScreenMenuButton::go() {

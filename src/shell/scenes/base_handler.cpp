@@ -8,8 +8,12 @@
 
 void BaseHandler::Construct(IKingdom& kingdom, ITownNavigation& towns, SceneLoadingService& scenes,
                             LoadedScenesDataRepository& loaded, const StartScene& start, MessagingService& messages) {
-    _kingdom = &kingdom, _towns = &towns, _scenes = &scenes, _loaded = &loaded.Data();
-    _start = &start, _messages = &messages;
+    _kingdom = &kingdom;
+    _towns = &towns;
+    _scenes = &scenes;
+    _loaded = &loaded.Data();
+    _start = &start;
+    _messages = &messages;
 }
 
 void BaseHandler::OnStart() {

@@ -6,7 +6,7 @@ class ITownNavigation {
 public:
     virtual ~ITownNavigation() = default;
 
-    // Who asks for them is taken to be on his way: the town is the current one from then on.
+    // Asking for them counts as setting out: the town is the current one from then on.
     virtual SceneLoadingOperations GetNavigateToTownOperations(TownData& town) = 0;
     virtual void NavigateToTown(TownData& town) = 0;
     virtual void NavigateToLastTown() = 0;

@@ -7,7 +7,8 @@
 class SceneCondition : public Condition {
 public:
     void Construct(MessagingService& messages, LoadedScenesDataRepository& loaded) {
-        _messages = &messages, _loaded = &loaded.Data();
+        _messages = &messages;
+        _loaded = &loaded.Data();
     }
 
 protected:

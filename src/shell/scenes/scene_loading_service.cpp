@@ -40,12 +40,18 @@ void SceneLoadingService::enqueue(Routine task) {
 Routine SceneLoadingService::work() {
     for (; !_tasks.empty(); _tasks.pop_front()) {
         co_await _tasks.front();
-        tell([&] { _loading.AdditionalSceneLoading = false, _loading.ChangingScene = false; });
+        tell([&] {
+            _loading.AdditionalSceneLoading = false;
+            _loading.ChangingScene = false;
+        });
     }
 }
 
 Routine SceneLoadingService::change(SceneLoadingOperations operations) {
-    tell([&] { _loading.LoadingProgress = 0, _loading.ChangingScene = true; });
+    tell([&] {
+        _loading.LoadingProgress = 0;
+        _loading.ChangingScene = true;
+    });
     tell([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
     while (_loading.IsCovering) co_await NextFrame();
     _scenes.ReleaseUnused.Notify(typeid(*this));

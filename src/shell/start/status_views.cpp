@@ -9,7 +9,10 @@
 
 using namespace engine;
 
-void StatusView::Construct(Application& application, Input& input) { _application = &application, _input = &input; }
+void StatusView::Construct(Application& application, Input& input) {
+    _application = &application;
+    _input = &input;
+}
 
 void StatusView::CloseApp() { _application->Quit(); }
 
@@ -33,7 +36,8 @@ void WrongCredentialsView::setBusy(bool isBusy) {
 }
 
 void VersionLine::Construct(const ConfigLoadService& service, ConfigRepository& configs) {
-    _service = &service, _configs = &configs;
+    _service = &service;
+    _configs = &configs;
 }
 
 void VersionLine::OnCreated() {

@@ -32,7 +32,10 @@ private:
 // Offers a new account to a player whose own one the server refuses.
 class WrongCredentialsView : public StatusView {
 public:
-    void Construct(SaveGameLoader& loader, IRestartService& restarts) { _loader = &loader, _restarts = &restarts; }
+    void Construct(SaveGameLoader& loader, IRestartService& restarts) {
+        _loader = &loader;
+        _restarts = &restarts;
+    }
     void NewAccount();
 
 private:

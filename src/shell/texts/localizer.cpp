@@ -94,7 +94,7 @@ void Localizer::Choose(const std::string& language) {
 }
 
 void Localizer::TakeDownload(const std::string& language, const std::string& json) {
-    if (language != _language) return;  // he has chosen another one meanwhile
+    if (language != _language) return;  // another language was chosen meanwhile
     try {
         ParseTexts(json);
     } catch (const JsonError& error) {

@@ -5,8 +5,8 @@ class ConfigRepository;
 class Localizer;
 class QuillopBackend;
 
-// Fetches the texts of the newest configuration, so that a wording can be mended without a new game. Whoever cannot
-// reach the content service goes on with the texts that he has.
+// Fetches the texts of the newest configuration, so that a wording can be mended without a new game. If the content
+// service cannot be reached, the game goes on with the texts that it has.
 class TranslationModule : public engine::Hooks {
 public:
     TranslationModule(Localizer& localizer, ConfigRepository& configs, QuillopBackend& content);

@@ -6,7 +6,7 @@ struct RewardConfig;
 struct TutorialRewardSignal : engine::Event<const RewardConfig&> {};  // a solved step has earned it
 
 struct TutorialOptions {
-    bool AreSkipped = false;  // the player begins as one who has them all behind him
+    bool AreSkipped = false;  // all tutorials count as done
 };
 
 void RegisterTutorials(engine::Design& design);

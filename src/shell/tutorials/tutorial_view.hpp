@@ -40,7 +40,7 @@ private:
              (_motion, _minSeconds, _maxSeconds, Solve, Close, OnDisplayStart, OnHideStart, OnClosing))
 };
 
-// Does deeds after a while, also when who asked is gone by then, and at once when the player leaves the game.
+// Runs actions after a delay, also when their caller is gone by then, and at once when the player leaves the game.
 class DelayedDeeds : public engine::Hooks {
 public:
     explicit DelayedDeeds(engine::Application& application);

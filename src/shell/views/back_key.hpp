@@ -10,7 +10,7 @@ class PopupHandler;
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
-// Tells of the Escape key, which is a phone's back key, too. A press that begins while somebody types is his.
+// Reports the Escape key, which is a phone's back key, too. It ignores a press that begins in a text field.
 class KeyInputHandler : public engine::Hooks {
 public:
     KeyInputHandler(const engine::Input& input, const engine::Interface& interface)

@@ -8,13 +8,13 @@
 class AsyncProcessor;
 
 // A popup: it comes once, takes the back key while it is open, closes once, and is then destroyed. It sits on a node
-// that uses the kit's "Popup"; one with nothing but texts needs no class of its own. Whoever hides that node, as the
+// that uses the kit's "Popup"; one with nothing but texts needs no class of its own. Whatever hides that node, as the
 // close cross does, cancels the popup. All moments of a component's life are left to subclasses.
 class PopupViewModel : public engine::Component {
 public:
     void Construct(BackActionService& backActions, AsyncProcessor& processor);
 
-    void StartInAnimation();   // the PopupHandler's; who calls it himself goes past the queue
+    void StartInAnimation();   // for the PopupHandler; calling it directly bypasses the queue
     void StartOutAnimation();  // from now on it takes no more taps
     void Cancel();             // the player declines: OnCancel, and it closes
     bool IsClosed() const { return _stage == Stage::Closed; }

@@ -33,7 +33,7 @@ BOOST_DESCRIBE_ENUM(ViewStackType, Undefined, ScreenStack, ShopTabStack, WonderT
 class ViewService;
 class ViewStack;
 
-// A screen, or a tab of one. With a ShowHide on its node it comes and goes by that, and who hides it goes back.
+// A screen, or a tab of one. With a ShowHide on its node it comes and goes by that, and hiding it goes back.
 //     { "name": "ShopScreen", "use": "Screen", "View": {}, "back": { "#ShopScreen": "Back" } }
 class View : public engine::Component {
 public:

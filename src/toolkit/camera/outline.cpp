@@ -9,7 +9,9 @@
 
 void CameraMoveAreaOutline::Construct(const CameraMoveHandler& move, const engine::Camera& camera,
                                       const engine::Input& input) {
-    _move = &move, _camera = &camera, _input = &input;
+    _move = &move;
+    _camera = &camera;
+    _input = &input;
     CatchesPointer = false;
 }
 

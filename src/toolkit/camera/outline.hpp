@@ -7,7 +7,7 @@ class Camera;
 class Input;
 }
 
-// For those who lay out a scene: in a development build F2 shows the area that the camera may look at, and in red how
+// For laying out a scene: in a development build F2 shows the area that the camera may look at, and in red how
 // far a drag can pull it beyond.
 class CameraMoveAreaOutline : public engine::Graphic {
 public:

@@ -53,7 +53,7 @@ struct Positions {
 };
 
 // Where things are on the screen, for the icons, fingers and overlays that go there without knowing them. An entry
-// outlasts its writer unless he removes it.
+// outlasts its writer unless that removes it.
 class ScreenPositionsRepository {
 public:
     explicit ScreenPositionsRepository(engine::Interface& interface) : _interface(interface) {}

@@ -14,7 +14,7 @@ class MessagingService;
 class ProductionBonusService;
 class UnlockConditionsTemplateRepository;
 
-// Sells the bonus for the levels that a town has gained since its last one. Who closes it keeps the offer.
+// Sells the bonus for the levels that a town has gained since its last one. Closing it keeps the offer.
 class LevelUpPopupViewModel : public PopupViewModel {
 public:
     void Construct(TownData& town, LevelUpBonusService& bonuses, HardCurrencyService& diamonds,

@@ -37,7 +37,10 @@ private:
 // Tells for how long the foreman is still at work.
 class WorkerManagerAlreadyInUsePopup : public PopupViewModel {
 public:
-    void Construct(const TownData& town, const WorkerManagerService& foremen) { _town = &town, _foremen = &foremen; }
+    void Construct(const TownData& town, const WorkerManagerService& foremen) {
+        _town = &town;
+        _foremen = &foremen;
+    }
 
 private:
     void OnFrame(float) override;
@@ -77,7 +80,7 @@ private:
              UseManagerPopup)
 };
 
-// A helper's row: it offers to hire him, or to set him to work, and answers a tap as his state asks.
+// A helper's row: it offers hiring or work, and answers a tap according to the helper's state.
 class ManagerButton : public engine::Component {
 public:
     void Construct(TownData& town, PopupHandler& popups, CommonPopups& common);

@@ -10,7 +10,10 @@ class OneTimeUIAnimations;
 // Tells what a time warp has brought, and pays it.
 class AfterTimeWarpPopup : public PayoutPopup {
 public:
-    void Construct(const TimeWarp& warp, TimeWarpService& warps) { _warp = &warp, _warps = &warps; }
+    void Construct(const TimeWarp& warp, TimeWarpService& warps) {
+        _warp = &warp;
+        _warps = &warps;
+    }
 
 private:
     void OnStart() override;

@@ -6,7 +6,10 @@
 // Holds while the named town passes a test; without a name, while any town does.
 class TownCondition : public Condition {
 public:
-    void Construct(MessagingService& messages, KingdomData& kingdom) { _messages = &messages, _kingdom = &kingdom; }
+    void Construct(MessagingService& messages, KingdomData& kingdom) {
+        _messages = &messages;
+        _kingdom = &kingdom;
+    }
 
 protected:
     template <class... Keys> void checkNowAndOn(Keys... events) {
@@ -133,7 +136,7 @@ private:
     DESCRIBE(TownLoadingCondition, (_targetTownID), SceneCondition)
 };
 
-// Holds while he is there.
+// Holds while the player is in that town.
 class TownLoadedCondition : public TownLoadingCondition {
     void Activate() override;
     DESCRIBE(TownLoadedCondition, (), TownLoadingCondition)

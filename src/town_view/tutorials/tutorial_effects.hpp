@@ -46,9 +46,13 @@ private:
 // Flies the camera of the map to a town.
 class FocusRegionTownOnTutorialSolve : public TutorialEffect {
 public:
-    FocusRegionTownOnTutorialSolve() { _moment = TutorialMoment::Solved, _delay = 0.33f; }
+    FocusRegionTownOnTutorialSolve() {
+        _moment = TutorialMoment::Solved;
+        _delay = 0.33f;
+    }
     void Construct(ScreenPositionsRepository& positions, CameraService& cameras) {
-        _positions = &positions, _cameras = &cameras;
+        _positions = &positions;
+        _cameras = &cameras;
     }
 
 private:
