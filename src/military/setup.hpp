@@ -7,3 +7,8 @@ class Design;
 
 void RegisterMilitary(engine::Design& design);
 void BindMilitary(engine::Container& base);
+
+// The part of both that needs no screen: records, cards, decks, chests and the league standing. Beside the services,
+// MilitaryData, LeagueData, MilitaryCollectionData and ClashInventoryData can be asked for directly.
+void RegisterMilitaryRules(engine::Design& design);
+void BindMilitaryRules(engine::Container& context);

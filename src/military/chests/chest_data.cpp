@@ -1,0 +1,25 @@
+#include "chest_data.hpp"
+
+namespace SFL::Inventory {
+
+void InventoryItem::StartTimer(engine::DateTime now, engine::TimeSpan duration) {
+    _unlockTimestamp = now + duration;
+    _unlockStartedTimestamp = now;
+    _state.Announce(State::UNLOCKING);
+}
+
+Chest ClashInventoryData::ChestInSlot(int index) const {
+    return index >= 0 && index < std::ssize(*_inventoryItems) ? (*_inventoryItems)[index] : nullptr;
+}
+
+void ClashInventoryData::SetFloatingItem(Chest chest, engine::DateTime now) {
+    if (chest) _startFloatingTime = now;
+    _floatingItem.Announce(std::move(chest));
+}
+
+void ClashInventoryRepository::LoadDataSpecific() {
+    GenericDataRepository::LoadDataSpecific();
+    _data->InventoryItems().Change([](std::vector<Chest>& chests) { std::erase(chests, nullptr); });
+}
+
+}

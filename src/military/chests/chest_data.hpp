@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/records/date_time.hpp"
+#include "foundation/config/clash_sections.hpp"
+#include "foundation/observable.hpp"
+#include "foundation/repository.hpp"
+
+namespace SFL::Inventory {
+
+// A chest that the player has won. Its times are in UTC.
+class InventoryItem {
+public:
+    enum class State { NEW, LOCKED, UNLOCKING, UNLOCKED };  // NEW: not yet seen in the inventory
+    BOOST_DESCRIBE_NESTED_ENUM(State, NEW, LOCKED, UNLOCKING, UNLOCKED)
+
+    explicit InventoryItem(std::string chestId = "") : _chestId(std::move(chestId)) {}
+
+    const std::string& ChestId() const { return _chestId; }
+    Observable<State>& LockedState() { return _state; }
+    bool Is(State state) const { return _state == state; }
+
+    engine::DateTime UnlockStartedTimestamp() const { return _unlockStartedTimestamp; }
+    engine::DateTime UnlockTimestamp() const { return _unlockTimestamp; }
+    void StartTimer(engine::DateTime now, engine::TimeSpan duration);
+
+    // Fixed contents, which take the place of drawn ones.
+    std::vector<ClashChestRewardConfig>& OverrideRewards() { return _overrideRewards; }
+
+private:
+    std::string _chestId;
+    Observable<State> _state = State::NEW;
+    engine::DateTime _unlockStartedTimestamp, _unlockTimestamp;
+    std::vector<ClashChestRewardConfig> _overrideRewards;
+    DESCRIBE(InventoryItem, (_chestId, _state, _unlockStartedTimestamp, _unlockTimestamp, _overrideRewards))
+};
+
+// A view may keep a chest after it has left the inventory.
+using Chest = std::shared_ptr<InventoryItem>;
+
+// The player's chests in the order of their slots, the slots that he has bought, and the chest that found no slot.
+class ClashInventoryData {
+public:
+    Observable<int>& NumberOfUnlockedSlots() { return _numberOfUnlockedSlots; }
+    Observable<std::vector<Chest>>& InventoryItems() { return _inventoryItems; }
+    Chest ChestInSlot(int index) const;  // none if it is empty
+
+    const Observable<Chest>& FloatingItem() const { return _floatingItem; }
+    engine::DateTime StartFloatingTime() const { return _startFloatingTime; }
+    void SetFloatingItem(Chest chest, engine::DateTime now);
+
+private:
+    Observable<int> _numberOfUnlockedSlots;
+    Observable<std::vector<Chest>> _inventoryItems;
+    Observable<Chest> _floatingItem;
+    engine::DateTime _startFloatingTime;
+    DESCRIBE(ClashInventoryData, (_numberOfUnlockedSlots, _inventoryItems, _floatingItem, _startFloatingTime))
+};
+
+// Keeps the chests in the save game.
+class ClashInventoryRepository : public GenericDataRepository<ClashInventoryData, SaveKey::ClashInventoryData> {
+public:
+    using GenericDataRepository::GenericDataRepository;
+
+private:
+    void LoadDataSpecific() override;
+};
+
+}

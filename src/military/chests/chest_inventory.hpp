@@ -1,0 +1,117 @@
+#pragma once
+#include "chest_rewards.hpp"
+#include "engine/core/container.hpp"
+
+class HardCurrencyService;
+class KingdomData;
+class ProductionBonusService;
+class TimeSyncService;
+class VIPService;
+
+namespace SFL::Inventory {
+
+// The life of a chest: it takes a slot, its timer runs, it is opened. What is not allowed now does nothing.
+class IClashInventoryService {
+public:
+    virtual ~IClashInventoryService() = default;
+
+    virtual ClashInventoryData& Data() = 0;
+    engine::Event<> OnChestsChanged;  // one came or went, or changed its state
+    engine::Event<> OnUseableSlotNumberChanged, OnSlotAffordableChanged;
+    engine::Event<> OnNewInventoryItem, OnNewFloatingItem;
+
+    // Without an open slot the chest floats for some minutes, in place of any other, and enters a slot that is bought.
+    virtual void AddChest(const std::string& chestId) = 0;
+    virtual bool CanAddChest() const = 0;
+    virtual Chest PeekFloatingItem() = 0;  // drops one whose time is over
+    virtual void StopFloatingItem() = 0;
+
+    virtual int GetNumberOfUseableSlots() const = 0;
+    virtual int GetNumberOfOpenSlots() const = 0;  // negative if the configuration has taken slots away
+    virtual int InventorySlotCosts() const = 0;    // in diamonds
+    virtual bool CanUnlockSlot() const = 0;
+    virtual void UnlockSlot() = 0;
+
+    virtual float GetOpenDurationInMinutes(const InventoryItem& chest) const = 0;  // if its timer started now
+    virtual int NumberOfChestsThatCanBeUnlockedNow() const = 0;
+    virtual bool CanStartUnlockChest(const InventoryItem& chest) const = 0;
+    virtual void StartUnlockChest(InventoryItem& chest) = 0;
+
+    virtual int QuickUnlockingCosts(const InventoryItem& chest) const = 0;  // in diamonds
+    virtual double KeysToUnlockChest(const InventoryItem& chest) const = 0;
+    virtual bool CanQuickUnlock(const InventoryItem& chest) const = 0;  // it takes more diamonds than the price
+    virtual void QuickUnlockChest(InventoryItem& chest) = 0;            // the caller has paid
+
+    virtual bool CanOpen(const InventoryItem& chest) const = 0;
+    // Takes the chest out and grants its contents. Empty if it cannot be opened; after an error nothing has changed.
+    virtual std::vector<ChestOpeningReward> RollItemsAndAddReward(Chest chest) = 0;
+    virtual float GetOpeningTime(const InventoryItem& chest, const std::vector<ChestOpeningReward>& rewards) const = 0;
+    virtual void OpenChest(Chest chest) = 0;  // only takes it out
+};
+
+// The inventory of the saved game, on the server's clock.
+class ClashInventoryService : public IClashInventoryService {
+public:
+    ClashInventoryService(ClashInventoryData& data, ChestRewardService& contents, const ConfigService& config,
+                          const TimeSyncService& clock, KingdomData& kingdom, HardCurrencyService& diamonds,
+                          const ProductionBonusService& adBonus, const VIPService& vip);
+
+    ClashInventoryData& Data() override { return _data; }
+
+    void AddChest(const std::string& chestId) override;
+    bool CanAddChest() const override { return GetNumberOfOpenSlots() > 0; }
+    Chest PeekFloatingItem() override;
+    void StopFloatingItem() override;
+
+    int GetNumberOfUseableSlots() const override;
+    int GetNumberOfOpenSlots() const override;
+    int InventorySlotCosts() const override;
+    bool CanUnlockSlot() const override;
+    void UnlockSlot() override;
+
+    float GetOpenDurationInMinutes(const InventoryItem& chest) const override;
+    int NumberOfChestsThatCanBeUnlockedNow() const override;
+    bool CanStartUnlockChest(const InventoryItem& chest) const override;
+    void StartUnlockChest(InventoryItem& chest) override;
+
+    int QuickUnlockingCosts(const InventoryItem& chest) const override;
+    double KeysToUnlockChest(const InventoryItem& chest) const override;
+    bool CanQuickUnlock(const InventoryItem& chest) const override;
+    void QuickUnlockChest(InventoryItem& chest) override;
+
+    bool CanOpen(const InventoryItem& chest) const override { return chest.Is(InventoryItem::State::UNLOCKED); }
+    std::vector<ChestOpeningReward> RollItemsAndAddReward(Chest chest) override;
+    float GetOpeningTime(const InventoryItem& chest, const std::vector<ChestOpeningReward>& rewards) const override;
+    void OpenChest(Chest chest) override;
+
+private:
+    const ClashInventoryConfig& config() const;
+    const std::vector<Chest>& chests() const { return _data.InventoryItems(); }
+    double minutesLeft(const InventoryItem& chest) const;
+    void onSlotsChanged();
+    void watchChests();
+
+    ClashInventoryData& _data;
+    ChestRewardService& _contents;
+    const ConfigService& _config;
+    const TimeSyncService& _clock;
+    HardCurrencyService& _diamonds;
+    const ProductionBonusService& _adBonus;
+    const VIPService& _vip;
+    engine::Subscription _slotChanges, _diamondChanges, _listChanges;
+    std::vector<engine::Subscription> _stateChanges;
+};
+
+// Ends the timers of chests on whatever screen the player is: one a frame, the earliest first.
+class ClashInventoryChecker : public engine::Hooks {
+public:
+    ClashInventoryChecker(ClashInventoryData& data, const TimeSyncService& clock) : _data(data), _clock(clock) {}
+
+private:
+    void Tick(float) override;
+
+    ClashInventoryData& _data;
+    const TimeSyncService& _clock;
+};
+
+}

@@ -1,0 +1,82 @@
+#include "chest_rewards.hpp"
+
+#include <random>
+
+#include "experience_bonus.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "foundation/text_tools.hpp"
+#include "shop/rewards.hpp"
+
+namespace SFL::Inventory {
+
+const ClashChestRewardConfig& ChooseReward(const std::vector<ClashChestRewardConfig>& table, int roll) {
+    int total = 0;
+    for (const ClashChestRewardConfig& row : table) {
+        total += row.frequency;
+        if (total >= roll) return row;
+    }
+    throw std::runtime_error("a chest's table of rewards has no matching element");
+}
+
+ChestRewardService::ChestRewardService(const ConfigService& config, RewardService& rewards,
+                                       const ExperienceBonus::IExperienceBonusService& bonus)
+    : _config(config), _rewards(rewards), _bonus(bonus), _random(std::random_device()()) {}
+
+std::vector<ChestOpeningReward> ChestRewardService::Roll(InventoryItem& chest) {
+    std::vector<ChestOpeningReward> rewards;
+    for (const ClashChestRewardConfig& fixed : chest.OverrideRewards()) rewards.push_back(describe(fixed));
+    const int picks = _config.Config().clashChestConfig.numberOfRewards.at(chest.ChestId()) - 1;
+    while (std::ssize(rewards) < picks) rewards.push_back(describe(draw(chest.ChestId())));
+    rewards.push_back(describe({.reward = {.rewards = {{RewardType::Experience, experienceOf(chest.ChestId())}}}}));
+    return rewards;
+}
+
+void ChestRewardService::Grant(const std::vector<ChestOpeningReward>& rewards) {
+    // The chest is gone by now, so one failure must not cost the other rewards.
+    for (const ChestOpeningReward& reward : rewards)
+        engine::Guard(typeid(*this), [&] { _rewards.ClaimReward(reward.Kind, reward.Value); });
+}
+
+float ChestRewardService::GetOpeningTime(const InventoryItem& chest,
+                                         const std::vector<ChestOpeningReward>& rewards) const {
+    const ClashChestConfig& config = _config.Config().clashChestConfig;
+    const auto exciting = std::ranges::count(rewards, true, &ChestOpeningReward::IsExciting);
+    if (exciting == 0) return config.openingTimeNormal.at(chest.ChestId());
+    if (exciting == 1) return config.openingTimeExciting.at(chest.ChestId());
+    return config.openingTimeVeryExciting.at(chest.ChestId());
+}
+
+const ClashChestRewardConfig& ChestRewardService::draw(const std::string& chestId) {
+    const auto& table = _config.Config().clashChestConfig.rewards.at(chestId);
+    int sum = 0;
+    for (const ClashChestRewardConfig& row : table) sum += row.frequency;
+    return ChooseReward(table, _random.Below(std::max(sum, 0) + 1));
+}
+
+double ChestRewardService::experienceOf(const std::string& chestId) const {
+    constexpr double secondsOfFight = 120;
+    const ClashRewardConfig& config = _config.Config().clashRewardConfig;
+    const double ofWin = config._experienceOverTime.Evaluate(secondsOfFight) * config._winExperienceModifier;
+    const double ofChest = ofWin * config._chestExperienceModifier.at(chestId) * (1 - config._fightPart);
+    return std::nearbyint(float(ofChest * _bonus.GetCurrentPotionExperienceModifier()));
+}
+
+// Of a row only the first amount counts.
+ChestOpeningReward ChestRewardService::describe(const ClashChestRewardConfig& row) const {
+    for (const auto& [kind, amount] : row.reward.rewards) {
+        if (std::abs(amount) <= 0.01f) continue;
+        if (kind == RewardType::Unset || engine::NameOf(kind).empty())
+            throw std::runtime_error(Format("Reward of type {0} is not considered.", int(kind)));
+        return {kind, amount, amountText(kind, amount), row.isExciting};
+    }
+    throw std::runtime_error("a chest's reward has no matching element: all its amounts are 0");
+}
+
+std::string ChestRewardService::amountText(RewardType kind, double amount) const {
+    if (kind == RewardType::Gold) return AmountText(_rewards.CalculateGold(amount));
+    if (kind == RewardType::PremiumTime) return Format("{0}h", amount / 3600);
+    return ToText(amount);
+}
+
+}

@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/design/describe.hpp"
+#include "engine/records/date_time.hpp"
+#include "foundation/observable.hpp"
+#include "foundation/repository.hpp"
+
+class ConfigService;
+class InventoryService;
+class DailyUseService;
+class ProductionBonusService;
+class TimeSyncService;
+
+namespace SFL::ExperienceBonus {
+
+// Until when the potions that the player has drunk work.
+class ExperienceBonusData {
+public:
+    static constexpr auto Version = "XPDat_v1";
+
+    Observable<engine::DateTime>& PotionExpiresOn() { return _potionExpiresOn; }  // in UTC
+
+private:
+    Observable<engine::DateTime> _potionExpiresOn;
+    DESCRIBE(ExperienceBonusData, (_potionExpiresOn))
+};
+
+struct ExperienceBonusDataRepository : GenericDataRepository<ExperienceBonusData, SaveKey::XPDat> {
+    using GenericDataRepository::GenericDataRepository;
+};
+
+// How much more battle experience the player gets for a potion and for the advertisement's bonus. The two add up.
+class IExperienceBonusService {
+public:
+    virtual ~IExperienceBonusService() = default;
+
+    virtual int GetPotionDurationInMinutes() const = 0;
+    virtual engine::TimeSpan TimeUntilPotionExpired() const = 0;
+    virtual bool UsePotion() = 0;  // from the inventory; its time begins when the last one's ends
+
+    virtual float GetCurrentPotionExperienceModifier() const = 0;  // the three modifiers are 1 without a bonus
+    virtual float GetCurrentAdExperienceModifier() const = 0;
+    virtual float GetCompleteExperienceModifier() const = 0;
+    virtual float GetCompleteExperienceBonus() const = 0;
+
+    virtual bool HasPotionExperienceBonus() const = 0;
+    virtual bool HasAdExperienceBonus() const = 0;
+    bool HasAnyExperienceBonus() const { return HasAdExperienceBonus() || HasPotionExperienceBonus(); }
+};
+
+// The bonus of the saved game, on the server's clock.
+class ExperienceBonusService : public IExperienceBonusService {
+public:
+    ExperienceBonusService(ExperienceBonusDataRepository& repository, const ConfigService& config,
+                           const TimeSyncService& clock, const ProductionBonusService& adBonus,
+                           InventoryService& inventory, DailyUseService& uses)
+        : _data(repository.Data()),
+          _config(config),
+          _clock(clock),
+          _adBonus(adBonus),
+          _inventory(inventory),
+          _uses(uses) {}
+
+    int GetPotionDurationInMinutes() const override;
+    engine::TimeSpan TimeUntilPotionExpired() const override;
+    bool UsePotion() override;
+
+    float GetCurrentPotionExperienceModifier() const override { return 1 + potionBonus(); }
+    float GetCurrentAdExperienceModifier() const override { return 1 + adBonus(); }
+    float GetCompleteExperienceModifier() const override { return 1 + GetCompleteExperienceBonus(); }
+    float GetCompleteExperienceBonus() const override { return potionBonus() + adBonus(); }
+
+    bool HasPotionExperienceBonus() const override { return TimeUntilPotionExpired().Ticks > 0; }
+    bool HasAdExperienceBonus() const override;
+
+private:
+    float potionBonus() const;
+    float adBonus() const;
+
+    ExperienceBonusData& _data;
+    const ConfigService& _config;
+    const TimeSyncService& _clock;
+    const ProductionBonusService& _adBonus;
+    InventoryService& _inventory;
+    DailyUseService& _uses;
+};
+
+}

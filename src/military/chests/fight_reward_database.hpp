@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/colour.hpp"
+#include "engine/ui/sprites.hpp"
+#include "shell/texts/localize.hpp"
+
+namespace SFL::Clashes {
+
+// How one kind of chest looks and what it is called.
+struct FightRewardData {
+    std::string Id;
+    engine::SpriteName Image, ImageUnlocked, ImageOpen;
+    TextId NameId;
+    engine::Colour NameColor{1}, BackgroundColor{1};
+
+    DESCRIBE(FightRewardData, (Id, Image, ImageUnlocked, ImageOpen, NameId, NameColor, BackgroundColor))
+};
+
+// The looks of all kinds of chests.
+struct FightRewardDatabase : engine::Asset {
+    std::vector<FightRewardData> Data;
+
+    const FightRewardData* Find(std::string_view id) const {
+        const auto found = std::ranges::find(Data, id, &FightRewardData::Id);
+        return found == Data.end() ? nullptr : &*found;
+    }
+    engine::SpriteName GetSprite(std::string_view id) const {  // the closed chest, or none
+        const FightRewardData* chest = Find(id);
+        return chest ? chest->Image : engine::SpriteName{};
+    }
+
+    DESCRIBE(FightRewardDatabase, (Data))
+};
+
+}

@@ -1,0 +1,43 @@
+#include "military_conditions.hpp"
+
+#include "military/chests/chest_inventory.hpp"
+#include "military/services/military_service.hpp"
+#include "shell/conditions/unlocks.hpp"
+
+void DeckSlotFilledCondition::Activate() {
+    watch(_deck->OnDeckCardChanged.Subscribe({this, &DeckSlotFilledCondition::evaluate}));
+    evaluate();
+}
+
+void DeckSlotFilledCondition::evaluate() {
+    const MilitaryDeckData::Row& row = _deck->getCards(_context);
+    const std::string card = _slotIndex >= 0 && _slotIndex < std::ssize(row) ? row[_slotIndex] : "";
+    const bool isFilled = !card.empty();
+    setFulfilled((_unitID.empty() || card == _unitID) && isFilled == _shouldBeFilled);
+}
+
+void AttackerSlotFilledCondition::Construct(MilitaryService& military) { _deck = &military.GetOffenseDeck(); }
+
+void UnitCardCondition::Activate() {
+    const MilitaryCardData* card = _military->GetCardDataByID(_unitID);
+    if (!card) return setFulfilled(false);
+    const auto evaluate = [this, card] { setFulfilled(holdsFor(*card)); };
+    watch(card->Level.Subscribe(evaluate));
+    watch(card->Unlocked.Watch(evaluate));
+}
+
+bool UnitLevelReachedCondition::holdsFor(const MilitaryCardData& card) const { return *card.Level >= _levelToReach; }
+
+bool UnitUnlockedCondition::holdsFor(const MilitaryCardData& card) const { return card.Unlocked == _shouldBeUnlocked; }
+
+void ChestSlotCondition::Activate() {
+    watch(_inventory->OnChestsChanged.Subscribe({this, &ChestSlotCondition::evaluate}));
+    evaluate();
+}
+
+void ChestSlotCondition::evaluate() { setFulfilled(holdsFor(_inventory->Data().ChestInSlot(_index).get())); }
+
+void MatchMakingActiveCondition::Activate() {
+    constexpr auto matchmaking = UnlockConditionType::MatchmakingUnlocked;
+    watch(_unlocks->Watch(matchmaking, [this] { setFulfilled(_unlocks->IsUnlocked(matchmaking)); }));
+}

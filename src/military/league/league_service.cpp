@@ -1,0 +1,32 @@
+#include "league_service.hpp"
+
+#include "backend/accounts/backend_user.hpp"
+#include "backend/endpoints/match_backend.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/text_tools.hpp"
+
+namespace SFL::League {
+
+void LeagueService::GetPlayerLeagueData(engine::DeferredCallback<std::optional<MilitaryRank>> onAnswer) {
+    const auto onRanks = [onAnswer](const GetMilitaryRanksResponse& answer) {
+        if (answer.ranks.empty()) onAnswer(std::nullopt);
+        else onAnswer(answer.ranks.front());
+    };
+    _matches.GetRank(_user.UserId()).Then(onRanks, [onAnswer](const RequestError&) { onAnswer(std::nullopt); });
+}
+
+void LeagueService::UpdateLeagueData() { GetPlayerLeagueData({this, &LeagueService::apply}); }
+
+void LeagueService::apply(const std::optional<MilitaryRank>& entry) {
+    _standing.Apply(entry);
+    if (!entry) return;
+    engine::LogInfo(Format("UpdateLeagueData Rank | ranked {0} | CurrentPlayerRank {1} | CurrentPlayerScore {2}",
+                           *_standing.IsRanked ? "True" : "False", *_standing.CurrentPlayerRank,
+                           *_standing.CurrentPlayerScore));
+}
+
+int LeagueService::GetLeagueThreshold(int league) const {
+    return _config.Config().leagueLocalizeConfig.ThresholdOf(league);
+}
+
+}

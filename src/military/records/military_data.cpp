@@ -1,0 +1,7 @@
+#include "military_data.hpp"
+
+#include "backend/time_sync_service.hpp"
+
+void MilitaryDataRepository::LoadDataSpecific() {
+    if (!loadStored()) _data.emplace().LastTimeOfflineFightsChecked = _clock.UtcNow();
+}

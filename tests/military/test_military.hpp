@@ -1,0 +1,36 @@
+#pragma once
+#include "battle/setup.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "military/records/military_data.hpp"
+#include "military/services/military_service.hpp"
+#include "military/setup.hpp"
+#include "shell/conditions/setup.hpp"
+#include "shop/test_shop.hpp"
+
+// A started kingdom with its shop and the rules of its military: the start deck, no experience and no chest.
+class TestMilitary : public TestShop {
+public:
+    explicit TestMilitary(const KingdomSetting& setting = {}) : TestShop(withMilitary(setting)) {}
+
+    MilitaryService& Military = Get<MilitaryService>();
+    MilitaryCollectionData& Collection = Get<MilitaryCollectionData>();
+    Observable<double>& Experience = Get<MilitaryData>().BattleExperience;
+    SFL::Inventory::IClashInventoryService& Chests = Get<SFL::Inventory::IClashInventoryService>();
+
+    MilitaryCardData& Card(const std::string& id) { return *Collection.FindCard(id); }
+
+private:
+    static KingdomSetting withMilitary(KingdomSetting setting) {
+        setting.More = [more = setting.More](engine::Container& context) {
+            engine::Design& design = context.Get<engine::Design>();
+            RegisterConditions(design);
+            RegisterBattle(design);
+            RegisterMilitaryRules(design);
+            BindConditions(context);
+            BindBattle(context);
+            BindMilitaryRules(context);
+            if (more) more(context);
+        };
+        return setting;
+    }
+};
