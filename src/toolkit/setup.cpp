@@ -9,11 +9,14 @@
 
 void RegisterCamera(engine::Design& design);
 void RegisterEffects(engine::Design& design);
+void RegisterLists(engine::Design& design);
 void RegisterSounds(engine::Design& design);
+void BindPictures(engine::Container& application);
 
 void RegisterToolkit(engine::Design& design) {
     RegisterCamera(design);
     RegisterEffects(design);
+    RegisterLists(design);
     RegisterSounds(design);
 }
 
@@ -23,6 +26,7 @@ void BindToolkit(engine::Container& application) {
     application.Single<UIParticleService>();
     application.Single<CameraService>();
     application.Single<CameraFocusPointsRepository>();
+    BindPictures(application);
 }
 
 void BindSelection(engine::Container& base) { base.Single<ObjectSelectionService>(); }

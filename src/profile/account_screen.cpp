@@ -1,0 +1,86 @@
+#include "account_screen.hpp"
+
+#include "economy/kingdom_data.hpp"
+#include "engine/ui/label.hpp"
+#include "public_profile.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+void AccountTab::OnStart() {
+    _taps = _toggle->OnChanged.Subscribe({this, &AccountTab::open});
+    _pages = _stack->OnChange.Subscribe({this, &AccountTab::follow});
+    if (_stack->IsEmpty()) open(_toggle->IsChecked());
+    else follow(_stack->GetActiveViewType());
+}
+
+void AccountTab::open(bool isChecked) {
+    if (isChecked && _stack->GetActiveViewType() != _view) _stack->This(_view);
+}
+
+void AccountNotification::Construct(const AccountData& account) {
+    _account = &account;
+    const engine::Callback<> onChange{this, &MenuNotification::update};
+    _changes.push_back(account.AccountViewOpened.Subscribe(onChange));
+    _changes.push_back(account.AccountSettingsOpened.Subscribe(onChange));
+    _changes.push_back(account.LastTimeChatOpened.Subscribe(onChange));
+    _changes.push_back(account.NewestChatMessage.Subscribe(onChange));
+}
+
+bool AccountNotification::ShouldShowNotification() {
+    return std::ranges::any_of(_tabs, [this](ViewType tab) { return hasNews(tab); });
+}
+
+bool AccountNotification::hasNews(ViewType tab) const {
+    if (tab == ViewType::AccountTab_Name) return !_account->AccountViewOpened;
+    if (tab == ViewType::AccountTab_Settings) return !_account->AccountSettingsOpened;
+    return tab == ViewType::AccountTab_Chat && _account->HasUnreadChat();
+}
+
+void AccountNameView::Construct(PlayerAliasViewModel& alias, AccountData& account, SocialProfileBackendUpdater& updater,
+                                const ViewService& views, const KingdomData& kingdom) {
+    _alias = &alias;
+    _account = &account;
+    _updater = &updater;
+    _views = &views;
+    _kingdom = &kingdom;
+}
+
+void AccountNameView::OnEnabled() {
+    _account->AccountViewOpened = true;
+    _aliasChanges = _alias->Watch({this, &AccountNameView::showAlias});
+    _levelChanges = _kingdom->Level.Watch({this, &AccountNameView::showLevel});
+    if (!_alias->HasAlias()) Edit();
+}
+
+void AccountNameView::OnDisabled() {
+    _aliasChanges.End();
+    _levelChanges.End();
+    if (_isEditing) _updater->UpdateToBackend();
+}
+
+void AccountNameView::showAlias() {
+    _avatar->ShowSource(_alias->Image());
+    _name->SetText(_alias->PlayerName());
+}
+
+void AccountNameView::showLevel() { _kingdomLevel->SetText(std::to_string(*_kingdom->Level)); }
+
+void AccountNameView::Edit() {
+    _wasAliasUnset = !_alias->HasAlias();
+    setEditing(true);
+}
+
+void AccountNameView::Done() {
+    if (!_isEditing) return;
+    if (!_alias->HasAlias()) _alias->InitDefault();
+    setEditing(false);
+    _updater->UpdateToBackend();
+    // The player was sent here for a name, and goes back to where it was needed.
+    if (std::exchange(_wasAliasUnset, false) && _views->IsStackRegistered(ViewStackType::ScreenStack))
+        _views->GetStack(ViewStackType::ScreenStack).Clear();
+}
+
+void AccountNameView::setEditing(bool isEditing) {
+    _isEditing = isEditing;
+    _nameDisplay->SetActive(!isEditing);
+    _nameChange->SetActive(isEditing);
+}

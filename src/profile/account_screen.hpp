@@ -1,0 +1,71 @@
+#pragma once
+#include "account_data.hpp"
+#include "engine/ui/button.hpp"
+#include "shell/menu/notifications.hpp"
+#include "shell/views/views.hpp"
+
+namespace engine {
+class Label;
+}
+class KingdomData;
+class PlayerAliasViewModel;
+class PlayerPicture;
+class SocialProfileBackendUpdater;
+
+// A tab of the account screen: it shows its page in the screen's stack, and is checked while that page is shown.
+class AccountTab : public engine::Component {
+    void OnStart() override;
+    void open(bool isChecked);
+    void follow(ViewType shown) { _toggle->SetChecked(shown == _view); }
+
+    ViewType _view = ViewType::Undefined;
+    engine::Ref<engine::Toggle> _toggle;
+    engine::Ref<ViewStack> _stack;
+    engine::Subscription _taps, _pages;
+    DESCRIBE(AccountTab, (_view, _toggle, _stack))
+};
+
+// The badge of a tab of the account screen, or of the whole screen: it is shown while any of its tabs has news.
+class AccountNotification : public MenuNotification {
+public:
+    void Construct(const AccountData& account);
+    bool ShouldShowNotification() override;
+
+private:
+    bool hasNews(ViewType tab) const;
+
+    std::vector<ViewType> _tabs;
+    const AccountData* _account = nullptr;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(AccountNotification, (_tabs), MenuNotification)
+};
+
+// The name tab: it shows the player's name and portrait, and the editor on request or while there is no name yet.
+class AccountNameView : public engine::Component {
+public:
+    void Construct(PlayerAliasViewModel& alias, AccountData& account, SocialProfileBackendUpdater& updater,
+                   const ViewService& views, const KingdomData& kingdom);
+
+    void Edit();
+    void Done();
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void showAlias();
+    void showLevel();
+    void setEditing(bool isEditing);
+
+    engine::Ref<PlayerPicture> _avatar;
+    engine::Ref<engine::Label> _name, _kingdomLevel;
+    engine::Ref<engine::Node> _nameDisplay, _nameChange;
+    PlayerAliasViewModel* _alias = nullptr;
+    AccountData* _account = nullptr;
+    SocialProfileBackendUpdater* _updater = nullptr;
+    const ViewService* _views = nullptr;
+    const KingdomData* _kingdom = nullptr;
+    bool _isEditing = false;
+    bool _wasAliasUnset = false;  // when the editing began
+    engine::Subscription _aliasChanges, _levelChanges;
+    DESCRIBE(AccountNameView, (_avatar, _name, _kingdomLevel, _nameDisplay, _nameChange, Edit, Done))
+};

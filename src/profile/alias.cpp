@@ -1,0 +1,103 @@
+#include "alias.hpp"
+
+#include "foundation/portraits.hpp"
+#include "public_profile.hpp"
+#include "shell/texts/localizer.hpp"
+#include "shop/rewards.hpp"
+
+static bool isNetwork(AliasType type) { return type == AliasType::Facebook || type == AliasType::GooglePlus; }
+
+PlayerAliasViewModel::PlayerAliasViewModel(PlayerAliasRepository& repository, Localizer& texts,
+                                           const PictureKeys& pictures, SocialProfileFacebook& facebook,
+                                           SocialProfileGoogle& google)
+    : _alias(repository.Data()), _texts(texts), _pictures(pictures), _facebook(facebook), _google(google) {
+    for (engine::Event<>* change : {&texts.OnLocalizerReady, &facebook.OnUpdateFinished, &google.OnUpdateFinished})
+        _sources.push_back(change->Subscribe({this, &PlayerAliasViewModel::notifyOfLook}));
+}
+
+void PlayerAliasViewModel::notify(std::initializer_list<PropertyNames> changed) {
+    for (const PropertyNames name : changed) PropertyChanged.Notify(typeid(*this), name);
+    Announce();
+}
+
+void PlayerAliasViewModel::SetAliasType(::AliasType type) {
+    _alias._aliasType = type;
+    OnAliasTypeChanged.Notify(typeid(*this), type);
+    if (isNetwork(type)) _alias._socialDefault = knownProfile(type);
+    notify({PropertyNames::AliasType, PropertyNames::PlayerName, PropertyNames::ImageKey});
+}
+
+void PlayerAliasViewModel::SetNamePrefixId(const std::string& id) {
+    _alias._chosenWheelPrefixId = id;
+    notify({PropertyNames::PrefixNameId, PropertyNames::PlayerName});
+}
+
+void PlayerAliasViewModel::SetNamePostfixId(const std::string& id) {
+    _alias._chosenWheelPostfixId = id;
+    notify({PropertyNames::PostfixNameId, PropertyNames::PlayerName});
+}
+
+void PlayerAliasViewModel::SetImageName(const std::string& id) {
+    _alias._chosenWheelImageName = id;
+    notify({PropertyNames::ImageName, PropertyNames::ImageKey});
+}
+
+std::string PlayerAliasViewModel::WheelImage() const { return _pictures.Resolve(ImageName()).Sprite.Name; }
+
+void PlayerAliasViewModel::SetWheelImage(const std::string& sprite) {
+    for (const PortraitData& portrait : _pictures.Portraits().Portraits)
+        if (portrait.Sprite.Name == sprite) return SetImageName(portrait.Id);
+}
+
+SocialDefault PlayerAliasViewModel::liveProfile(::AliasType network) const {
+    if (network == ::AliasType::Facebook) return {_facebook.Name, _facebook.ImageURL, SocialKey::Facebook};
+    return {_google.Name, _google.ImageURL, SocialKey::Google};
+}
+
+// What the network does not tell now is taken from what it told when it was chosen.
+SocialDefault PlayerAliasViewModel::knownProfile(::AliasType network) const {
+    SocialDefault profile = liveProfile(network);
+    const std::optional<SocialDefault>& remembered = _alias._socialDefault;
+    if (!remembered || remembered->_socialKey != profile._socialKey) return profile;
+    if (profile._name.empty()) profile._name = remembered->_name;
+    if (profile._imageUrl.empty()) profile._imageUrl = remembered->_imageUrl;
+    return profile;
+}
+
+std::string PlayerAliasViewModel::NameFrom(::AliasType source) const {
+    if (isNetwork(source)) return knownProfile(source)._name;
+    if (source == ::AliasType::None || NamePrefixId().empty()) return _texts.Localize("alias.nameunknown");
+    return _texts.Localize(NamePrefixId()) + " " + _texts.Localize(NamePostfixId());
+}
+
+PictureSource PlayerAliasViewModel::ImageFrom(::AliasType source) const {
+    return _pictures.Resolve(isNetwork(source) ? imageKeyFrom(source) : ImageName());
+}
+
+std::string PlayerAliasViewModel::imageKeyFrom(::AliasType source) const {
+    if (isNetwork(source)) return knownProfile(source)._imageUrl;
+    return source == ::AliasType::Wheel ? ImageName() : "";
+}
+
+std::string PlayerAliasViewModel::BackendUserName() const {
+    if (isNetwork(AliasType())) return PlayerName();
+    if (HasAlias()) return SocialConnectsService::GetBackendnameFromWheelname(NamePrefixId(), NamePostfixId());
+    engine::LogError("Can't create backendname.");
+    return "";
+}
+
+UnlockedDataService::UnlockedDataService(UnlockedDataRepository& repository, const Repositories& all,
+                                         RewardForwarder& rewards)
+    : _data(repository.Data()) {
+    if (all.Unreadable.contains(SaveKey::UnlockedData)) return;  // the rewards wait where they are saved
+    _rewards = rewards.ReceiveProfileImages({this, &UnlockedDataService::Unlock});
+}
+
+bool UnlockedDataService::IsUnlocked(const std::string& id) const {
+    return !id.empty() && std::ranges::count(*_data.UnlockedContent, id) > 0;
+}
+
+void UnlockedDataService::Unlock(const std::string& id) {
+    if (id.empty() || IsUnlocked(id)) return;
+    _data.UnlockedContent.Change([&](std::vector<std::string>& ids) { ids.push_back(id); });
+}

@@ -1,0 +1,119 @@
+#pragma once
+#include "engine/core/container.hpp"
+#include "engine/design/describe.hpp"
+#include "foundation/observable.hpp"
+#include "foundation/repository.hpp"
+#include "toolkit/pictures/picture_source.hpp"
+
+class Localizer;
+class RewardForwarder;
+
+BOOST_DEFINE_ENUM_CLASS(AliasType, None, Wheel, Facebook, GooglePlus)
+BOOST_DEFINE_ENUM_CLASS(SocialKey, Facebook, Google)
+
+// The name and picture that a social network has of the player. Empty while the player is not signed in there.
+struct SocialProfile {
+    std::string Name, ImageURL;
+    engine::Event<> OnUpdateFinished;
+};
+struct SocialProfileFacebook : SocialProfile {};
+struct SocialProfileGoogle : SocialProfile {};
+
+// The network's profile as it was when the player chose it, for the times without a connection to that network.
+struct SocialDefault {
+    std::string _name, _imageUrl;
+    SocialKey _socialKey = SocialKey::Facebook;
+    DESCRIBE(SocialDefault, (_name, _imageUrl, _socialKey))
+};
+
+// The name and portrait that the player has chosen.
+struct PlayerAlias {
+    static constexpr auto Version = "PlayerAlias_v1";
+
+    std::string _chosenWheelImageName;                        // the id of a portrait
+    std::string _chosenWheelPrefixId, _chosenWheelPostfixId;  // ids of texts
+    AliasType _aliasType = AliasType::None;
+    std::optional<SocialDefault> _socialDefault;
+    DESCRIBE(PlayerAlias,
+             (_chosenWheelImageName, _chosenWheelPrefixId, _chosenWheelPostfixId, _aliasType, _socialDefault))
+};
+
+struct PlayerAliasRepository : GenericDataRepository<PlayerAlias, SaveKey::PlayerAlias> {
+    using GenericDataRepository::GenericDataRepository;
+};
+
+// How the player appears to others: the one place at which the alias is read and changed.
+//     _alias = alias.Watch({this, &Header::showPlayer});
+//     _name->SetText(alias.PlayerName());
+//     _portrait->ShowSource(alias.Image());
+class PlayerAliasViewModel : public ObservableObject {
+public:
+    enum class PropertyNames { AliasType, PrefixNameId, PostfixNameId, ImageName, PlayerName, ImageKey };
+
+    PlayerAliasViewModel(PlayerAliasRepository& repository, Localizer& texts, const PictureKeys& pictures,
+                         SocialProfileFacebook& facebook, SocialProfileGoogle& google);
+
+    ::AliasType AliasType() const { return _alias._aliasType; }
+    bool HasAlias() const { return AliasType() != ::AliasType::None; }
+    void SetAliasType(::AliasType type);
+    void InitDefault() { SetAliasType(::AliasType::Wheel); }
+
+    const std::string& NamePrefixId() const { return _alias._chosenWheelPrefixId; }
+    const std::string& NamePostfixId() const { return _alias._chosenWheelPostfixId; }
+    const std::string& ImageName() const { return _alias._chosenWheelImageName; }
+    void SetNamePrefixId(const std::string& id);
+    void SetNamePostfixId(const std::string& id);
+    void SetImageName(const std::string& id);
+    std::string WheelImage() const;  // the name of its sprite; empty if no portrait has that id
+    void SetWheelImage(const std::string& sprite);
+
+    std::string PlayerName() const { return NameFrom(AliasType()); }
+    PictureSource Image() const { return ImageFrom(AliasType()); }
+    std::string NameFrom(::AliasType source) const;  // empty for a network that knows nothing of the player
+    PictureSource ImageFrom(::AliasType source) const;
+
+    // As the server and the chat get them.
+    std::string BackendUserName() const;
+    std::string ImageKey() const { return imageKeyFrom(AliasType()); }
+
+    engine::Event<PropertyNames> PropertyChanged;
+    engine::Event<::AliasType> OnAliasTypeChanged;
+
+private:
+    void notify(std::initializer_list<PropertyNames> changed);
+    void notifyOfLook() { notify({PropertyNames::PlayerName, PropertyNames::ImageKey}); }
+    SocialDefault liveProfile(::AliasType network) const;
+    SocialDefault knownProfile(::AliasType network) const;
+    std::string imageKeyFrom(::AliasType source) const;
+
+    PlayerAlias& _alias;
+    const Localizer& _texts;
+    const PictureKeys& _pictures;
+    const SocialProfile &_facebook, &_google;
+    std::vector<engine::Subscription> _sources;
+};
+
+// The portraits that rewards have unlocked.
+struct UnlockedData {
+    static constexpr auto Version = "UnlockedData_v1";
+
+    Observable<std::vector<std::string>> UnlockedContent;
+    DESCRIBE(UnlockedData, (UnlockedContent))
+};
+
+struct UnlockedDataRepository : GenericDataRepository<UnlockedData, SaveKey::UnlockedData> {
+    using GenericDataRepository::GenericDataRepository;
+};
+
+// Receives the portraits that rewards grant, and knows which ones the player has.
+class UnlockedDataService : public engine::Hooks {
+public:
+    UnlockedDataService(UnlockedDataRepository& repository, const Repositories& all, RewardForwarder& rewards);
+
+    bool IsUnlocked(const std::string& id) const;
+    void Unlock(const std::string& id);
+
+private:
+    UnlockedData& _data;
+    engine::Subscription _rewards;
+};

@@ -1,0 +1,96 @@
+#include "alias_editor.hpp"
+
+#include "engine/ui/label.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/letter_case.hpp"
+#include "foundation/portraits.hpp"
+#include "toolkit/lists/wheels.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+void AliasViewControl::Construct(PlayerAliasViewModel& alias, const ConfigService& config, const PictureKeys& pictures,
+                                 const UnlockedDataService& unlocked) {
+    _alias = &alias;
+    _config = &config;
+    _portraits = &pictures.Portraits();
+    _unlocked = &unlocked;
+    _names = _wheel->OnNameChanged.Subscribe({this, &AliasViewControl::onNameChanged});
+    _surnames = _wheel->OnSurnameChanged.Subscribe({this, &AliasViewControl::onSurnameChanged});
+    _images = _wheel->OnImageChanged.Subscribe({this, &AliasViewControl::onImageChanged});
+}
+
+// Filling the wheels proposes a name and a portrait, but makes no alias of them.
+void AliasViewControl::OnEnabled() {
+    fillNames();
+    fillPortraits();
+}
+
+void AliasViewControl::fillNames() {
+    _wheel->WheelControlName->InitializeWheel(_config->WheelNames(), _alias->NamePrefixId());
+    _wheel->WheelControlSurname->InitializeWheel(_config->WheelSurnames(), _alias->NamePostfixId());
+    if (!_alias->NamePrefixId().empty()) return;
+    _alias->SetNamePostfixId(_wheel->WheelControlSurname->SelectedValue);
+    _alias->SetNamePrefixId(_wheel->WheelControlName->SelectedValue);
+}
+
+void AliasViewControl::fillPortraits() {
+    std::vector<std::string> offered;
+    std::string chosen;
+    for (const PortraitData& portrait : _portraits->Portraits) {
+        if (portrait.AutomaticallyUnlocked || _unlocked->IsUnlocked(portrait.Id))
+            offered.push_back(portrait.Sprite.Name);
+        if (chosen.empty() && ToLower(portrait.Id) == ToLower(_alias->ImageName())) chosen = portrait.Sprite.Name;
+    }
+    _wheel->WheelControlImage->InitializeWheel(offered, chosen);
+    if (chosen.empty()) _alias->SetWheelImage(_wheel->WheelControlImage->SelectedValue);
+}
+
+void AliasViewControl::onNameChanged(const std::string& id) {
+    if (id == _alias->NamePrefixId()) return;
+    _alias->SetNamePrefixId(id);
+    ensureAlias();
+}
+
+void AliasViewControl::onSurnameChanged(const std::string& id) {
+    if (id == _alias->NamePostfixId()) return;
+    _alias->SetNamePostfixId(id);
+    ensureAlias();
+}
+
+void AliasViewControl::onImageChanged(const std::string& sprite) {
+    if (sprite == _alias->WheelImage()) return;
+    _alias->SetWheelImage(sprite);
+    ensureAlias();
+}
+
+void AliasViewControl::ensureAlias() {
+    if (!_alias->HasAlias()) _alias->InitDefault();
+}
+
+void AliasViewControl::OnLoginSucceeded(AliasType network) {
+    if (network == _connecting) _alias->SetAliasType(network);
+}
+
+void AliasViewControl::OnDisconnected(AliasType network) {
+    if (network == _alias->AliasType()) _alias->SetAliasType(AliasType::Wheel);
+}
+
+void AliasSourceRow::OnStart() {
+    _toggle->SetCheckedSilently(_alias->AliasType() == _source);
+    _taps = _toggle->OnChanged.Subscribe({this, &AliasSourceRow::onToggleChanged});
+    _aliasChanges = _alias->Watch({this, &AliasSourceRow::show});
+}
+
+void AliasSourceRow::show() {
+    const std::string name = _alias->NameFrom(_source);
+    _name->SetText(name);
+    _picture->ShowSource(_alias->ImageFrom(_source));
+    for (const auto& node : _whenKnown) node->SetActive(!name.empty());
+    for (const auto& node : _whenUnknown) node->SetActive(name.empty());
+    _toggle->SetChecked(_alias->AliasType() == _source);
+}
+
+void AliasSourceRow::onToggleChanged(bool isOn) {
+    if (!isOn || _alias->AliasType() == _source) return;
+    engine::LogInfo((_source == AliasType::GooglePlus ? "Google" : engine::NameOf(_source)) + " is Active");
+    _alias->SetAliasType(_source);
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "alias.hpp"
+#include "engine/ui/button.hpp"
+
+namespace engine {
+class Label;
+}
+class ConfigService;
+class PlayerPicture;
+class Wheel;
+
+// The editor of the alias: it fills the three wheels and takes over what the player turns them to.
+class AliasViewControl : public engine::Component {
+public:
+    void Construct(PlayerAliasViewModel& alias, const ConfigService& config, const PictureKeys& pictures,
+                   const UnlockedDataService& unlocked);
+
+    // For the connect buttons of the networks. A network that is connected from here becomes the source of the alias.
+    void OnConnectClicked(AliasType network) { _connecting = network; }
+    void OnLoginSucceeded(AliasType network);
+    void OnDisconnected(AliasType network);
+
+private:
+    void OnEnabled() override;
+    void fillNames();
+    void fillPortraits();
+    void onNameChanged(const std::string& id);
+    void onSurnameChanged(const std::string& id);
+    void onImageChanged(const std::string& sprite);
+    void ensureAlias();
+
+    engine::Ref<Wheel> _wheel;
+    PlayerAliasViewModel* _alias = nullptr;
+    const ConfigService* _config = nullptr;
+    const PortraitDatabase* _portraits = nullptr;
+    const UnlockedDataService* _unlocked = nullptr;
+    AliasType _connecting = AliasType::None;
+    engine::Subscription _names, _surnames, _images;
+    DESCRIBE(AliasViewControl, (_wheel))
+};
+
+// One source of the alias in the editor: the name and picture that it would give, and the switch that chooses it.
+class AliasSourceRow : public engine::Component {
+public:
+    void Construct(PlayerAliasViewModel& alias) { _alias = &alias; }
+
+private:
+    void OnStart() override;
+    void show();
+    void onToggleChanged(bool isOn);
+
+    AliasType _source = AliasType::Wheel;
+    engine::Ref<engine::Toggle> _toggle;
+    engine::Ref<engine::Label> _name;
+    engine::Ref<PlayerPicture> _picture;
+    std::vector<engine::Ref<engine::Node>> _whenKnown, _whenUnknown;  // whether the source has a name to offer
+    PlayerAliasViewModel* _alias = nullptr;
+    engine::Subscription _aliasChanges, _taps;
+    DESCRIBE(AliasSourceRow, (_source, _toggle, _name, _picture, _whenKnown, _whenUnknown))
+};

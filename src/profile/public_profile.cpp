@@ -1,0 +1,94 @@
+#include "public_profile.hpp"
+
+#include "backend/accounts/token_store.hpp"
+#include "backend/endpoints/auth_backend.hpp"
+#include "backend/save/data_save_handler.hpp"
+#include "economy/kingdom_data.hpp"
+#include "engine/records/preferences.hpp"
+#include "foundation/formatting.hpp"
+#include "foundation/letter_case.hpp"
+#include "foundation/text_tools.hpp"
+
+void SocialConnectsService::FindConnectedUserData(SocialKey network, const std::string& socialId,
+                                                  engine::DeferredCallback<UserDataReponse> callback,
+                                                  ErrorCallback errorCallback) {
+    const auto onAnswer = [callback](const LoginResponse& answer) {
+        const std::optional<TokenData> payload = JWTUtil::GetTokenData(answer.token);
+        callback({{answer.success}, payload ? payload->userId : "", answer.pin, answer.token});
+    };
+    _backend.GetSocial(engine::NameOf(network), socialId).Then(onAnswer, errorCallback);
+}
+
+void SocialConnectsService::ConnectUser(SocialKey network, const std::string& socialId,
+                                        engine::DeferredCallback<BaseResponse> callback, ErrorCallback errorCallback) {
+    const std::string key = engine::NameOf(network);
+    const auto onAnswer = [&preferences = _preferences, key, socialId, callback](const BaseResponse& answer) {
+        callback(answer);
+        preferences.SetText(key, socialId);
+    };
+    _backend.UpdateSocial(key, socialId).Then(onAnswer, errorCallback);
+}
+
+void SocialConnectsService::DisconnectUser(SocialKey network, engine::DeferredCallback<BaseResponse> callback,
+                                           ErrorCallback errorCallback) {
+    const std::string key = engine::NameOf(network);
+    const auto onAnswer = [&preferences = _preferences, key, callback](const BaseResponse& answer) {
+        callback(answer);
+        preferences.Delete(key);
+    };
+    _backend.RemoveSocial(key).Then(onAnswer, errorCallback);
+}
+
+void SocialConnectsService::UpdateSocialProfile(const PlayerAliasViewModel& alias, int kingdomLevel) {
+    UpdateSocialProfile(alias.HasAlias() ? alias.BackendUserName() : "", alias.ImageKey(), kingdomLevel);
+}
+
+void SocialConnectsService::UpdateSocialProfile(const std::string& name, const std::string& imageURL,
+                                                int kingdomLevel) {
+    const auto onAnswer = [=](const BaseResponse&) {
+        engine::LogInfo(Format("Successfully updated social profile (name {0} | imageURL {1} | kingdomLevel {2})", name,
+                               imageURL, kingdomLevel));
+    };
+    const auto onError = [](const RequestError& error) {
+        static constexpr const char* Types[] = {"HTTPError", "NetworkError", "InternalError"};
+        engine::LogError(Format("Failed to update social profile! Error : Type {0} | ResponseCode {1} | Message {2} ",
+                                Types[error.errorType], error.responsCode, error.message));
+    };
+    _backend.UpdateSocialProfile(name, imageURL, kingdomLevel).Then(onAnswer, onError);
+}
+
+std::string SocialConnectsService::GetNameFromBackendName(const std::string& nameFromBackend,
+                                                          const ILocalizer& localizer) {
+    if (nameFromBackend.empty()) return localizer.Localize("account.user.anonymous");
+    if (std::ranges::count(nameFromBackend, ';') != 1) return nameFromBackend;
+    const std::size_t separator = nameFromBackend.find(';');
+    const std::string first = nameFromBackend.substr(0, separator);
+    const std::string last = nameFromBackend.substr(separator + 1);
+    const bool isFromWheels =
+        ToLower(first).starts_with("account.wheel.names.") && ToLower(last).starts_with("account.wheel.surnames.");
+    return isFromWheels ? localizer.Localize(first) + " " + localizer.Localize(last) : nameFromBackend;
+}
+
+std::string SocialConnectsService::GetBackendnameFromWheelname(const std::string& namePrefixId,
+                                                               const std::string& namePostfixId) {
+    return namePrefixId + ";" + namePostfixId;
+}
+
+SocialProfileBackendUpdater::SocialProfileBackendUpdater(const PlayerAliasViewModel& alias,
+                                                         SocialConnectsService& connects, const KingdomData& kingdom,
+                                                         DataSaveHandler& saves)
+    : _alias(alias), _connects(connects), _kingdom(kingdom), _saves(saves) {
+    _level = kingdom.Level.Subscribe([this] { _dirty = true; });
+}
+
+void SocialProfileBackendUpdater::Tick(float seconds) {
+    if (_secondsTillUpdate > 0) _secondsTillUpdate -= seconds;
+    if (_dirty && _secondsTillUpdate <= 0) UpdateToBackend();
+}
+
+void SocialProfileBackendUpdater::UpdateToBackend() {
+    _dirty = false;
+    _secondsTillUpdate = UpdateThreshold;
+    _connects.UpdateSocialProfile(_alias, _kingdom.Level);
+    _saves.Save(DataSaveHandler::Shown::No);
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include "alias.hpp"
+#include "backend/request.hpp"
+
+namespace engine {
+class Preferences;
+}
+class DataSaveHandler;
+class ILocalizer;
+class KingdomData;
+class SocialBackend;
+
+// The account to which an id of a social network is linked.
+struct UserDataReponse : BaseResponse {
+    std::string userId;
+    int pin = 0;
+    std::string token;
+};
+
+// Links the account with social networks, and sends the server what other players see of this one.
+class SocialConnectsService : public engine::Object {
+public:
+    using ErrorCallback = engine::DeferredCallback<RequestError>;
+
+    SocialConnectsService(SocialBackend& backend, engine::Preferences& preferences)
+        : _backend(backend), _preferences(preferences) {}
+
+    void FindConnectedUserData(SocialKey network, const std::string& socialId,
+                               engine::DeferredCallback<UserDataReponse> callback, ErrorCallback errorCallback);
+    void ConnectUser(SocialKey network, const std::string& socialId, engine::DeferredCallback<BaseResponse> callback,
+                     ErrorCallback errorCallback);
+    void DisconnectUser(SocialKey network, engine::DeferredCallback<BaseResponse> callback,
+                        ErrorCallback errorCallback);
+
+    void UpdateSocialProfile(const PlayerAliasViewModel& alias, int kingdomLevel);
+    void UpdateSocialProfile(const std::string& name, const std::string& imageURL, int kingdomLevel);
+
+    // A name from the wheels travels as the ids of its two texts, so that every player reads it in their own language.
+    static std::string GetNameFromBackendName(const std::string& nameFromBackend, const ILocalizer& localizer);
+    static std::string GetBackendnameFromWheelname(const std::string& namePrefixId, const std::string& namePostfixId);
+
+private:
+    SocialBackend& _backend;
+    engine::Preferences& _preferences;
+};
+
+// Keeps the public profile on the server up to date: a new alias at once, a new kingdom level every few minutes.
+class SocialProfileBackendUpdater : public engine::Hooks {
+public:
+    static constexpr float UpdateThreshold = 180;  // seconds
+
+    SocialProfileBackendUpdater(const PlayerAliasViewModel& alias, SocialConnectsService& connects,
+                                const KingdomData& kingdom, DataSaveHandler& saves);
+
+    void UpdateToBackend();
+
+private:
+    void Tick(float seconds) override;
+
+    const PlayerAliasViewModel& _alias;
+    SocialConnectsService& _connects;
+    const KingdomData& _kingdom;
+    DataSaveHandler& _saves;
+    bool _dirty = false;
+    float _secondsTillUpdate = 0;
+    engine::Subscription _level;
+};

@@ -1,0 +1,18 @@
+#include "engine/design/register.hpp"
+
+#include "foundation/quillop_config.hpp"
+#include "paged_list.hpp"
+#include "shell/texts/localize.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+#include "wheels.hpp"
+
+void RegisterLists(engine::Design& design) {
+    design.Register<AsyncScrollerLoading, AsyncTextureLoader, PlayerPicture>();
+    design.Register<Carousel, CarouselDrum, LerpSnap>();
+    design.Register<Wheel, WheelControl, WheelControlImage, WheelItemName, WheelItemImage>();
+}
+
+void BindPictures(engine::Container& application) {
+    application.Single<LoadedWebImagesData>();
+    application.Single<PictureKeys>();
+}

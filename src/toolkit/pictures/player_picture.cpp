@@ -1,0 +1,58 @@
+#include "player_picture.hpp"
+
+#include "foundation/portraits.hpp"
+#include "foundation/quillop_config.hpp"
+
+static std::unique_ptr<const PortraitDatabase> loadPortraits(const engine::Design& design) {
+    auto database = std::make_unique<PortraitDatabase>();
+    const engine::Assets copies = design.CopyAssets({"Portraits"});
+    database->Portraits = dynamic_cast<const PortraitDatabase&>(*copies.at("Portraits")).Portraits;
+    return database;
+}
+
+PictureKeys::PictureKeys(const engine::Design& design, const QuillopConfig& publisher)
+    : _portraits(loadPortraits(design)), _publisher(publisher) {}
+
+PictureKeys::~PictureKeys() = default;
+
+PictureSource PictureKeys::Resolve(const std::string& key) const {
+    const auto portrait = std::ranges::find(_portraits->Portraits, key, &PortraitData::Id);
+    if (portrait != _portraits->Portraits.end()) return {.Sprite = portrait->Sprite};
+    if (key.starts_with('/')) return {.URL = _publisher.contentUrl + key};
+    if (key.find("://") != std::string::npos) return {.URL = key};
+    return {};  // none, or a portrait of a later version of the game
+}
+
+void PlayerPicture::Construct(const PictureKeys& keys, const LoadedWebImagesData& cache) {
+    _keys = &keys;
+    _cache = &cache;
+    _placeholder = Sprite;
+}
+
+void PlayerPicture::ShowSource(const PictureSource& source) {
+    Sprite = source.Sprite.Name.empty() ? _placeholder : source.Sprite;
+    _url = source.URL;
+    SetTexture(_cache->RequestTexture(_url));
+    if (!_url.empty() && !Shown()) download();
+}
+
+void PlayerPicture::download() {
+    showWaiting(true);
+    if (_loader) return OnURLChanged();
+    _loader = Owner().GetAbove<AsyncTextureLoader>();
+    if (!_loader) _loader = &Owner().Add<AsyncTextureLoader>();
+    _loader->Subscribe(*this);
+}
+
+void PlayerPicture::SetTexture(const WebPicture& picture) {
+    Show(picture);
+    showWaiting(false);
+}
+
+void PlayerPicture::showWaiting(bool isWaiting) {
+    if (_loadingOverlay) (*_loadingOverlay)->SetActive(isWaiting);
+}
+
+void PlayerPicture::OnDestroyed() {
+    if (_loader) _loader->Unsubscribe(*this);
+}
