@@ -6,21 +6,18 @@
 
 #include <memory>
 
+#include "bytes.hpp"
 #include "encoding.hpp"
 
 namespace engine {
 
-static unsigned char* bytesOf(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
-static const unsigned char* bytesOf(std::string_view text) {
-    return reinterpret_cast<const unsigned char*>(text.data());
-}
 static void require(bool isTrue, const char* problem) {
     if (!isTrue) throw CipherError(problem);
 }
 
 std::string RandomBytes(std::size_t count) {
     std::string bytes(count, '\0');
-    require(RAND_bytes(bytesOf(bytes), int(count)) == 1, "this machine has no source of randomness");
+    require(RAND_bytes(BytesOf(bytes), int(count)) == 1, "this machine has no source of randomness");
     return bytes;
 }
 
@@ -55,7 +52,7 @@ static void runRijndael(std::string& blocks, std::string key, std::string iv, bo
 using Context = std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)>;
 static Context start(const EVP_CIPHER* cipher, std::string_view key, std::string_view iv, bool isEncrypting) {
     Context context(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
-    EVP_CipherInit(context.get(), cipher, bytesOf(key), bytesOf(iv), isEncrypting);
+    EVP_CipherInit(context.get(), cipher, BytesOf(key), BytesOf(iv), isEncrypting);
     EVP_CIPHER_CTX_set_padding(context.get(), 0);
     return context;
 }
@@ -70,7 +67,7 @@ static std::string run(std::string blocks, std::string_view key, std::string_vie
     }
     const Context context = start(EVP_aes_256_cbc(), key, iv, isEncrypting);
     int length = 0;
-    EVP_CipherUpdate(context.get(), bytesOf(blocks), &length, bytesOf(blocks), int(blocks.size()));
+    EVP_CipherUpdate(context.get(), BytesOf(blocks), &length, BytesOf(blocks), int(blocks.size()));
     return blocks;
 }
 
@@ -94,7 +91,7 @@ std::string Seal(std::string_view plain, std::string_view key) {
     std::string proof(16, '\0'), bytes(plain);
     const Context context = start(EVP_aes_256_gcm(), key, nonce, true);
     int length = 0;
-    EVP_CipherUpdate(context.get(), bytesOf(bytes), &length, bytesOf(plain), int(plain.size()));
+    EVP_CipherUpdate(context.get(), BytesOf(bytes), &length, BytesOf(plain), int(plain.size()));
     EVP_CipherFinal(context.get(), nullptr, &length);
     EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, int(proof.size()), proof.data());
     return nonce + proof + bytes;
@@ -105,7 +102,7 @@ std::string Unseal(std::string_view bytes, std::string_view key) {
     std::string proof(bytes.substr(12, 16)), plain(bytes.substr(28));
     const Context context = start(EVP_aes_256_gcm(), key, bytes.substr(0, 12), false);
     int length = 0;
-    EVP_CipherUpdate(context.get(), bytesOf(plain), &length, bytesOf(plain), int(plain.size()));
+    EVP_CipherUpdate(context.get(), BytesOf(plain), &length, BytesOf(plain), int(plain.size()));
     EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, int(proof.size()), proof.data());
     require(EVP_CipherFinal(context.get(), nullptr, &length) > 0, "the key is another one, or the text was changed");
     return plain;

@@ -5,6 +5,8 @@
 
 #include <stdexcept>
 
+#include "bytes.hpp"
+
 namespace engine {
 
 static const EVP_MD* algorithm(Hash hash) {
@@ -24,28 +26,23 @@ static const EVP_MD* algorithm(Hash hash) {
     }
 }
 
-static unsigned char* bytesOf(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
-static const unsigned char* bytesOf(std::string_view text) {
-    return reinterpret_cast<const unsigned char*>(text.data());
-}
-
 std::string HashOf(std::string_view bytes, Hash hash) {
     std::string digest(EVP_MD_get_size(algorithm(hash)), '\0');
-    if (!EVP_Digest(bytes.data(), bytes.size(), bytesOf(digest), nullptr, algorithm(hash), nullptr))
+    if (!EVP_Digest(bytes.data(), bytes.size(), BytesOf(digest), nullptr, algorithm(hash), nullptr))
         throw std::runtime_error("this machine lacks a hash algorithm");
     return digest;
 }
 
 std::string Hmac(std::string_view bytes, std::string_view key, Hash hash) {
     std::string digest(EVP_MD_get_size(algorithm(hash)), '\0');
-    HMAC(algorithm(hash), key.data(), int(key.size()), bytesOf(bytes), bytes.size(), bytesOf(digest), nullptr);
+    HMAC(algorithm(hash), key.data(), int(key.size()), BytesOf(bytes), bytes.size(), BytesOf(digest), nullptr);
     return digest;
 }
 
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, int length) {
     std::string key(length, '\0');
-    PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), bytesOf(salt), int(salt.size()), rounds, length,
-                           bytesOf(key));
+    PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), BytesOf(salt), int(salt.size()), rounds, length,
+                           BytesOf(key));
     return key;
 }
 
