@@ -57,6 +57,7 @@ class BaseInstaller : public engine::Installer {
         BindBaseScene(context);
         BindSaveProcess(context);
         BindSelection(context);
+        BindNotifications(context);
         context.Instance(*_oneTimeAnimations);
         BindProfile(context);
         BindTownServices(context);

@@ -10,6 +10,7 @@
 void RegisterCamera(engine::Design& design);
 void RegisterEffects(engine::Design& design);
 void RegisterLists(engine::Design& design);
+void RegisterNotifications(engine::Design& design);
 void RegisterSounds(engine::Design& design);
 void BindPictures(engine::Container& application);
 
@@ -17,6 +18,7 @@ void RegisterToolkit(engine::Design& design) {
     RegisterCamera(design);
     RegisterEffects(design);
     RegisterLists(design);
+    RegisterNotifications(design);
     RegisterSounds(design);
 }
 

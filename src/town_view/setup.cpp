@@ -3,6 +3,7 @@
 #include "buildings.hpp"
 #include "economy/production.hpp"
 #include "foundation/messaging_service.hpp"
+#include "payouts/bonuses.hpp"
 #include "payouts/time_warp.hpp"
 #include "shell/conditions/unlocks.hpp"
 #include "shell/scenes/scene_loading_service.hpp"
@@ -29,6 +30,7 @@ void BindTownServices(engine::Container& base) {
     base.Single<TownNavigationHandler, ITownNavigation>();
     base.Single<BuildingViewModelHandler>();
     base.Single<TimeWarpProcessService>();
+    base.Single<VideoAdBonusNotificationCreator>();
 }
 
 void BindTownView(engine::Container& town) {

@@ -15,6 +15,7 @@
 #include "shop/power_ups.hpp"
 #include "shop/setup.hpp"
 #include "test_town.hpp"
+#include "toolkit/notifications/requests.hpp"
 #include "town_view/panels/upgrade.hpp"
 
 using testing::ElementsAre, testing::IsEmpty;
@@ -282,23 +283,32 @@ TEST_F(TownInterface, OnlyAShownProducerSendsIconsAndNothingOutlivesTheVisit) {
     EXPECT_TRUE(Producer(Farm).OnTickFinished.IsEmpty());
 }
 
-TEST_F(TownInterface, HasRoomForSevenNotificationsAndOnAWideScreenForFour) {
-    Design.Add(
-        R"({ "name": "Notices", "Canvas": {}, "children": [ { "name": "Tabs", "use": "NotificationColumn" } ] })",
-        "notices");
-    engine::Node& column = *World.Make("Notices", *_hud).Find("Tabs");
-    for (int i = 0; i < 9; ++i) World.Make("NotificationTab", column);
+TEST_F(TownInterface, ShowsItsOwnNotificationsSevenAtMostAndOnAWideScreenFour) {
+    Design.Add(R"([ { "name": "Notices", "Canvas": {}, "children": [ { "name": "Tabs", "use": "NotificationColumn",
+        "TownViewNotificationContainerViewModel": { "_notificationTypesAllowed": ["LevelUp", "BossTown"] } } ] } ])",
+               "notices");
+    NotificationsData requests;
+    engine::Node& column = *engine::Template<engine::Node>{"Notices"}.Create(*_hud, requests).Find("Tabs");
     const auto reachable = [&] {
-        Frames(60);
+        Frames(70);
         return std::ranges::count_if(column.Children(), [&](const auto& tab) {
             const auto hits = Seen<engine::Interface>().Under(tab->Find("Icon")->Position());
             return !hits.empty() && hits.front().Where->IsWithin(*tab);
         });
     };
+    using enum NotificationType;
+    requests.Request({LevelUp, {"Notification"}, Kingdom.GetTownDatas().back()});
+    requests.Request({BossTown, {"Notification"}, &First, BossTownType::GrasSettingBoss});
+    EXPECT_EQ(reachable(), 0);
+
+    for (int i = 0; i < 9; ++i)
+        requests.AddDisplayRequestedNotification(
+            std::make_shared<NotificationData>(NotificationData{LevelUp, {"Notification"}, &First}));
     EXPECT_EQ(reachable(), 7);
     Seen<engine::Screen>().Size = {1280, 720};
     Seen<engine::Screen>().OnResized();
     EXPECT_EQ(reachable(), 4);
+    column.Parent()->DestroyNow();
 }
 
 TEST_F(TownInterface, TheTownHallsButtonComesWithTheHallAndSelectsIt) {

@@ -9,7 +9,7 @@
 #include "tutorial_service.hpp"
 
 void RegisterTutorials(engine::Design& design) {
-    design.Register<Tutorial, TutorialTemplates, TutorialLayer, KeyTutorialNotice, TutorialFinishedCondition,
+    design.Register<Tutorial, TutorialTemplates, TutorialLayer, TutorialFinishedCondition,
                     ConditionalTutorialReactivator, TutorialViewModel, FocusUnitInScrollView>();
     design.Register<ExclusiveBlockableActivator, BlockOnDestroy, ExclusiveBlockableTutorialActivator,
                     RemoveDefaultUnblockIDsDuringTutorial>();

@@ -49,11 +49,6 @@ void TutorialService::RequestKeyTutorialDisplay() {
     if (!_shown) show(*step, false);
 }
 
-bool TutorialService::IsKeyTutorialOutOfSight() {
-    const Step* step = stepOf(_repository.Data().CurrentKeyTutorial->get());
-    return step && step->Stage == Stage::Told;
-}
-
 void TutorialService::initTutorials() {
     _starting.End();
     for (const auto& tutorial : _conditions.At<TutorialTemplates>("TutorialTemplates").Tutorials) {
@@ -72,7 +67,7 @@ void TutorialService::Tick(float seconds) {
         std::erase(_due, _shown);
         std::exchange(_shown, nullptr)->Stage = Stage::Told;
     }
-    if (_shown && !mayBeSeen(_shown->Template)) hide();
+    if (_shown && !_isShownAnywhere && !mayBeSeen(_shown->Template)) hide();
     if (!_shown) showNext(seconds);
 }
 
@@ -113,6 +108,7 @@ void TutorialService::show(Step& step, bool withEffects) {
     _shown = &step;
     _view = nullptr;  // a view that cannot be made counts as closed
     _view = &step.Template.View.Create(*_layer, TutorialViewModel::ConstructionData{*step.Data, withEffects});
+    _isShownAnywhere = !withEffects && _view->ClosesByItself();
     if (step.Template.IsKeyTutorial) _repository.Data().CurrentKeyTutorial = step.Data;
     _view->Display();
 }
@@ -124,11 +120,6 @@ void TutorialService::hide() {
 TutorialService::Step* TutorialService::stepOf(const TutorialData* data) {
     const auto found = std::ranges::find(_steps, data, [](const Step& step) { return step.Data.get(); });
     return found == _steps.end() ? nullptr : &*found;
-}
-
-void KeyTutorialNotice::OnFrame(float) {
-    const bool isDue = _tutorials->IsKeyTutorialOutOfSight();
-    if (isDue != _notice->IsSwitchedOn()) _notice->SetActive(isDue);
 }
 
 void TutorialFinishedCondition::Activate() {

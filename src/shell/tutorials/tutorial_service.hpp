@@ -44,7 +44,6 @@ public:
     void SolveTutorial(TutorialData& data);
     void SolveTutorials();             // all, without rewards or reports
     void RequestKeyTutorialDisplay();  // once more and without its effects, unless a step is on the screen
-    bool IsKeyTutorialOutOfSight();    // it was shown, and waits to be solved
 
 private:
     friend class TutorialLayer;
@@ -80,6 +79,7 @@ private:
     std::deque<Step> _steps;
     std::vector<Step*> _due;
     Step* _shown = nullptr;
+    bool _isShownAnywhere = false;  // a task that is repeated on request, wherever the player is
     engine::Ref<TutorialViewModel> _view;
     engine::Subscription _starting;
 };
@@ -91,20 +91,6 @@ public:
 
 private:
     DESCRIBE(TutorialLayer, ())
-};
-
-// Keeps the current task at hand: its notice is on while that waits out of sight.
-class KeyTutorialNotice : public engine::Component {
-public:
-    void Construct(TutorialService& tutorials) { _tutorials = &tutorials; }
-    void Repeat() { _tutorials->RequestKeyTutorialDisplay(); }
-
-private:
-    void OnFrame(float) override;
-
-    TutorialService* _tutorials = nullptr;
-    engine::Ref<engine::Node> _notice;
-    DESCRIBE(KeyTutorialNotice, (_notice, Repeat))
 };
 
 // Holds while a step is solved.

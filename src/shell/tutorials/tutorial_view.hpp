@@ -18,6 +18,7 @@ public:
     void Construct(const ConstructionData& construction, TutorialService& tutorials);
 
     bool IsClosed() const { return _isClosed; }
+    bool ClosesByItself() const { return _maxSeconds.has_value(); }
 
     void Display();
     void Solve();  // the player has read it

@@ -2,8 +2,9 @@
 #include "foundation/config/config_service.hpp"
 #include "header.hpp"
 #include "labour_bar.hpp"
+#include "notification_column.hpp"
 
 void RegisterTownHud(engine::Design& design) {
     design.Register<TownSceneViewHandler, TownCurrencyViewHandler, TownLevelViewHandler, LevelUpEffectViewModel,
-                    LabourBarViewModel>();
+                    LabourBarViewModel, TownViewNotificationContainerViewModel>();
 }

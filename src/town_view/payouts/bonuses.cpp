@@ -68,61 +68,64 @@ void VideoAdBonusPopup::take() {
     if (_bonus->GrantBonus()) OnBonus();
 }
 
-void LevelUpNotification::Construct(TownData& town, const LevelUpBonusService& bonuses,
-                                    UnlockConditionsTemplateRepository& unlocks, PopupHandler& popups) {
+void LevelUpNotificationCreator::Construct(TownData& town, const LevelUpBonusService& bonuses,
+                                           UnlockConditionsTemplateRepository& unlocks,
+                                           NotificationsData& notifications) {
     _town = &town;
     _bonuses = &bonuses;
     _unlocks = &unlocks;
-    _popups = &popups;
+    _notifications = &notifications;
 }
 
-void LevelUpNotification::OnStart() {
-    const Callback<> show{this, &LevelUpNotification::show};
-    _levels = _town->Level.Subscribe(show);
-    _claims = _town->LevelUpBonusData.LevelOfLastBonus.Subscribe(show);
-    _unlocking = _unlocks->Watch(UnlockConditionType::LevelUpBoniCondition, show);
+void LevelUpNotificationCreator::OnStart() {
+    const Callback<> check{this, &LevelUpNotificationCreator::checkLevelUpNotification};
+    _levels = _town->Level.Subscribe(check);
+    _claims = _town->LevelUpBonusData.LevelOfLastBonus.Subscribe(check);
+    _unlocking = _unlocks->Watch(UnlockConditionType::LevelUpBoniCondition, check);
+}
+
+void LevelUpNotificationCreator::checkLevelUpNotification() {
+    Observable<int>& lastBonus = _town->LevelUpBonusData.LevelOfLastBonus;
+    lastBonus = std::min(*lastBonus, *_town->Level);  // a town can begin anew
+    if (_unlocks->IsUnlocked(UnlockConditionType::LevelUpBoniCondition) && _bonuses->IsPending(*_town))
+        _notifications->Request({.Type = NotificationType::LevelUp, .View = _view, .Town = _town});
+    else _notifications->Withdraw(NotificationType::LevelUp, _town);
+}
+
+void LevelUpNotification::Construct(const NotificationData& request, PopupHandler& popups) {
+    _town = request.Town;
+    _popups = &popups;
+    _levels = _town->Level.Subscribe([this] {
+        show();
+        _tab->startShowAnimation();
+    });
+    show();
 }
 
 void LevelUpNotification::show() {
-    Owner().SetActive(_unlocks->IsUnlocked(UnlockConditionType::LevelUpBoniCondition) && _bonuses->IsPending(*_town));
     _titleText->SetParameters(*_town->Level);
     _text->SetParameters(TownName(*_town));
-    if (IsOn() && _slide->State() == Timeline::Stage::Stopped) _slide->Play();
 }
 
-void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, UnlockConditionsTemplateRepository& unlocks,
-                                         PopupHandler& popups) {
-    _bonus = &bonus;
-    _unlocks = &unlocks;
-    _popups = &popups;
-}
-
-void VideoAdBonusNotification::OnStart() {
+void VideoAdBonusNotificationCreator::Initialize() {
     constexpr auto feature = UnlockConditionType::VideoAdProductionBonusNotification;
-    _extensions = _bonus->OnBonusTimeExtended.Subscribe([this](ITimedBonus&) { _slide->Play(); });
-    _unlocking = _unlocks->Watch(feature, [this] {
-        Owner().SetActive(_unlocks->IsUnlocked(feature));
-        if (IsOn()) _slide->Play();
+    _unlocking = _unlocks.Watch(feature, [this] {
+        if (_unlocks.IsUnlocked(feature))
+            _notifications.Request({.Type = NotificationType::VideoAdBonus, .View = {"VideoAdBonusNotification"}});
     });
+}
+
+void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHandler& popups) {
+    _bonus = &bonus;
+    _popups = &popups;
+    _extensions = bonus.OnBonusTimeExtended.Subscribe([this](ITimedBonus&) { _tab->startShowAnimation(); });
 }
 
 void VideoAdBonusNotification::OnFrame(float) {
     const double seconds = std::ceil(_bonus->BonusDuration());
-    const bool isRunning = seconds > 0;
-    stayOut(isRunning && seconds <= _timeNotificationStaysVisable);
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
+    const bool isRunning = seconds > 0;
+    _tab->KeepOut(isRunning && seconds <= _timeNotificationStaysVisable);
     _icon->Sprite = isRunning ? _whileRunning : _whileOffered;
     _text->Show(isRunning ? TextId{'=' + CountdownText(seconds)} : _watchAdLabelLocalizationID);
-}
-
-void VideoAdBonusNotification::stayOut(bool isWanted) {
-    using enum Timeline::Stage;
-    if (!isWanted) {
-        if (_slide->State() == Paused) _slide->Resume();
-    } else if (_slide->State() == Stopped) {
-        _slide->Play();
-    } else if (_slide->State() == Playing && _slide->Seconds() >= _slideSeconds) {
-        _slide->Seek(_slideSeconds);
-        _slide->Pause();
-    }
 }

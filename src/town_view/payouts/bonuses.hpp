@@ -1,11 +1,11 @@
 #pragma once
 // The bonuses that tabs at the edge of the town offer: one for the levels that it has gained, one on all production.
 #include "economy/level_up_bonus.hpp"
-#include "engine/motion/timeline.hpp"
 #include "engine/ui/image.hpp"
 #include "shell/texts/localize.hpp"
 #include "shell/views/popups.hpp"
 #include "toolkit/effects/flying_icons.hpp"
+#include "toolkit/notifications/views.hpp"
 
 class BonusButtons;
 class DiamondCostsButton;
@@ -60,52 +60,77 @@ private:
              PopupViewModel)
 };
 
-// The tab that is there while the town has a level-up bonus waiting. It comes out anew with every level.
-class LevelUpNotification : public engine::Component {
+// Requests a tab while the open town has a level-up bonus waiting.
+class LevelUpNotificationCreator : public engine::Component {
 public:
     void Construct(TownData& town, const LevelUpBonusService& bonuses, UnlockConditionsTemplateRepository& unlocks,
-                   PopupHandler& popups);
-    void CreatePopup() { _popups->Show(_popup, *_town); }
+                   NotificationsData& notifications);
 
 private:
     void OnStart() override;
-    void show();
+    void checkLevelUpNotification();
 
-    engine::Ref<Localize> _titleText, _text;
-    engine::Ref<engine::Timeline> _slide;
-    engine::Template<LevelUpPopupViewModel> _popup;
+    engine::Template<GameNotification> _view;
     TownData* _town = nullptr;
     const LevelUpBonusService* _bonuses = nullptr;
     UnlockConditionsTemplateRepository* _unlocks = nullptr;
-    PopupHandler* _popups = nullptr;
+    NotificationsData* _notifications = nullptr;
     engine::Subscription _levels, _claims, _unlocking;
-    DESCRIBE(LevelUpNotification, (_titleText, _text, _slide, _popup, CreatePopup))
+    DESCRIBE(LevelUpNotificationCreator, (_view))
 };
 
-// The tab that invites to the production bonus, or counts its time down. It stays out for the last minute.
+// What the tab of a level-up bonus says and opens. It comes out anew with every level.
+class LevelUpNotification : public engine::Component {
+public:
+    void Construct(const NotificationData& request, PopupHandler& popups);
+    void CreatePopup() { _popups->Show(_popup, *_town); }
+
+private:
+    void show();
+
+    engine::Ref<GameNotification> _tab;
+    engine::Ref<Localize> _titleText, _text;
+    engine::Template<LevelUpPopupViewModel> _popup;
+    TownData* _town = nullptr;
+    PopupHandler* _popups = nullptr;
+    engine::Subscription _levels;
+    DESCRIBE(LevelUpNotification, (_tab, _titleText, _text, _popup, CreatePopup))
+};
+
+// Requests the tab of the production bonus once the player has reached it.
+class VideoAdBonusNotificationCreator : public engine::Hooks {
+public:
+    VideoAdBonusNotificationCreator(UnlockConditionsTemplateRepository& unlocks, NotificationsData& notifications)
+        : _unlocks(unlocks), _notifications(notifications) {}
+
+private:
+    void Initialize() override;
+
+    UnlockConditionsTemplateRepository& _unlocks;
+    NotificationsData& _notifications;
+    engine::Subscription _unlocking;
+};
+
+// Lets a tab invite to the production bonus, or count its time down. It stays out for the last minute.
 class VideoAdBonusNotification : public engine::Component {
 public:
-    void Construct(ProductionBonusService& bonus, UnlockConditionsTemplateRepository& unlocks, PopupHandler& popups);
+    void Construct(ProductionBonusService& bonus, PopupHandler& popups);
     void CreatePopup() { _popups->Show(_popup); }
 
 private:
-    void OnStart() override;
     void OnFrame(float) override;
-    void stayOut(bool isWanted);
 
+    engine::Ref<GameNotification> _tab;
     engine::Ref<engine::Image> _icon;
     engine::SpriteName _whileOffered, _whileRunning;
     engine::Ref<Localize> _text;
     TextId _watchAdLabelLocalizationID;
-    engine::Ref<engine::Timeline> _slide;
-    float _slideSeconds = 1;  // after which its clip has brought it out
     float _timeNotificationStaysVisable = 60;
     engine::Template<VideoAdBonusPopup> _popup;
     ProductionBonusService* _bonus = nullptr;
-    UnlockConditionsTemplateRepository* _unlocks = nullptr;
     PopupHandler* _popups = nullptr;
     std::optional<double> _shownSeconds;
-    engine::Subscription _extensions, _unlocking;
-    DESCRIBE(VideoAdBonusNotification, (_icon, _whileOffered, _whileRunning, _text, _watchAdLabelLocalizationID, _slide,
-                                        _slideSeconds, _timeNotificationStaysVisable, _popup, CreatePopup))
+    engine::Subscription _extensions;
+    DESCRIBE(VideoAdBonusNotification, (_tab, _icon, _whileOffered, _whileRunning, _text, _watchAdLabelLocalizationID,
+                                        _timeNotificationStaysVisable, _popup, CreatePopup))
 };

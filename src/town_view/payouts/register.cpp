@@ -25,7 +25,8 @@ void RegisterPayouts(engine::Design& design) {
     design.Register<TimeWarpPopup, AfterTimeWarpPopup, TownHallInventoryView>();
     design.Register<UnlockManagerPopup, UseWorkerManagerPopup, WorkerManagerAlreadyInUsePopup, MultiBuildEntry,
                     TownMultiBuildPopupViewModel, DistributeWorkersButton, MaximizeEfficiencyButton, ToggleFoldout>();
-    design.Register<LevelUpPopupViewModel, VideoAdBonusPopup, LevelUpNotification, VideoAdBonusNotification>();
+    design.Register<LevelUpPopupViewModel, VideoAdBonusPopup, LevelUpNotificationCreator, LevelUpNotification,
+                    VideoAdBonusNotification>();
     design.Register<BluePrintSubject, BluePrintPlan, FinishBlueprintAssemblyPopup, BluePrintRow, BluePrintsScreen,
                     BluePrintsNotification>();
 }

@@ -1,0 +1,21 @@
+#include "engine/design/register.hpp"
+
+#include "column.hpp"
+#include "engine/motion/animator.hpp"
+#include "engine/ui/button.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/sound_service.hpp"
+#include "toolkit/setup.hpp"
+#include "tutorial_notification.hpp"
+#include "views.hpp"
+
+void RegisterNotifications(engine::Design& design) {
+    design.Register<NotificationContainerViewModel, OrientationNotificationDisplayAmountAdjuster,
+                    TweenAnimatedNotification, AnimatorAnimatedNotification, NotificationActivatedCondition,
+                    TutorialNotification>();
+}
+
+void BindNotifications(engine::Container& base) {
+    base.Single<NotificationsData>();
+    base.Single<TutorialNotificationCreator>();
+}

@@ -1,0 +1,116 @@
+#pragma once
+#include "engine/motion/tween.hpp"
+#include "engine/sound/mixer.hpp"
+#include "requests.hpp"
+#include "shell/conditions/condition.hpp"
+
+namespace engine {
+class Animator;
+class Button;
+class Rect;
+}
+class ISoundService;
+class MessagingService;
+
+// A tab of a notification column. It comes out, rests, and leaves a strip; a tap brings it back and activates it. What
+// it says and opens is the matter of another component beside it.
+class GameNotification : public engine::Component {
+public:
+    void Construct(const NotificationsData::Entry& request, NotificationsData& requests, ISoundService& sounds,
+                   MessagingService& messages);
+
+    const NotificationData& GetNotificationData() const { return *_request; }
+
+    void startShowAnimation();
+    void startHideAnimation();
+    void startDestructAnimation();  // at its end the column removes the tab and its request
+    void KeepOut(bool isWanted);    // meanwhile it does not hide
+    void deconstruct() { OnDeconstructing.Notify(typeid(*this)); }
+
+    engine::Event<> OnNotificationActivated, OnDeconstructing;
+
+protected:
+    virtual void initView() {}
+    virtual void doShowAnimation() = 0;
+    virtual void doHideAnimation() = 0;
+    virtual void doDestructAnimation() = 0;
+
+private:
+    void OnStart() override { Start(delayedInit()); }
+    void OnFrame(float seconds) override;
+    engine::Routine delayedInit();
+    void handleClick();
+    void triggerNotificationAction();
+    void followRequest();
+
+    engine::Ref<engine::Button> _button;
+    engine::SoundName _audioClip;
+    float _displayTime = 2;
+    bool _destroyAfterActivation = false;
+    bool _playShowAnimationAtStart = true;
+    bool _leavesWithRequest = false;  // or it stays when its request is withdrawn
+
+    NotificationsData::Entry _request;
+    NotificationsData* _requests = nullptr;
+    ISoundService* _sounds = nullptr;
+    MessagingService* _messages = nullptr;
+    float _timer = 0;
+    bool _activated = false;
+    bool _hideAllowed = true;
+    bool _isWithdrawn = false;  // and nothing brings it back
+    engine::Subscription _requestChanges;
+    DESCRIBE(GameNotification,
+             (_button, _audioClip, _displayTime, _destroyAfterActivation, _playShowAnimationAtStart, _leavesWithRequest,
+              OnNotificationActivated, startShowAnimation, startHideAnimation, deconstruct))
+};
+
+// A tab that slides. Its container has its pivot at its left end, and hangs on the edge of the screen.
+class TweenAnimatedNotification : public GameNotification {
+public:
+    enum class Side { Right, Left };
+    BOOST_DESCRIBE_NESTED_ENUM(Side, Right, Left)
+    static constexpr float SHOWN_OFFSET = 20;  // so much of a tab at the right stays beyond the edge
+
+    void Construct(engine::Tweens& tweens) { _tweens = &tweens; }
+
+private:
+    void initView() override;
+    void doShowAnimation() override;
+    void doHideAnimation() override;
+    void doDestructAnimation() override;
+    float activationPosition() const;
+    void slideTo(float x, engine::Callback<> onArrival = {});
+
+    engine::Ref<engine::Rect> _container;
+    float _animationDuration = 1;
+    float _displayedSizeOnHiddenState = 75;
+    Side _animationSide = Side::Right;
+    engine::Tweens* _tweens = nullptr;
+    engine::Tween _currentTween;
+    DESCRIBE(TweenAnimatedNotification, (_container, _animationDuration, _displayedSizeOnHiddenState, _animationSide),
+             GameNotification)
+};
+
+// A tab that is moved by an animator with the switch "Display" and the trigger "Destroy". The clip of that trigger
+// calls "deconstruct" at its end.
+class AnimatorAnimatedNotification : public GameNotification {
+    void doShowAnimation() override;
+    void doHideAnimation() override;
+    void doDestructAnimation() override;
+
+    std::optional<engine::Ref<engine::Animator>> _animator;
+    DESCRIBE(AnimatorAnimatedNotification, (_animator), GameNotification)
+};
+
+// Holds for an instant when a tab of a type is tapped.
+class NotificationActivatedCondition : public Condition {
+public:
+    void Construct(MessagingService& messages) { _messages = &messages; }
+
+private:
+    void Activate() override;
+
+    NotificationType _type = NotificationType::Unset;
+    MessagingService* _messages = nullptr;
+    DESCRIBE(NotificationActivatedCondition, (_type), Condition)
+};
