@@ -57,6 +57,9 @@ endforeach()
 add_executable(economy_pace tests/economy/pace/main.cpp)
 target_include_directories(economy_pace PRIVATE tests)
 target_link_libraries(economy_pace PRIVATE economy)
+add_executable(battle_replay tests/battle/replay/main.cpp tests/battle/replay.cpp)
+target_include_directories(battle_replay PRIVATE tests)
+target_link_libraries(battle_replay PRIVATE battle)
 
 add_dependencies(server_tests kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit

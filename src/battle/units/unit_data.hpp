@@ -61,7 +61,13 @@ struct UnitTemplate {
 using Card = std::shared_ptr<const UnitTemplate>;
 using Cards = std::vector<Card>;
 
+std::string IdOf(const Card& card);  // "NULL" for none
+
 // The kind must outlive the card. Throws if the configuration lacks its id.
 Card CreateCard(const UnitData& kind, int level, const ConfigService& config);
+
+// For cards that come from outside, such as another player's deck. An unknown id is logged and gives none; a level that
+// no player can reach is logged and replaced by the nearest one that he can.
+Card CreateCheckedCard(const UnitSettings& units, const std::string& id, int level, const ConfigService& config);
 
 }

@@ -1,0 +1,25 @@
+#pragma once
+#include "battle/bridge/fight_parameters.hpp"
+#include "engine/core/node.hpp"
+#include "engine/design/describe.hpp"
+
+namespace SFL::Clashes {
+
+// Lets a scene rig the AI of the next fight from its design data.
+class RiggedAISettingsSetter : public engine::Component {
+public:
+    void Construct(RiggedAISettings& settings) { _settings = &settings; }
+
+private:
+    void OnStart() override {
+        _settings->IsAIRigged = _rigAI;
+        _settings->BlockedLaneIds = _lanesBlocked;
+    }
+
+    RiggedAISettings* _settings = nullptr;
+    bool _rigAI = false;
+    std::vector<int> _lanesBlocked;
+    DESCRIBE(RiggedAISettingsSetter, (_rigAI, _lanesBlocked))
+};
+
+}

@@ -1,0 +1,121 @@
+#pragma once
+#include "decks.hpp"
+#include "foundation/observable.hpp"
+
+namespace SFL::Communication {
+struct ClashAction;
+class ClashActionLog;
+}
+
+namespace SFL::Clashes {
+
+class Countdown;
+class ManaPoolViewModel;
+
+// One place in a hand.
+class CardSlotViewModel {
+public:
+    explicit CardSlotViewModel(int index) : Index(index) {}
+
+    const Observable<Card>& GetCard() const { return _card; }
+    bool IsFilled() const { return *_card != nullptr; }
+    bool LastCardGotDrained() const { return _lastCardGotDrained; }
+    std::string GlobalBlockableID() const { return "CardHandSlot" + std::to_string(Index + 1); }
+
+    void AddCard(Card card);
+    void RemoveCard() { _card.Announce(nullptr); }
+    void DestroyCard();
+
+    const int Index;
+    engine::Event<> OnBeingDestroyed;  // its card is drained, and still in it
+
+private:
+    Observable<Card> _card;
+    bool _lastCardGotDrained = false;
+};
+
+// The cards that a side holds, packed towards the first slot. It draws whenever its timer expires. A played card
+// returns to the deck when the log reports the death of its unit. A refusal is logged and changes nothing.
+class CardHandViewModel {
+public:
+    CardHandViewModel(std::unique_ptr<CardDeckModel> deck, Countdown& drawTimer, Communication::ClashActionLog& log,
+                      const ConfigService& config, engine::RandomGenerator& random);
+    CardHandViewModel(const CardHandViewModel&) = delete;
+
+    CardDeckModel& Deck() const { return *_deck; }
+    std::deque<CardSlotViewModel>& CardSlots() { return _slots; }
+    const std::deque<CardSlotViewModel>& CardSlots() const { return _slots; }
+    Card GetCard(int position) const;
+    Cards GetCards() const;       // of the filled slots
+    Cards GetCollection() const;  // of all slots
+    const Cards& PlayedCards() const { return _playedUnits; }
+    int MaxCardsNumber() const { return int(_slots.size()); }
+    int CurrentCardsNumber() const;
+    bool Full() const { return CurrentCardsNumber() == MaxCardsNumber(); }
+    bool Empty() const { return CurrentCardsNumber() == 0; }
+    bool CanDraw() const { return !Full() && _deck->CanDraw(); }
+
+    Card DrawCard();  // none if it cannot draw
+    void Play(int position);
+    void Play(const Card& card);
+    Card RemoveCardFromHand(int position);  // back into the deck
+    void RemoveCardFromHand(const Card& card);
+    void DrainCard(int amount);
+    void DestroyCard(const Card& card);  // back into the deck; its slot stays a gap until the next repack
+    void ReorderCards();
+
+    engine::Event<> HandChanged;
+
+private:
+    CardSlotViewModel* slotOf(const Card& card);
+    void takeBackCardOfTheDead(const Communication::ClashAction& action);
+    void announceChange() const { HandChanged.Notify(typeid(CardHandViewModel)); }
+
+    std::unique_ptr<CardDeckModel> _deck;
+    engine::RandomGenerator& _random;
+    std::deque<CardSlotViewModel> _slots;
+    Cards _playedUnits;
+    engine::Subscription _drawing;
+    engine::Subscription _deaths;
+};
+
+// Sells cards from the deck for mana, at a price that rises with each one.
+class DrawCardService {
+public:
+    explicit DrawCardService(const ConfigService& config);
+
+    int CalculateManaCosts(int fastDrawnAmount) const { return std::min(fastDrawnAmount + _minCost, _maxCost); }
+    bool CanDrawCard(const ManaPoolViewModel& pool, const CardHandViewModel& hand, int fastDrawnAmount) const;
+    Card DrawCard(ManaPoolViewModel& pool, CardHandViewModel& hand, int fastDrawnAmount) const;  // none: nothing paid
+
+private:
+    int _minCost;
+    int _maxCost;
+};
+
+struct FastCardDrawEventArgs {
+    int Manacosts;
+    Card Unit;
+};
+
+// The fast draws of one side in one fight.
+class FastCardDraw {
+public:
+    FastCardDraw(ManaPoolViewModel& pool, CardHandViewModel& hand, const ConfigService& config)
+        : _pool(pool), _hand(hand), _service(config) {}
+
+    const Observable<int>& FastDrawAmount() const { return _fastDrawAmount; }
+    int CurrentManaCosts() const { return _service.CalculateManaCosts(_fastDrawAmount); }
+    bool CanDraw() const { return _service.CanDrawCard(_pool, _hand, _fastDrawAmount); }
+    Card DrawCard();  // logs an error if it cannot
+
+    engine::Event<FastCardDrawEventArgs> OnFastDraw;
+
+private:
+    ManaPoolViewModel& _pool;
+    CardHandViewModel& _hand;
+    DrawCardService _service;
+    Observable<int> _fastDrawAmount;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+// The phases of a fight, each announced once and in this order, and the signal that pauses it.
+#include "engine/core/event.hpp"
+
+namespace SFL::Clashes {
+
+class PlayerViewModel;
+
+struct ClashFinishedSignalArgs {
+    const PlayerViewModel* Winner = nullptr;
+    bool Conceded = false;
+};
+
+struct ClashOpenedSignal : engine::Event<> {};                           // the scene is ready for its start view
+struct ClashStartedSignal : engine::Event<> {};                          // the timers start
+struct ClashFinishedSignal : engine::Event<ClashFinishedSignalArgs> {};  // the fight is decided
+struct ClashClosedSignal : engine::Event<> {};                           // the player has left its result
+
+// True pauses the timers of a running fight, false continues.
+struct PauseFightSignal : engine::Event<bool> {};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "executor.hpp"
+#include "rules.hpp"
+
+namespace SFL::Clashes {
+
+// Runs a turn whenever the round timer expires: it clears the dead, and gives every other unit one command.
+class ClashUnitManager {
+public:
+    ClashUnitManager(ClashState& state, ClashCommandExecutor& executor, Countdown& roundTimer,
+                     const ConfigService& config);
+    ClashUnitManager(const ClashUnitManager&) = delete;
+
+    void AddRule(std::unique_ptr<UnitCommandRule> rule);
+
+private:
+    void runTurn();
+
+    ClashState& _state;
+    ClashCommandExecutor& _executor;
+    std::vector<std::unique_ptr<UnitCommandRule>> _rules;  // the highest priority first
+    engine::Subscription _turns;
+};
+
+}

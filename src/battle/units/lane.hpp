@@ -1,0 +1,83 @@
+#pragma once
+#include <deque>
+
+#include "unit.hpp"
+
+namespace SFL::Clashes {
+
+// A rectangle on the ground, with the camp towards its bottom and the castle towards its top.
+struct Field {
+    float Left = 0;
+    float Top = 0;
+    float Right = 0;
+    float Bottom = 0;
+
+    glm::vec2 Center() const { return {(Left + Right) / 2, (Bottom + Top) / 2}; }
+};
+
+// A lane's number and where it lies. No rule depends on the rectangle: it only places the units for the eye.
+struct LaneLayout {
+    int Id = 0;
+    Field Area;
+};
+
+// The units of one side of a lane. A new one takes the place that was freed last. Ties in targets, moves and ratings
+// follow this order.
+class UnitSet {
+public:
+    const std::vector<Unit*>& InOrder() const { return _units; }
+    void Add(Unit& unit);
+    void Remove(const Unit& unit);
+
+private:
+    void collect();
+
+    std::vector<Unit*> _places;  // none in a freed one
+    std::vector<std::size_t> _freed;
+    std::vector<Unit*> _units;
+};
+
+// A strip of equal fields, numbered from the camp to the castle. It spawns and owns the units that walk on it.
+class Lane {
+public:
+    Lane(const LaneLayout& layout, const ConfigService& config);
+    Lane(const Lane&) = delete;
+
+    const std::vector<Field>& Fields() const { return _fields; }
+    int NumberOfFields() const { return int(_fields.size()); }
+    float FieldHeight() const { return _fields[0].Top - _fields[0].Bottom; }
+    int DefenseFieldIndex() const { return _defenseField; }
+    int SpawnField(UnitAllegiance side) const { return sideOf(side).SpawnField; }
+
+    const std::vector<Unit*>& UnitsOf(UnitAllegiance side) const { return sideOf(side).Units.InOrder(); }
+    const std::vector<Unit*>& AttackerUnits() const { return UnitsOf(UnitAllegiance::ATTACKER); }
+    const std::vector<Unit*>& DefenderUnits() const { return UnitsOf(UnitAllegiance::DEFENDER); }
+    const std::vector<Unit*>& EnemiesOf(const Unit& unit) const;
+
+    // Where the unit stands in that field: spread across the lane with those of its side and layer that are near.
+    glm::vec2 GetTargetPositionForField(const Unit& unit, int targetField) const;
+
+    Unit& SpawnUnit(const Card& card, UnitAllegiance side);
+    void RemoveDestroyedUnit(const Unit& unit);
+
+    const int Id;
+    engine::Event<Unit> OnUnitSpawned;
+    engine::Event<Unit> OnUnitDestroyed;  // while it is still among the lane's units
+
+private:
+    struct Side {
+        int SpawnField = 0;
+        int NextSpawnID = 0;
+        UnitSet Units;
+    };
+
+    const Side& sideOf(UnitAllegiance side) const { return _sides.at(std::size_t(side)); }
+    Side& sideOf(UnitAllegiance side) { return _sides.at(std::size_t(side)); }
+
+    std::vector<Field> _fields;
+    int _defenseField;
+    std::array<Side, 2> _sides;
+    std::deque<Unit> _everSpawned;
+};
+
+}

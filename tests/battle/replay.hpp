@@ -1,0 +1,16 @@
+#pragma once
+#include "arena.hpp"
+
+// Plays a reported fight again, turn by turn, with the game's own rules. A scenario and its answer are a line of JSON:
+//     {"turns":1,"units":[{"turn":0,"side":0,"lane":1,"id":"SteamAxe","level":0}],
+//      "ai":{"hand":[{"id":"SmallAxe","level":0}],"deck":[],"mana":1,"unlocked":2,"drawn":0}}
+// The answer has the castle, the camp and all units as [number, field, health] after each turn, and the winning side.
+// With "ai" the castle makes one decision after the last turn; its ratings, options and what is left are answered.
+class Replay {
+public:
+    Replay();
+
+    std::string Answer(const std::string& scenario) const;  // {"error":"..."} for one that cannot be played
+
+    BattleData Data;
+};
