@@ -26,6 +26,7 @@ private:
 
 void RegisterMilitary(engine::Design& design) {
     RegisterMilitaryRules(design);
+    RegisterMilitaryScreen(design);
     design.Register<FightRewardDatabase, LeagueDesignSettings>();
 }
 

@@ -12,3 +12,6 @@ void BindMilitary(engine::Container& base);
 // MilitaryData, LeagueData, MilitaryCollectionData and ClashInventoryData can be asked for directly.
 void RegisterMilitaryRules(engine::Design& design);
 void BindMilitaryRules(engine::Container& context);
+
+// The topics of RegisterMilitary.
+void RegisterMilitaryScreen(engine::Design& design);

@@ -29,6 +29,7 @@ public:
     virtual void PauseMusic() = 0;
     virtual void FadeOutMusic(float seconds) = 0;
     virtual void FadeInMusic(float seconds) = 0;
+    virtual engine::SoundName CurrentMusic() const = 0;
     virtual void ChangeMusic(const engine::SoundName& clip) = 0;
     virtual void ChangeMusicAfterSound(const engine::SoundName& sound, const engine::SoundName& music) = 0;
 

@@ -5,7 +5,7 @@
 
 void RegisterSounds(engine::Design& design) {
     design.Register<SoundDatabase, SoundMix, SoundClipPlayer, SoundPlayer, PlaySoundOnStart, InstancedSoundPlayer,
-                    MusicPlayer, SceneMusic, ToggleSound, ToggleMusic>();
+                    MusicPlayer, SceneMusic, ScreenMusic, ToggleSound, ToggleMusic>();
 }
 
 void BindSoundService(engine::Container& context) {

@@ -31,6 +31,16 @@ void MusicPlayer::follow(bool isOn) {
     else _soundService->StopMusic();
 }
 
+void ScreenMusic::OnEnabled() {
+    _former = _soundService->CurrentMusic();
+    _soundService->ChangeMusic(_clip);
+}
+
+void ScreenMusic::EndMusic() {
+    const std::optional<engine::SoundName> former = std::exchange(_former, std::nullopt);
+    if (former && _soundService->CurrentMusic().Name == _clip.Name) _soundService->ChangeMusic(*former);
+}
+
 void SwitchButtons::OnEnabled() {
     _switching = (_soundService->*_switch.OnChange).Subscribe({this, &SwitchButtons::show});
     show((_soundService->*_switch.Get)());

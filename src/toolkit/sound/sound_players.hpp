@@ -76,6 +76,21 @@ class SceneMusic : public SoundComponent {
     DESCRIBE(SceneMusic, (_clip), SoundComponent)
 };
 
+// The piece that is heard while its screen is open. Afterwards the former one returns, unless a third has begun.
+// A view ends it before the next view comes:  "View": { "OnHide": { "#Screen": "EndMusic" } }
+class ScreenMusic : public SoundComponent {
+public:
+    void EndMusic();
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override { EndMusic(); }
+
+    engine::SoundName _clip;
+    std::optional<engine::SoundName> _former;
+    DESCRIBE(ScreenMusic, (_clip, EndMusic), SoundComponent)
+};
+
 // Shows the one of two buttons that turns a switch the other way. Their clicks call ToggleOn and ToggleOff.
 class SwitchButtons : public SoundComponent {
 public:

@@ -22,6 +22,7 @@ public:
     void PauseMusic() override { _music.Pause(); }
     void FadeOutMusic(float seconds) override { fadeMusic(0, seconds); }
     void FadeInMusic(float seconds) override { fadeMusic(1, seconds); }
+    engine::SoundName CurrentMusic() const override { return _piece; }
     void ChangeMusic(const engine::SoundName& clip) override;
     void ChangeMusicAfterSound(const engine::SoundName& sound, const engine::SoundName& music) override;
 

@@ -1,0 +1,39 @@
+#include "badges.hpp"
+
+#include "economy/kingdom_data.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "military/records/military_data.hpp"
+#include "military/services/military_service.hpp"
+
+void MilitaryNotification::Construct(MilitaryService& military, const KingdomData& kingdom,
+                                     SFL::Inventory::IClashInventoryService& chests,
+                                     const DefenseReportStatus& reports) {
+    _military = &military;
+    _chests = &chests;
+    _reports = &reports;
+
+    const engine::Callback<> onChange{this, &MenuNotification::update};
+    _changes.push_back(kingdom.Level.Subscribe(onChange));
+    _changes.push_back(chests.OnChestsChanged.Subscribe(onChange));
+    _changes.push_back(reports.UnseenOfflineFights.Subscribe(onChange));
+    for (const MilitaryCardData* card : military.Cards()) {
+        _changes.push_back(card->UnlockableOverlaySeen.Subscribe(onChange));
+        _changes.push_back(card->Unlocked.Subscribe(onChange));
+    }
+}
+
+int MilitaryNotification::count() { return newCards() + waitingChests() + (*_reports->UnseenOfflineFights ? 1 : 0); }
+
+// A card that is unlocked already is never presented, so it must not count.
+int MilitaryNotification::newCards() const {
+    return int(std::ranges::count_if(_military->Cards(), [&](const MilitaryCardData* card) {
+        if (*card->UnlockableOverlaySeen || *card->Unlocked) return false;
+        return _military->GetUnlockLevelByID(card->CardID) > 0 && _military->IsCardUnlockable(card->CardID);
+    }));
+}
+
+int MilitaryNotification::waitingChests() const {
+    using enum SFL::Inventory::InventoryItem::State;
+    const auto isWaiting = [](const SFL::Inventory::Chest& chest) { return chest->Is(NEW) || chest->Is(UNLOCKED); };
+    return int(std::ranges::count_if(*_chests->Data().InventoryItems(), isWaiting));
+}

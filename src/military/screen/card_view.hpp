@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/ui/image.hpp"
+#include "foundation/config/kinds.hpp"
+#include "shell/texts/localize.hpp"
+
+class ConfigService;
+class KingdomData;
+class MilitaryService;
+struct MilitaryCardData;
+
+// The face of one of the player's cards: its unit, mana and level, and whether it is locked, unlockable or unlocked.
+// All parts but the picture may be missing. An unknown id shows a blank card.
+class MilitaryCardView : public engine::Component {
+public:
+    void Construct(MilitaryService& military, const ConfigService& config, const KingdomData& kingdom);
+
+    void InitCard(const std::string& id);  // may be called again for another card
+    const std::string& Id() const { return _id; }
+    MilitaryCardData* Card() const { return _card; }  // none for an unknown id
+
+private:
+    template <class T> using Optional = std::optional<engine::Ref<T>>;
+    void showLevelAndMana();
+    void showLockStatus();
+
+    engine::Ref<engine::Image> _image;
+    Optional<engine::Image> _frame;
+    std::map<UnitQualities, engine::SpriteName> _frames;
+    Optional<engine::Label> _manaText;
+    Optional<Localize> _levelText, _unlockLevelText;  // both take the number as {0}
+    Optional<engine::Node> _cardLockedPanel, _cardUnlockablePanel;
+    std::vector<engine::Ref<engine::Node>> _cardUnlockedObjects;
+
+    MilitaryService* _military = nullptr;
+    const ConfigService* _config = nullptr;
+    const KingdomData* _kingdom = nullptr;
+    std::string _id;
+    MilitaryCardData* _card = nullptr;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(MilitaryCardView, (_image, _frame, _frames, _manaText, _levelText, _unlockLevelText, _cardLockedPanel,
+                                _cardUnlockablePanel, _cardUnlockedObjects))
+};

@@ -1,0 +1,83 @@
+#include "displays.hpp"
+
+#include "economy/towns.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "military/records/military_data.hpp"
+#include "military/services/military_service.hpp"
+#include "military/services/upgrade_manager.hpp"
+#include "profile/alias.hpp"
+#include "shop/inventory.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+#include "town_view/payouts/wording.hpp"
+
+void PlayerNameDisplay::Construct(const PlayerAliasViewModel& alias) {
+    _changes = alias.Watch([this, &alias] { _playerNameText->SetText(alias.PlayerName()); });
+}
+
+void PlayerPortraitDisplay::OnStart() {
+    _changes = _alias->Watch([this] { _playerPortrait->ShowSource(_alias->Image()); });
+}
+
+void KingdomLevelDisplay::OnStart() {
+    _changes = _kingdom->Level.Watch([this] { _kingdomLevelText->SetParameters(*_kingdom->Level); });
+}
+
+void StockDisplay::OnFrame(float) {
+    const double now = amount();
+    if (_shown == now) return;
+    if (_shown && _blink) (*_blink)->Play();
+    _shown = now;
+    _text->SetText(AmountText(now, _displayDigits));
+}
+
+double GlobalMoneyAmountDisplay::amount() const { return _towns->GetCurrencyOfAllTowns(SoftCurrency::Money); }
+
+double BattleExperienceAmountDisplay::amount() const { return _profile->BattleExperience; }
+
+double KeyAmountDisplay::amount() const { return _inventory->GetDataOf(InventoryItemType::Key).Amount; }
+
+void MilitaryOverview::Construct(MilitaryService& military, const UpgradeManager& upgrades, const MilitaryData& profile,
+                                 SFL::Inventory::IClashInventoryService& chests) {
+    _military = &military;
+    _upgrades = &upgrades;
+    _profile = &profile;
+    _chests = &chests;
+}
+
+// What is affordable changes with the income of every town.
+engine::Routine MilitaryOverview::keepUpToDate() {
+    while (true) {
+        showTroops();
+        showLeague();
+        showChests();
+        co_await engine::RealSeconds(0.25);
+    }
+}
+
+void MilitaryOverview::showTroops() {
+    int owned = 0;
+    int upgrades = 0;
+    for (const MilitaryCardData* card : _military->Cards()) {
+        const std::string& id = card->CardID;
+        if (*card->Unlocked) ++owned;
+        const bool canGain =
+            *card->Unlocked ? _upgrades->CanLevelUp(id) && _upgrades->UpgradeAllowed(id) : _upgrades->CanUnlock(id);
+        if (canGain) ++upgrades;
+    }
+    if (upgrades > 0) _troopsText->Show(Counted("military.troops.upgrades", upgrades), upgrades);
+    else _troopsText->Show({"military.troops.owned"}, owned, _military->Cards().size());
+}
+
+void MilitaryOverview::showLeague() {
+    const SFL::League::LeagueData& standing = _profile->LeagueData;
+    if (*standing.IsRanked) _leagueText->Show({"military.league.place"}, *standing.CurrentPlayerRank);
+    else _leagueText->Show({"military.league.unranked"});
+}
+
+void MilitaryOverview::showChests() {
+    const auto& chests = *_chests->Data().InventoryItems();
+    const auto ready = std::ranges::count_if(chests, [&](const auto& chest) { return _chests->CanOpen(*chest); });
+    if (ready > 0) _chestsText->Show({"military.chests.ready"}, ready);
+    else _chestsText->Show({"military.chests.held"}, chests.size(), _chests->GetNumberOfUseableSlots());
+}
