@@ -7,7 +7,10 @@
 #include "screen_size_checker.hpp"
 #include "shell/application_settings.hpp"
 
+void RegisterListGallery(engine::Design& design);
+
 void RegisterDevtools(engine::Design& design) {
+    RegisterListGallery(design);
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
                     GalleryPlatform, ScreenSizeChecker>();
     RegisterCheats(design);

@@ -32,7 +32,7 @@ public:
         _routes.Add("GET /version/authorizedGet", Player, [this](const Call& call) -> Answer {
             return Reply().WithJson("tokenData", _tokens.ClaimsOf(call.Sent.Authorization));
         });
-        _database.Transact([this] { _rivals.Introduce(_listener.Address() + Content::PicturesPath); });
+        _database.Transact([this] { _rivals.Introduce(Content::PicturesPath); });
         _listener.Start(*this);
     }
     ~Services() {

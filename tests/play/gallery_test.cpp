@@ -58,6 +58,28 @@ TEST_P(TheGallery, CanBeTappedThrough) {
     EXPECT_THAT(game.Ask("text Money/Number"), testing::EndsWith("8450"));  // the locked button has earned nothing
 }
 
+TEST(TheGallerysLists, ScrollWithALevelNumberOfNodesAndPickersComeToRest) {
+    const Scratch machine;
+    Game game(machine, {"--scene", "Gallery"});
+    game.Play("tap ListsTab\nuntil ListsPage/Status text~\"100 values\"\ntap Numbers");
+    const std::string status = game.Ask("text ListsPage/Status");
+    const std::string nodes = status.substr(status.rfind(','));
+    for (int values = 200; values <= 600; values += 100)
+        game.Play("wheel -100\nuntil ListsPage/Status text=\"" + std::to_string(values) + " values" + nodes + '"');
+
+    game.Play(R"(
+        tap WheelsTab
+        until PickedText text=Millbrook
+        tap TextPicker
+        wheel 0.4
+        until PickedText text=Gearwick
+        tap TurnCard/Front
+        until TurnCard/Rear shown
+        tap Sparks
+        until GallerySpark(Clone) shown
+        until GallerySpark(Clone) gone)");
+}
+
 TEST(TheDesktopsStore, KeepsWhatWasPaidUntilItIsFinished) {
     const Scratch machine;
     const auto expect = [](Game& game, const std::string& choice, const std::string& answer) {

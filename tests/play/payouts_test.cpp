@@ -155,6 +155,8 @@ TEST_F(AGrownTown, AssemblesABlueprint) {
         until BluePrintRow/Claimed shown
         tap BluePrintsScreen/Back
         until BluePrintsScreen gone
-        until MenuButton/Badge gone)");
+        tap MenuButton
+        until Drawer/Blueprints shown
+        until Drawer/Blueprints/Badge gone)");
     EXPECT_EQ(diamonds(), before - 6);
 }

@@ -86,7 +86,8 @@ TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
                 EXPECT_THAT(card.Number("Level"), AllOf(Ge(0), Le(8)));
             }
             const std::string picture = rival["imageURL"];
-            if (picture.starts_with("http")) EXPECT_EQ(Caller(picture)("GET ").Text.substr(1, 3), "PNG");
+            if (picture.starts_with('/'))
+                EXPECT_EQ(Caller(server->Address() + picture)("GET ").Text.substr(1, 3), "PNG");
             else
                 EXPECT_EQ(std::ranges::count(portraits, picture, [](const Said& each) { return each["Id"]; }), 1)
                     << picture;

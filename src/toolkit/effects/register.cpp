@@ -4,6 +4,7 @@
 #include "icon_animations.hpp"
 #include "scene_effects.hpp"
 #include "shell/sound_service.hpp"
+#include "small_visuals.hpp"
 #include "tap_circle.hpp"
 #include "toolkit/layout/overlays.hpp"
 
@@ -16,4 +17,7 @@ void RegisterEffects(engine::Design& design) {
                     TapUIParticleAnimation>();
     design.Register<OneTimeUIAnimation, OneTimeUIAnimations, ParticleSpawner, AnimationBasedParticleEmission,
                     EmitParticlesAtPredifinedPositions, FeatureUnlockedParticleSystem, TapCircle>();
+    design.Register<SpriteSheetNG, TextureScrolling, Rotate, MaterialPulsing, MaterialTextureOffset, AnimatorBlink,
+                    AnimatorBoolTrigger, ResetTriggerOnStateExitBehaviour, RandomImageSwitcher, SwitchImageOnEnable,
+                    TurnRectTransform, DestroyAfterConstantSeconds>();
 }

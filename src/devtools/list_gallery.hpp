@@ -1,0 +1,101 @@
+#pragma once
+// What the gallery's samples of lists, wheels and grids do beyond their design data.
+#include "engine/core/random.hpp"
+#include "toolkit/lists/carousel.hpp"
+#include "toolkit/lists/grid.hpp"
+#include "toolkit/lists/paged_list.hpp"
+#include "toolkit/lists/wheel_picker.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+struct AsyncScrollerItemArgs {
+    engine::Colour Color{1};
+    std::string Name;
+    float HeightOffset = 0;
+    std::string Picture;  // its key
+};
+
+// A sample row with a colour, a height and a picture of its own.
+class AsyncScrollerItem : public AsyncItem<AsyncScrollerItemArgs> {
+    void OnCreated() override { _initialHeight = engine::Rect::In(Owner()).Size().y; }
+    void show(const AsyncScrollerItemArgs& value) override;
+
+    engine::Ref<engine::Image> _background;
+    engine::Ref<engine::Label> _text, _key;
+    engine::Ref<PlayerPicture> _picture;
+    float _initialHeight = 0;
+    DESCRIBE(AsyncScrollerItem, (_background, _text, _key, _picture))
+};
+
+// Makes sample rows up, as slowly and as unreliably as a server might.
+class AsyncScrollerItemLoader : public AsyncLoader<AsyncScrollerItemArgs> {
+public:
+    using Page = std::vector<AsyncScrollerItemArgs>;
+    void LoadItems(int startIndex, int number, engine::Callback<Page> succeeded, engine::Callback<> failed) override;
+
+private:
+    engine::Routine answer(int startIndex, int number, engine::Callback<Page> succeeded, engine::Callback<> failed);
+    AsyncScrollerItemArgs makeUp(int index);
+
+    float successChance = 1;
+    float _seconds = 3;
+    int _count = std::numeric_limits<int>::max();
+    std::vector<std::string> _pictures;  // the rows take them in turn
+    engine::RandomGenerator _random{1};
+    DESCRIBE(AsyncScrollerItemLoader, (successChance, _seconds, _count, _pictures))
+};
+
+// The sample list. It tells how many values it has, and how many nodes show them.
+class GalleryPagedList : public VerticalAsyncScroller<AsyncScrollerItemArgs> {
+    void OnLateFrame(float) override;
+
+    engine::Ref<engine::Label> _status;
+    DESCRIBE(GalleryPagedList, (_status), VerticalAsyncScroller<AsyncScrollerItemArgs>)
+};
+
+// A sample item of a carousel.
+class CarouselItem : public engine::Component {
+public:
+    void Construct(const engine::Colour& colour) { _image->Tint = colour; }
+
+private:
+    engine::Ref<engine::Image> _image;
+    DESCRIBE(CarouselItem, (_image))
+};
+
+// Fills the sample pickers and the sample carousel, and shows what is picked.
+class GalleryWheels : public engine::Component {
+    void OnStart() override;
+    void fillCarousel();
+
+    std::vector<std::string> _texts;
+    std::vector<engine::SpriteName> _sprites;
+    std::vector<engine::Colour> _colours;
+    engine::Ref<WheelStringPicker> _textPicker;
+    engine::Ref<WheelImagePicker> _imagePicker;
+    engine::Ref<WheelColorPicker> _colourPicker;
+    engine::Ref<engine::Label> _text;
+    engine::Ref<engine::Image> _image, _colour;
+    engine::Ref<Carousel> _carousel;
+    engine::Template<CarouselItem> _carouselItem;
+    std::vector<engine::Subscription> _picks;
+    DESCRIBE(GalleryWheels, (_texts, _sprites, _colours, _textPicker, _imagePicker, _colourPicker, _text, _image,
+                             _colour, _carousel, _carouselItem))
+};
+
+// Hands the elements that are designed beneath a grid over to it.
+class GalleryGrid : public engine::Component {
+    void OnCreated() override;
+
+    engine::Ref<UIGrid> _grid;
+    DESCRIBE(GalleryGrid, (_grid))
+};
+
+// Makes a copy of a template on request.
+class GallerySpawner : public engine::Component {
+public:
+    void Spawn() { _template.Create(Owner()); }
+
+private:
+    engine::Template<engine::Node> _template;
+    DESCRIBE(GallerySpawner, (_template, Spawn))
+};

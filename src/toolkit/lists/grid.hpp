@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/core/world.hpp"
+#include "engine/ui/adjusters.hpp"
+
+// Something that a UIGrid places. It is as wide as its layout element prefers.
+class UIGridElement : public engine::Component {
+public:
+    float PreferredWidth() const { return _layoutElement->PreferredWidth; }
+
+private:
+    engine::Ref<engine::LayoutElement> _layoutElement;
+    DESCRIBE(UIGridElement, (_layoutElement))
+};
+
+// One row of a UIGrid. The layout of its hook places the elements.
+class UIGridRow : public engine::Component {
+public:
+    void AddRowElement(UIGridElement& element);
+    void Clear();                             // destroys its elements
+    std::vector<UIGridElement*> SoftClear();  // gives them up
+    std::vector<UIGridElement*> RowElements() const;
+    float ElementWidthSum() const;
+
+private:
+    engine::Ref<engine::Rect> _elementHook;
+    std::vector<engine::Ref<UIGridElement>> _rowElements;
+    DESCRIBE(UIGridRow, (_elementHook))
+};
+
+// Puts elements of different widths into rows: each into the first row that still has room for it.
+class UIGrid : public engine::Component {
+public:
+    void AddElement(UIGridElement& element);
+    void Clear();  // the rows stay
+    void SetMaximalRowElementWidthSum(float maxWidth);
+
+private:
+    UIGridRow& rowFor(const UIGridElement& element);
+
+    engine::Template<UIGridRow> _rowPrefab;
+    float _maximalRowElementWidthSum = 800;
+    std::vector<engine::Ref<UIGridRow>> _rows;
+    DESCRIBE(UIGrid, (_rowPrefab, _maximalRowElementWidthSum, Clear, SetMaximalRowElementWidthSum))
+};
+
+// Gives a UIGrid wider rows in a wide window.
+class OrientationStateDynamicGridAdjuster : public engine::OrientationStateAdjuster {
+    void adjust(engine::Orientation orientation) override;
+
+    engine::Ref<UIGrid> _grid;
+    float _portaitMaximalWidth = 800, _landscapeMaximalWidth = 800;
+    DESCRIBE(OrientationStateDynamicGridAdjuster, (_grid, _portaitMaximalWidth, _landscapeMaximalWidth),
+             engine::OrientationStateAdjuster)
+};

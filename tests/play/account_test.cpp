@@ -1,0 +1,50 @@
+#include "game.hpp"
+#include "server/caller.hpp"
+#include "server/database.hpp"
+
+TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
+    const Scratch machine;
+    const server::LocalServer server({machine / "server", machine / "keys", "design"});
+    const std::vector<std::string> options{"--server", server.Address()};
+    Game first(machine, options);
+    first.Play(R"(
+        until MenuButton/Badge shown
+        tap MenuButton
+        tap Drawer/Account
+        until FromWheels/Name text="Ada Copperfield"
+        tap Editor/Names
+        wheel -1
+        until FromWheels/Name text="Hugo Copperfield"
+        tap Editor/Portraits
+        wheel 2
+        wait 0.5
+        tap Editor/Done
+        until AccountScreen(Clone) gone
+        until MenuButton/Badge gone)");
+    first.End();
+
+    Game(machine, options).Play(R"(
+        tap MenuButton
+        tap Drawer/Account
+        until Display/PlayerName text="Hugo Copperfield"
+        tap Display/Change
+        drag Editor/Surnames 0 40
+        tap Editor/Done
+        until Display/Change shown
+        tap Display/Change
+        tap Editor/Names
+        wheel -1
+        until FromWheels/Name text~Ada
+        key Escape
+        until AccountScreen(Clone) gone
+        wait 1)");
+
+    server::Database database(machine / "server/server.sqlite");
+    const auto ids = database.All<std::string>("SELECT id FROM users WHERE id NOT LIKE 'rival%'");
+    ASSERT_EQ(ids.size(), 1);
+    Caller reader(server.Address());
+    reader.SignUp();
+    const std::string profile = reader("GET /user/get?userID=" + ids[0]).Text;
+    EXPECT_THAT(profile, testing::HasSubstr("account.wheel.names.5;account.wheel.surnames."));
+    EXPECT_THAT(profile, testing::HasSubstr("profil-kreis-4"));
+}
