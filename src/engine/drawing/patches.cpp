@@ -48,7 +48,8 @@ Patches::Patches(const Stage& stage)
 bool Patches::Fit(const Stage& stage) const {
     const Land& land = stage.Ground;
     return land.Min == _land.Min && land.Max == _land.Max && land.Roads == _land.Roads && land.Rivers == _land.Rivers &&
-           land.WaterLevel == _land.WaterLevel && samplesOf(land) == _samples && stage.ToSun == _toSun;
+           land.WaterLevel == _land.WaterLevel && land.Colours == _land.Colours && samplesOf(land) == _samples &&
+           stage.ToSun == _toSun;
 }
 
 Patches::Changes Patches::Follow(const Stage& stage) {

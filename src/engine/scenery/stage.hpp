@@ -47,6 +47,14 @@ struct Land {
     std::function<float(glm::vec2)> Shore = {};  // distance to the sea, negative in it; may be left out
     std::function<float(glm::vec2)> Hill = {};   // height of the dry land
     std::function<glm::vec3(glm::vec2)> Grass = {};
+    struct Paint {
+        glm::vec3 RoadTint{1};  // times the colour of sand
+        float Mottling = 1;     // 0 to 1: how much dry patches, cool patches and lawns differ from the grass
+        glm::vec3 ShallowWater{0.17f, 0.62f, 0.6f}, DeepWater{0.03f, 0.27f, 0.44f};  // linear; above 1 they glow
+
+        bool operator==(const Paint&) const = default;
+    };
+    Paint Colours = {};
 
     // Distances in metres, negative inside.
     float ToRoad(glm::vec2 place) const;
@@ -81,7 +89,8 @@ struct Stage : Viewpoint {
     std::vector<glm::vec4> Rings;  // around what is selected: place and radius
 
     glm::vec3 ToSun{-0.5702f, 0.6806f, 0.4598f};
-    float SharpShadows = 55;  // metres from the origin at which shadows have a third of their sharpness left
+    glm::vec3 SunTint{1}, SkyTint{1};  // times the light of a late afternoon
+    float SharpShadows = 55;           // metres from the origin at which shadows have a third of their sharpness left
     glm::vec3 FogColour{0.55f, 0.82f, 0.92f};
     float FogStart = 1.18f, FogLength = 1.41f;  // times the way from the eye to what it looks at
     float CloudShadow = 0;

@@ -45,6 +45,7 @@ Land Terrain::Shape() const {
     land.Min = _min;
     land.Max = _max;
     land.WaterLevel = _waterLevel;
+    land.Colours = {_roadTint, _mottling, _shallowWater, _deepWater};
     const ModelLibrary& models = scenery().Models();
     land.Grass = [one = models.ColourOf(_grass[0].Name), other = models.ColourOf(_grass[1].Name)](vec2 place) {
         return glm::mix(one, other, Swell(place / PatchOfGrass));

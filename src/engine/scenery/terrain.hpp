@@ -30,7 +30,12 @@ private:
     Hills _hills;
     float _beach = 0;  // metres from the sea that are sand; rivers have none
     ModelTint _sand{"#EBD09C"};
-    DESCRIBE(Terrain, (_min, _max, _waterLevel, _grass, _hills, _beach, _sand), Scenic)
+    glm::vec3 _roadTint = Land::Paint().RoadTint;
+    float _mottling = Land::Paint().Mottling;
+    glm::vec3 _shallowWater = Land::Paint().ShallowWater, _deepWater = Land::Paint().DeepWater;
+    DESCRIBE(Terrain,
+             (_min, _max, _waterLevel, _grass, _hills, _beach, _sand, _roadTint, _mottling, _shallowWater, _deepWater),
+             Scenic)
 };
 
 // A part of the land's shape or paint. It counts also while its node is switched off.

@@ -105,6 +105,8 @@ void SelectionRing::AddTo(engine::Stage& stage) const {
 void Daylight::AddTo(engine::Stage& stage) const {
     stage.ToSun = glm::normalize(ToSun);
     stage.CloudShadow = CloudShadow;
+    stage.SunTint = SunTint;
+    stage.SkyTint = SkyTint;
     stage.FogColour = FogColour;
     stage.FogStart = FogStart;
     stage.FogLength = FogLength;

@@ -86,14 +86,15 @@ private:
 class Daylight : public Passing {
 public:
     glm::vec3 ToSun{-0.62f, 0.74f, 0.5f};
-    float CloudShadow = 0;  // how much of the sun they take
+    glm::vec3 SunTint{1}, SkyTint{1};  // times the light of a late afternoon
+    float CloudShadow = 0;             // how much of the sun they take
     Colour FogColour{0.55f, 0.82f, 0.92f, 1};
     float FogStart = 1.18f, FogLength = 1.41f;  // times the way from the camera to what it looks at
 
     void AddTo(engine::Stage& stage) const override;
 
 private:
-    DESCRIBE(Daylight, (ToSun, CloudShadow, FogColour, FogStart, FogLength), Scenic)
+    DESCRIBE(Daylight, (ToSun, SunTint, SkyTint, CloudShadow, FogColour, FogStart, FogLength), Scenic)
 };
 
 }

@@ -10,8 +10,19 @@ namespace engine {
 
 using glm::vec2;
 
+static const glm::vec3 AfternoonSun = glm::vec3(1, 0.82f, 0.54f) * 1.48f;
+
 RenderView::RenderView(const Stage& stage, const glm::mat4& toPicture)
-    : ToPicture(toPicture), Eye(stage.Eye), ToSun(stage.ToSun), FogColour(stage.FogColour) {}
+    : ToPicture(toPicture),
+      Eye(stage.Eye),
+      ToSun(stage.ToSun),
+      FogColour(stage.FogColour),
+      SunColour(AfternoonSun * stage.SunTint, 0),
+      SkyTint(stage.SkyTint, 0),
+      ShallowWater(stage.Ground.Colours.ShallowWater, 0),
+      DeepWater(stage.Ground.Colours.DeepWater, 0),
+      RoadTint(stage.Ground.Colours.RoadTint),
+      Mottling(stage.Ground.Colours.Mottling) {}
 
 void Bind(Slot slot, unsigned texture) {
     glActiveTexture(GL_TEXTURE0 + int(slot));

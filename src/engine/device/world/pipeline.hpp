@@ -26,6 +26,9 @@ struct RenderView {
     glm::vec2 PixelSize{0};
     glm::vec2 ShadowScale{0}, ShadowShift{0};
     glm::vec4 SharpShadows{0};
+    glm::vec4 SunColour, SkyTint, ShallowWater, DeepWater;
+    glm::vec3 RoadTint;
+    float Mottling;
 };
 
 // The shaders of the world at one quality, and the calls that set them to work.

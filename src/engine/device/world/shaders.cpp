@@ -15,12 +15,13 @@ layout(std140) uniform View {  // as in pipeline.hpp
     vec2 fogRange;  vec2 pixelSize;
     vec2 shadowScale, shadowShift;
     float sharpShadows;
+    vec3 sunColour, skyTint, shallowWater, deepWater;
+    vec3 roadTint;  float mottling;
 };
 uniform sampler2DShadow shadowMap;
 uniform sampler2D groundPicture, noise, survey, source, bloom;
 
 const vec3 Up = vec3(0., 1., 0.);
-const vec3 Sun = vec3(1., .82, .54) * 1.48;
 const vec3 Sky = vec3(.50, .60, 1.) * .56, Horizon = vec3(1., .80, .84) * .46, Earth = vec3(.70, .58, .36) * .34;
 const vec3 Crevice = vec3(.30, .17, .20);  // reddish: grey would look dirty
 const float OffSurface = .06;              // so that nothing lies in its own shadow
@@ -30,11 +31,11 @@ const float FigureShade = .42;
 float saturate(float value) { return clamp(value, 0., 1.); }
 
 vec3 ambient(vec3 normal) {
-    return mix(mix(Horizon, Earth, saturate(-normal.y)), Sky, saturate(normal.y * .75 + .25));
+    return mix(mix(Horizon, Earth, saturate(-normal.y)), Sky, saturate(normal.y * .75 + .25)) * skyTint;
 }
 vec3 skyIn(float openness) { return mix(Crevice, vec3(1.), openness); }
 float sunIn(float openness) { return mix(.55, 1., openness); }
-vec3 mistLight(vec3 normal) { return Sun * (.45 + .35 * dot(normal, toSun)) + ambient(normal) * .75; }
+vec3 mistLight(vec3 normal) { return sunColour * (.45 + .35 * dot(normal, toSun)) + ambient(normal) * .75; }
 
 float sunThroughClouds(vec3 place) {
     float clearness = textureLod(noise, place.xz * .0125 + vec2(.31, .12) + windSeconds * .002, 0.).b;
@@ -141,7 +142,7 @@ void main() {
     for (int i = 0; i < 5; i++) shine *= shine;
     float sheen = mix(.04 + edge * edge * .25, .95, metal) * (.70 + .5 * saturate(sunny)) * openness;
     vec3 shade = dull * ambient(normal) * skyIn(openness) + mirror * mirrored(reflected) * sheen;
-    vec3 sun = Sun * (dull * saturate((sunny + wrap) / (1. + wrap)) * sunIn(openness) +
+    vec3 sun = sunColour * (dull * saturate((sunny + wrap) / (1. + wrap)) * sunIn(openness) +
                       mirror * shine * gloss * .6 * step(0., sunny));
     if (surface == Glow || tint.a < 1.) {
         shade = colour * (tint.a < 1. ? mistLight(normal) : vec3(1.5));
@@ -184,7 +185,7 @@ in vec3 inShade, inSun, onMap;
 void main() {
     float sun = softSunlight(onMap);
     vec3 light = pow(mix(inShade, inSun, sun), vec3(2.2));
-    pixel = vec4(sqrt(light / (Sun * toSun.y * sun + ambient(Up))), sun);
+    pixel = vec4(sqrt(light / (sunColour * toSun.y * sun + ambient(Up))), sun);
 })";
 
 const char* const GroundVertex = R"(
@@ -200,7 +201,7 @@ void main() {
     onPatch = (place.xz - area.xy) / area.zw;
     onSurvey = (onPatch * (SURVEY_SIDE - 1.) + .5) / SURVEY_SIDE;
     grass = vertexColour.rgb * vertexColour.rgb;
-    fromSun = Sun * max(dot(normal, toSun), 0.) * sunThroughClouds(place);
+    fromSun = sunColour * max(dot(normal, toSun), 0.) * sunThroughClouds(place);
     fromSky = ambient(normal);
     fog = fogAt(place);
 })";
@@ -223,10 +224,11 @@ void main() {
     vec3 colour = grass * mix(CoolGrass, vec3(1.), smoothstep(.38, .48, dryness));
     colour = mix(colour, grass * DryGrass, smoothstep(.53, .62, dryness) * .8) * (.94 + .12 * fine.r);
     colour = mix(colour, grass * Lawn * (.95 + .1 * fine.r), smoothstep(-.03, .03, intoPlot));
+    colour = mix(grass, colour, mottling);
     colour *= mix(vec3(1.), Verge, smoothstep(-.26, -.02, intoRoad));
-    vec3 sand = mix(DarkSand, LightSand, smoothstep(.30, .70, middling.g * .6 + fine.b * .4));
+    vec3 sand = mix(DarkSand, LightSand, smoothstep(.30, .70, middling.g * .6 + fine.b * .4)) * roadTint;
     colour = mix(colour, sand * mix(.80, 1., smoothstep(0., .22, intoRoad)), smoothstep(-.02, .03, intoRoad));
-    colour = mix(colour, mix(Beach, Mud, smoothstep(.35, .9, intoBank)), smoothstep(-.02, .08, intoBank));
+    colour = mix(colour, mix(Beach, Mud, smoothstep(.35, .9, intoBank)) * roadTint, smoothstep(-.02, .08, intoBank));
 
     float sun = softSunlight(onShadowMap(place + normal * OffSurface));
     colour *= (fromSun * sun * sunIn(openness) + fromSky * skyIn(openness)) / (fromSun * sun + fromSky);
@@ -248,7 +250,7 @@ const char* const WaterPixel = R"(
 in vec3 place, onMap;
 in vec4 fog;
 in vec2 onSurvey;
-const vec3 Shallow = vec3(.17, .62, .60), Deep = vec3(.03, .27, .44), Deepest = vec3(.03, .22, .42);
+const vec3 Deepest = vec3(1., .815, .955);  // times deep water
 const vec3 MirroredSky = vec3(.75, .88, 1.), Foam = vec3(1.1, 1.12, 1.05);
 float line(float away, float inner, float outer) { return 1. - smoothstep(inner, outer, abs(away)); }
 void main() {
@@ -258,15 +260,15 @@ void main() {
     vec2 slope = (swell.rg + ripple.rg - 1.) * .35;
     vec3 normal = normalize(vec3(slope.x, 1., slope.y)), toEye = normalize(eye - place);
 
-    vec3 light = mix(Shallow, Deep, smoothstep(-.1, 1.8, fromShore + swell.g - .5));
-    light = mix(light, Deepest, smoothstep(1.6, 3., fromShore) * .75) * (.55 + .75 * sun);
+    vec3 light = mix(shallowWater, deepWater, smoothstep(-.1, 1.8, fromShore + swell.g - .5));
+    light = mix(light, deepWater * Deepest, smoothstep(1.6, 3., fromShore) * .75) * (.55 + .75 * sun);
     float glint = smoothstep(.56, .70, (swell.r + ripple.g) * .5) * .20 * (1. - smoothstep(.8, 2.6, fromShore));
     light = mix(light, MirroredSky, pow(1. - saturate(dot(normal, toEye)), 3.) * .6 + glint);
 
     float wavy = fromShore + (ripple.r - .5) * .35;
     float foam = line(wavy + .18, .02, .10) + .6 * line(wavy - .25 - .08 * sin(seconds), 0., .05) * step(.45, ripple.g);
     light = mix(light, Foam * (.5 + .6 * sun), saturate(foam) * .85);
-    light += Sun * sun * pow(saturate(dot(reflect(-toEye, normal), toSun)), 90.) * .7;
+    light += sunColour * sun * pow(saturate(dot(reflect(-toEye, normal), toSun)), 90.) * .7;
     pixel = vec4(shown(light, fog, gl_FragCoord.xy * pixelSize), sun * .25);
 })";
 
