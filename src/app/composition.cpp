@@ -66,6 +66,7 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
     engine::Names mistakes =
         CheckConfigsIn(options.Design / "config", [&](const Config& config) { return CheckEconomy(design, config); });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
+    if (mistakes.empty()) mistakes = CheckTownScenes(design);  // it would only repeat what is wrong within a scene
     return mistakes;
 }
 

@@ -146,6 +146,7 @@ void ProducerUpgradeService::Reset(ProducerData& producer) {
     producer.MoneySpent = 0;
     producer.OutputLevel.Announce(0);
     Refresh(*producer.DataParent);
+    _messages.Announce(ProducerEvents::ProducerOutputLevelChange, producer);
 }
 
 void ProducerUpgradeService::Refresh(TownData& town) {

@@ -59,8 +59,8 @@ private:
     int Order() const override { return -1; }  // tells where it is before the overlays ask
     void showSelection();
 
-    float _zoomFocusValue = 0.14f;
-    glm::vec3 _focusOffset{0, 0, -0.8f};  // so that it stands between header and panel
+    float _zoomFocusValue = 0.18f;
+    glm::vec3 _focusOffset{3, 0, -5};
     engine::SoundName onClickSound, _siteClickSound;
 
     CameraHandler* _cameraHandler = nullptr;
@@ -79,6 +79,7 @@ public:
     void Construct(BuildingViewModelHandler& buildings, const ConfigService& config,
                    const ProducerBluePrintService& bluePrints);
 
+    ProducerType Type() const { return _producerType; }
     ProducerData& Data() const;
     std::string GetSelectableID() const override;
 

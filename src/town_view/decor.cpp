@@ -1,6 +1,7 @@
 #include "decor.hpp"
 
 #include "economy/kingdom_data.hpp"
+#include "engine/motion/animator.hpp"
 #include "engine/scenery/views.hpp"
 
 static void setSize(engine::Node& node, float size) {
@@ -12,27 +13,58 @@ void TownClutterObject::Construct(TownData& town, engine::Tweens& tweens) {
     _townData = &town;
     _tweens = &tweens;
     _levels = town.Level.Subscribe({this, &TownClutterObject::onLevel});
-    Owner().SetActive(isDue());
+    _isActive = isDue();
+    Owner().SetActive(_isActive);
+}
+
+void TownClutterObject::OnStart() { notifyAnimator(); }
+
+void TownClutterObject::notifyAnimator() {
+    if (_animator) (*_animator)->Set("Display", _isActive);
 }
 
 bool TownClutterObject::isDue() const { return _townData->Level >= RequiredTownLevel; }
 
 void TownClutterObject::onLevel() {
-    const bool appears = isDue() && !Owner().IsSwitchedOn();
-    Owner().SetActive(isDue());
-    if (!appears) return;
-    int count = 0;
-    for (engine::ModelView* model : Owner().GetAll<engine::ModelView>())
-        growIn(model->Owner(), tweenDelay + _stagger * count++);
+    if (_townData->Level == 0) ToggleInstant(isDue());
+    else if (isDue() != _isActive) Toggle(isDue());
 }
 
-void TownClutterObject::growIn(engine::Node& model, float delay) {
-    setSize(model, 0);
-    engine::Tween growth(model, tweenDuration, [&model, effect = _effect] {
-        effect.Create(*model.Parent()).MoveTo(model.Position());
-        return [&model](float share) { setSize(model, share); };
-    });
-    _tweens->Start(growth.By(engine::Ease::BackOut).After(delay));
+void TownClutterObject::ToggleInstant(bool isActive) {
+    stopTweens();
+    _isActive = isActive;
+    Owner().SetActive(isActive);
+    notifyAnimator();
+}
+
+void TownClutterObject::Toggle(bool isActive) {
+    stopTweens();
+    _isActive = isActive;
+    Owner().SetActive(true);
+    notifyAnimator();
+    if (!_animator) resizeModels(isActive);
+}
+
+void TownClutterObject::resizeModels(bool grows) {
+    for (engine::ModelView* view : Owner().GetAll<engine::ModelView>()) {
+        engine::Node& model = view->Owner();
+        setSize(model, grows ? 0 : 1);
+        engine::Tween resizing(model, tweenDuration, [&model, grows, effect = _effect] {
+            effect.Create(*model.Parent()).MoveTo(model.Position());
+            return [&model, grows](float share) { setSize(model, grows ? share : 1 - share); };
+        });
+        resizing.By(grows ? engine::Ease::BackOut : engine::Ease::BackIn);
+        _resizing.push_back(resizing.After(tweenDelay + _stagger * _resizing.size()));
+    }
+    if (!grows && _resizing.empty()) ToggleInstant(false);
+    else if (!grows) _resizing.back().Then([this] { ToggleInstant(false); });
+    for (engine::Tween& resizing : _resizing) _tweens->Start(resizing);
+}
+
+void TownClutterObject::stopTweens() {
+    if (_resizing.empty()) return;
+    for (engine::Tween& resizing : std::exchange(_resizing, {})) resizing.Kill();
+    for (engine::ModelView* view : Owner().GetAll<engine::ModelView>()) setSize(view->Owner(), 1);
 }
 
 void TownDifferentiatorObject::Construct(const TownData& town) {

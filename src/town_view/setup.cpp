@@ -2,6 +2,7 @@
 
 #include "buildings.hpp"
 #include "economy/production.hpp"
+#include "economy/town_building.hpp"
 #include "foundation/messaging_service.hpp"
 #include "payouts/bonuses.hpp"
 #include "payouts/time_warp.hpp"

@@ -1,6 +1,7 @@
 #include "town_navigation.hpp"
 
 #include "economy/kingdom_data.hpp"
+#include "economy/town_building.hpp"
 #include "engine/core/container.hpp"
 #include "foundation/dev_debug.hpp"
 #include "foundation/messaging_service.hpp"
@@ -30,8 +31,13 @@ void TownNavigationHandler::NavigateToLastTown() {
     else DevDebug::LogError("There is no last town to navigate to");
 }
 
-TownData* TownNavigationHandler::FindTownShownIn(const std::string& scene) {
+TownData* TownNavigationHandler::PrepareTownShownIn(const std::string& scene) {
     const std::vector<TownData*>& towns = _kingdom.GetTownDatas();
     const auto found = std::ranges::find(towns, scene, sceneOf);
-    return found == towns.end() ? nullptr : *found;
+    if (found == towns.end()) return nullptr;
+    TownData& town = **found;
+    if (!town.IsBuilt() && !IsDevelopmentBuild) throw std::runtime_error(town.LocationID + " has not been built yet");
+    town.EnemyDefeated = town.IsEnemyTown;
+    _building.FinishBuildingTownWithDiamonds(town);
+    return &town;
 }

@@ -17,7 +17,7 @@ struct TestTowns : ITownNavigation {
     SceneLoadingOperations GetNavigateToTownOperations(TownData&) override { return {}; }
     void NavigateToTown(TownData&) override {}
     void NavigateToLastTown() override { OnLastTown(); }
-    TownData* FindTownShownIn(const std::string&) override { return nullptr; }
+    TownData* PrepareTownShownIn(const std::string&) override { return nullptr; }
     engine::Event<> OnLastTown;
 };
 

@@ -68,6 +68,9 @@ TEST_F(TownConditions, FollowProducersOfTheirOwnTownOrOfAny) {
     _game.Open(_game.First);
     _game.Play(_game.Shipped.Numbers.production.secondsPerTick + 0.2);
     EXPECT_EQ(_heard.Read(), "+FarmTick -FarmTick");
+
+    _game.Get<TownService>().Reset(_game.First);
+    EXPECT_EQ(_heard.Read(), "-FarmFive");
 }
 
 TEST_F(TownConditions, FollowATownFromItsSpotToItsTownHall) {

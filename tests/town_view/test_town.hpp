@@ -37,12 +37,13 @@ public:
                    "design/settings/unlocks.json");
     }
 
-    void Enter() {
-        Visit = &World.Make("Visit", *Device, [this](engine::Container& context) {
-            context.Instance(First);
+    void Enter() { Enter(First); }
+    void Enter(TownData& town) {
+        Visit = &World.Make("Visit", *Device, [&town](engine::Container& context) {
+            context.Instance(town);
             BindTownView(context);
         });
-        World.Make("GrasSettingTownLayout0", *Visit);
+        World.Make(engine::NameOf(town.Template->LayoutTemplate.Type), *Visit);
         Frames(2);
     }
     void Leave() {

@@ -4,7 +4,9 @@
 #include <glm/geometric.hpp>
 
 #include "economy/blueprints.hpp"
+#include "economy/town_building.hpp"
 #include "engine/design/register.hpp"
+#include "engine/motion/animator.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/label.hpp"
 #include "shell/conditions/unlocks.hpp"
@@ -118,13 +120,17 @@ TEST_F(TownScene, ATutorialDecidesWhatIsSelectedAndWhatStaysSo) {
 
 TEST_F(TownScene, ANodeCanClearTheSelectionForGoodOrUntilTheNextVisit) {
     Design.Add(R"([ { "name": "ForNow", "DeselectProducerOnDestroy": {} },
-        { "name": "ForGood", "DeselectBuildingInTownOnStart": {} } ])",
+        { "name": "ForGood", "DeselectBuildingInTownOnStart": {} },
+        { "name": "OnFarm", "ProducerSelectedCondition": { "_townID": "GrasSettingTown1", "_selectableID": "Farm" } } ])",
                "steps");
     Enter();
+    Condition& onFarm = Get<ConditionsData>().At<Condition>("OnFarm");
     for (const auto& [step, kept] : {std::pair("ForNow", "Farm"), {"ForGood", ""}}) {
         Tap("Farm");
+        EXPECT_TRUE(onFarm.ConditionFulfilled()) << step;
         World.Make(step, *Visit).DestroyAfter(0.1);
         Frames(30);
+        EXPECT_FALSE(onFarm.ConditionFulfilled()) << step;
         EXPECT_FALSE(Shows("Farm", "Ring")) << step;
         EXPECT_EQ(_selected, kept);
     }
@@ -264,7 +270,7 @@ TEST_F(TownScene, TheTownGrowsWithItsLevelAlsoInLeaps) {
     EXPECT_TRUE(IsThere("Bench") && IsThere("Resident10") && IsThere("Pond"));
     EXPECT_FALSE(IsThere("Statue"));
     EXPECT_NEAR(glm::length(Visit->Find("Bench")->ToWorld()[1]), 1, 1e-4);
-    EXPECT_EQ(Look("Workers"), 2);
+    EXPECT_EQ(Look("Workers"), 3);
     Tap("TownHall");
     EXPECT_EQ(_selected, "TownHall");
     Tap("Workers");
@@ -275,16 +281,49 @@ TEST_F(TownScene, TheTownGrowsWithItsLevelAlsoInLeaps) {
     EXPECT_FALSE(IsThere("Bench") || Shows("Workers", "Ring"));
 }
 
-TEST_F(TownScene, NoBuildingOfTheGrownTownIsOutOfReachBehindAnother) {
-    for (const ProducerData* producer : First.GetProducerDatas()) Buy(producer->ProducerType, 15);
-    SetLevel(30);
+TEST_F(TownScene, DecorShrinksAwayOrLeavesThatToItsAnimator) {
+    Design.Add(R"({ "name": "Flag", "TownClutterObject": { "RequiredTownLevel": 2, "_animator": "#Flag" },
+        "Animator": { "Controller": { "Controller": { "Parameters": { "Display": false }, "States": {
+            "Hidden": { "Next": { "Displayed": "Display" } }, "Displayed": { "Next": { "Hidden": "!Display" } } } } } } })",
+               "flag");
     Enter();
-    Seen<CameraService>().ZoomTo(0.5f, 0);
-    for (const BuildingViewModel* building : Visit->GetAll<BuildingViewModel>()) {
-        engine::Node& lot = building->Owner();
-        Seen<CameraService>().MoveTo({0, 0, 0}, 0);
-        Tap(glm::mix(lot.Position(), lot.Find("Roof")->Position(), 0.8f));
-        EXPECT_EQ(_selected, building->GetSelectableID());
+    const engine::Animator& flag = *World.Make("Flag", *Visit).Get<engine::Animator>();
+    const auto sizeOfBench = [&] { return glm::length(Visit->Find("Bench")->ToWorld()[1]); };
+    SetLevel(2);
+    Play(2);
+    EXPECT_EQ(flag.State(), "Displayed");
+
+    SetLevel(1);
+    Play(0.9);
+    EXPECT_EQ(flag.State(), "Hidden");
+    EXPECT_TRUE(IsThere("Bench"));
+    EXPECT_LT(sizeOfBench(), 0.9);
+    Play(1);
+    EXPECT_FALSE(IsThere("Bench"));
+
+    for (const int level : {2, 1, 2}) SetLevel(level);
+    Play(2);
+    EXPECT_TRUE(IsThere("Bench"));
+    EXPECT_NEAR(sizeOfBench(), 1, 1e-4);
+}
+
+TEST_F(TownScene, NoBuildingOfAnyGrownTownIsOutOfReachBehindAnother) {
+    for (TownData* town : Get<KingdomData>().GetTownDatas()) {
+        if (town->Template->bossTownType != BossTownType::Unset) continue;  // their scenes need the map's services
+        Get<RegionTownsService>().FinishBuildingTownWithDiamonds(*town);
+        for (ProducerData* producer : town->GetProducerDatas()) producer->OutputLevel = 15;
+        Get<TownLevelService>().SetLevel(*town, 30);
+        Enter(*town);
+        Seen<CameraService>().ZoomTo(0.5f, 0);
+        for (const BuildingViewModel* building : Visit->GetAll<BuildingViewModel>()) {
+            engine::Node& lot = building->Owner();
+            Seen<CameraService>().MoveTo(lot.Position(), 0);
+            Frames(2);
+            Tap(glm::mix(lot.Position(), lot.Find("Roof")->Position(), 0.8f));
+            EXPECT_EQ(town->ObjectSelectionData.SelectedObjectSelectableID, building->GetSelectableID())
+                << town->LocationID;
+        }
+        Leave();
     }
 }
 

@@ -36,7 +36,7 @@ SceneLoadingOperations BaseHandler::startOperations() {
     const engine::Names& wanted = _start->InKingdom;
     if (wanted.empty() || wanted.back() == engine::NameOf(GeneralSceneName::TownView))
         return _towns->GetNavigateToTownOperations(homeTown());
-    if (TownData* town = _towns->FindTownShownIn(wanted.back())) return _towns->GetNavigateToTownOperations(*town);
+    if (TownData* town = _towns->PrepareTownShownIn(wanted.back())) return _towns->GetNavigateToTownOperations(*town);
     return SceneLoadingService::CreateLoadingOperations(wanted);
 }
 

@@ -11,5 +11,6 @@ public:
     virtual void NavigateToTown(TownData& town) = 0;
     virtual void NavigateToLastTown() = 0;
 
-    virtual TownData* FindTownShownIn(const std::string& scene) = 0;  // the first one with that layout, if any
+    // The first town with that layout, if any. A development build founds it if need be; any other throws then.
+    virtual TownData* PrepareTownShownIn(const std::string& scene) = 0;
 };

@@ -1,5 +1,7 @@
 #include "town_conditions.hpp"
 
+#include "town_view/buildings.hpp"
+
 static bool admits(ProducerType wanted, const ProducerData& producer) {
     return wanted == ProducerType::Undefined || wanted == producer.ProducerType;
 }
@@ -25,6 +27,15 @@ void BuildingSelectedCondition::Activate() {
 
 bool BuildingSelectedCondition::passes(const TownData& town) const {
     return town.ObjectSelectionData.SelectedObjectSelectableID == engine::NameOf(_selectableID);
+}
+
+void ProducerSelectedCondition::Activate() {
+    checkNowAndOn();
+    watch(_messages->Subscribe(
+        ProducerEvents::ProducerSelectionChange, [this](ProducerViewModel* producer, TownData& town) {
+            if (town.LocationID == _townID)
+                setFulfilled(producer && producer->GetSelectableID() == engine::NameOf(_selectableID));
+        }));
 }
 
 bool ProducerCondition::passes(const TownData& town) const {

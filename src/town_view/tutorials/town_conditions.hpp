@@ -64,16 +64,18 @@ class TownHallUnlockedCondition : public TownCondition {
 
 // It needs its town's name.
 class BuildingSelectedCondition : public TownCondition {
+protected:
+    SelectableID _selectableID = SelectableID::Unset;
+
+private:
     void Activate() override;
     bool passes(const TownData& town) const override;
-
-    SelectableID _selectableID = SelectableID::Unset;
     DESCRIBE(BuildingSelectedCondition, (_selectableID), TownCondition)
 };
 
 // Without its town's name it keeps its first answer.
 class ProducerSelectedCondition : public BuildingSelectedCondition {
-    void Activate() override { _townID.empty() ? checkNowAndOn() : checkNowAndOn(TownEvents::BuildingSelected); }
+    void Activate() override;
     DESCRIBE(ProducerSelectedCondition, (), BuildingSelectedCondition)
 };
 
