@@ -20,7 +20,6 @@
 #include "shell/tutorials/setup.hpp"
 #include "shell/views/common_popups.hpp"
 #include "shell/views/setup.hpp"
-#include "shop/diamond_costs_button.hpp"
 #include "shop/rewards.hpp"
 #include "shop/setup.hpp"
 #include "toolkit/effects/scene_effects.hpp"
@@ -49,7 +48,6 @@ class BaseInstaller : public engine::Installer {
         BindConditions(context);
         BindViews(context);
         BindShopViews(context);
-        context.When<NotEnoughDiamondsSignal>(&CommonPopups::ExplainMissingDiamonds);
         BindTutorials(context);
         void (RewardService::*claim)(const RewardConfig&) = &RewardService::ClaimReward;
         context.When<TutorialRewardSignal>(claim);

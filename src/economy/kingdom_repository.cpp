@@ -2,6 +2,7 @@
 
 #include "blueprints.hpp"
 #include "engine/records/record_members.hpp"
+#include "level_up_bonus.hpp"
 #include "shell/sound_service.hpp"
 #include "timed_bonus.hpp"
 
@@ -9,6 +10,7 @@ template struct engine::RecordText<KingdomData>;
 template struct engine::RecordText<BluePrintsData>;
 template struct engine::RecordText<ProductionBonus>;
 template struct engine::RecordText<SoundSettings>;
+template struct engine::RecordText<LevelUpKeyDraws>;
 
 namespace {
 

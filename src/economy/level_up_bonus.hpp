@@ -12,21 +12,32 @@ struct LevelUpBonus {
     double Money = 0, Experience = 0, Keys = 0;
 };
 
+// The keys that were drawn for the levels whose bonus is still open. A level is drawn once.
+struct LevelUpKeyDraws {
+    static constexpr auto Version = "LevelUpKeyDraws_v1";
+
+    std::map<std::string, std::vector<int>> ByTown;  // by location id; from the level after the last bonus on
+
+    DESCRIBE(LevelUpKeyDraws, (ByTown))
+};
+
 // Offers a bonus for diamonds to a town that has risen.
 class LevelUpBonusService {
 public:
-    LevelUpBonusService(const ConfigService& config, SoftCurrencyService& currencies)
-        : _config(config), _currencies(currencies) {}
+    LevelUpBonusService(const ConfigService& config, SoftCurrencyService& currencies, LevelUpKeyDraws& draws)
+        : _config(config), _currencies(currencies), _draws(draws) {}
 
     bool IsPending(const TownData& town) const { return *town.Level > *town.LevelUpBonusData.LevelOfLastBonus; }
-    LevelUpBonus Offer(TownData& town) const;  // its keys are drawn anew by every call
-    bool Claim(const LevelUpBonus& bonus);     // not one whose levels have had their bonus
+    LevelUpBonus Offer(TownData& town);
+    bool Claim(const LevelUpBonus& bonus);  // not one whose levels have had their bonus
 
     engine::Event<LevelUpBonus> OnClaimed;  // the Money is paid; listeners grant experience and keys
 
 private:
-    static bool settle(const LevelUpBonus& bonus);
+    double keysOf(const TownData& town, int from, int to);
+    bool settle(const LevelUpBonus& bonus);
 
     const ConfigService& _config;
     SoftCurrencyService& _currencies;
+    LevelUpKeyDraws& _draws;
 };

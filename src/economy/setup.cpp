@@ -49,6 +49,7 @@ void bindRecords(Container& context) {
     context.Instance(kingdom.UserData.Member<SoundSettings>("SoundSettings"));
     context.Instance(kingdom.UserData.Member<ProductionBonus>("ProductionBonus"));
     context.Instance(kingdom.UserData.Member<BluePrintsData>("BluePrints"));
+    context.Instance(kingdom.UserData.Member<LevelUpKeyDraws>("LevelUpKeyDraws"));
 }
 
 }

@@ -67,12 +67,14 @@ bool Shop::Buy(PaymentPackage package) {
         return true;
     }
     _atTheStore = package;
+    IsStoreOpen.Announce(true);
     _store.Buy(product.ID(), {this, &Shop::onStoreAnswer});
     countUnderway(1);
     return true;
 }
 
 void Shop::onStoreAnswer(StoreResult result, const StorePurchase& purchase) {
+    IsStoreOpen.Announce(false);
     switch (result) {
         case StoreResult::Cancelled:
             return end(_atTheStore, PurchaseResult::Cancelled);

@@ -52,6 +52,7 @@ public:
     bool IsOnSale(PaymentPackage package) const;
     bool Buy(PaymentPackage package);  // false if it is not on sale, or the shop is busy
     Observable<bool> IsBusy;
+    Observable<bool> IsStoreOpen;  // it asks the player to pay
 
     engine::Event<PaymentPackage, PurchaseResult> OnPurchaseEnded;  // also for those of an earlier run
     engine::Event<ProductInfo, engine::StorePurchase> OnPayment;    // once for each, with its goods

@@ -21,10 +21,6 @@ PopupViewModel& CommonPopups::ShowBuildTownsFirst(std::vector<Precursor> precurs
     return _popups.Show(Popup{"BuildTownsFirst"}, std::move(precursors));
 }
 
-void CommonPopups::ExplainMissingDiamonds() {
-    _popups.Create(Popup{"AdvicePopup"}, Advice::NotEnoughDiamonds).StartInAnimation();
-}
-
 void InfoTextPopup::Construct(const ConstructionData& data) {
     _header->Show(data.HeaderTextId);
     _content->Show(data.ContentTextId);

@@ -13,7 +13,7 @@ BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotE
                         NotEnoughWorkersForDistribution, NotEnoughMoneyForMultiBuild, UseInTownHall, DragonIslandTeaser,
                         IslandSettingTeaser, NoManagerInDragonBossTown, NoManagerInTropicalSettingBossTown,
                         CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight,
-                        UseInClashInventory, NotEnoughDiamonds)
+                        UseInClashInventory)
 
 // What must be there before something else can be built.
 struct Precursor {
@@ -31,7 +31,6 @@ public:
     PopupViewModel& ShowInfoText(TextId header, TextId content, engine::SpriteName icon = {"icons/info"});
     PopupViewModel& ShowBuildProducerFirst(std::vector<Precursor> precursors);
     PopupViewModel& ShowBuildTownsFirst(std::vector<Precursor> precursors);
-    void ExplainMissingDiamonds();  // at once, also over the popup that asks for them
 
 private:
     PopupHandler& _popups;

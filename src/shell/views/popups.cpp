@@ -79,7 +79,35 @@ bool PopupHandler::IsBusy() const { return _outer ? _outer->IsBusy() : !std::ran
 
 void PopupHandler::Tick(float) {
     std::erase_if(_popups, isOver);
-    if (!_popups.empty()) _popups.front()->StartInAnimation();
+    const auto next = std::ranges::find_if(_popups, [](const auto& popup) { return !popup->_isAside; });
+    if (next != _popups.end()) (*next)->StartInAnimation();
+}
+
+void PopupHandler::SetPopupsAside() {
+    for (PopupViewModel* popup : _layer->GetWorld().Root().GetAll<PopupViewModel>()) {
+        if (isOver(popup) || std::exchange(popup->_isAside, true)) continue;
+        popup->_back.End();
+        Node& hideout = popup->Owner().Parent()->AddChild("SetAside");
+        CanvasGroup& group = CanvasGroup::In(hideout);
+        group.Alpha = 0;
+        group.IsInteractable = false;
+        group.CatchesPointer = false;
+        popup->Owner().SetParent(hideout);
+        _hideouts.push_back(&hideout);
+    }
+}
+
+void PopupHandler::BringBackPopups() {
+    for (const Ref<Node>& hideout : std::exchange(_hideouts, {})) {
+        if (!hideout) continue;
+        for (PopupViewModel* popup : hideout->GetAll<PopupViewModel>()) {
+            if (popup->IsDestroyed()) continue;
+            popup->_isAside = false;
+            popup->Owner().SetParent(*hideout->Parent());
+            if (popup->_stage == PopupViewModel::Stage::Open) popup->holdBackKey();
+        }
+        hideout->Destroy();
+    }
 }
 
 void ScenePopups::Install(Container& scene) {

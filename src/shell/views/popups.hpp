@@ -25,6 +25,7 @@ protected:
     virtual BackActionService::Action getBackAction() { return {this, &PopupViewModel::Cancel}; }
 
 private:
+    friend class PopupHandler;
     enum class Stage { Waiting, Open, Closed };
     void holdBackKey();
     void onBackKey();
@@ -35,6 +36,7 @@ private:
     float _popupShowDelay = 0;
     float _inFallbackDelay = 0.5f, _outFallbackDelay = 1;  // by then it is there, or gone, whatever its clips do
     Stage _stage = Stage::Waiting;
+    bool _isAside = false;
     BackActionService* _backActions = nullptr;
     AsyncProcessor* _processor = nullptr;
     engine::RoutineHandle _showing;
@@ -64,6 +66,10 @@ public:
 
     bool IsBusy() const;  // one is open, or about to be
 
+    // For a screen that a popup leads to. All popups of the moment go on out of sight, and later ones pass them.
+    void SetPopupsAside();
+    void BringBackPopups();
+
 private:
     friend class PopupLayer;
     friend class ScenePopups;
@@ -71,7 +77,8 @@ private:
 
     PopupHandler* _outer = nullptr;  // if there is one, it keeps the queue
     engine::Ref<engine::Node> _layer;
-    std::deque<engine::Ref<PopupViewModel>> _popups;  // the first is the current one
+    std::deque<engine::Ref<PopupViewModel>> _popups;   // the first is the current one
+    std::vector<engine::Ref<engine::Node>> _hideouts;  // each holds a popup that was set aside
 };
 
 // The canvas on which popups are made.

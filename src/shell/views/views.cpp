@@ -79,7 +79,7 @@ ViewStack& ViewService::GetStack(ViewStackType type) const {
 bool ViewService::IsStackRegistered(ViewStackType type) const { return _stacks.contains(type) && _stacks.at(type); }
 
 void NavigationService::openShopWith(ViewType tab) const {
-    OpenShop();
+    if (_views.GetStack(ViewStackType::ScreenStack).GetActiveViewType() != ViewType::ShopScreen) OpenShop();
     _views.GetStack(ViewStackType::ShopTabStack).This(tab);
 }
 

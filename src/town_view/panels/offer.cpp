@@ -5,10 +5,16 @@
 
 using Content = BuyOutputUpgradeWithDiamondsNotificationContent;
 
-void Content::Construct(BuyProducerUpgradeService& offers, const TimeFormattingService& times) {
+void Content::Construct(BuyProducerUpgradeService& offers, const TimeFormattingService& times,
+                        engine::Pointers& pointers) {
     _times = &times;
     _offers = &offers;
     _costsButton->Deal = [this] { return _offers->Buy(producer()); };
+    _presses = pointers.OnAnyPress.Subscribe({this, &Content::onPress});
+}
+
+void Content::onPress(const engine::Ref<engine::Node>& pressed) {
+    if (!pressed || !pressed->IsWithin(Owner())) _bubble->Hide();
 }
 
 void Content::Show() {

@@ -47,7 +47,9 @@ void TownMultiBuildPopupViewModel::Construct(const MaximizeEfficiencyService::Si
 }
 
 void TownMultiBuildPopupViewModel::OnStart() {
-    _submitButtonText->SetText(PriceText(_plan->BestOptionCosts, _displayDigitsSimulatedCost));
+    const std::string total = PriceText(_plan->BestOptionCosts, _displayDigitsSimulatedCost);
+    _submitButtonText->SetText(total);
+    _diamondButtonText->SetParameters(total);
     std::vector orders = _plan->BestOption.GetAllSimDatas();
     std::ranges::stable_sort(orders, std::greater(), &ProducerSimulationData::UpgradeCount);
     for (std::size_t line = 0; line < orders.size(); ++line)

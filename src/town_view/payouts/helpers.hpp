@@ -74,10 +74,11 @@ private:
     engine::Ref<engine::Node> _list;
     std::vector<engine::Template<MultiBuildEntry>> _entries;  // in turns
     engine::Ref<engine::Label> _submitButtonText;
+    engine::Ref<Localize> _diamondButtonText;  // the Money is spent then, too
     int _displayDigitsSimulatedCost = 3;
     const MaximizeEfficiencyService::SimulationResult* _plan = nullptr;
-    DESCRIBE(TownMultiBuildPopupViewModel, (_list, _entries, _submitButtonText, _displayDigitsSimulatedCost),
-             UseManagerPopup)
+    DESCRIBE(TownMultiBuildPopupViewModel,
+             (_list, _entries, _submitButtonText, _diamondButtonText, _displayDigitsSimulatedCost), UseManagerPopup)
 };
 
 // A helper's row: it offers hiring or work, and answers a tap according to the helper's state.

@@ -43,6 +43,10 @@ void OfflineTimePopupViewModel::pay() {
     else _offline->GrantEarnings(*_town);
 }
 
+void LocalizeOfflineTimeBonus::OnCreated() {
+    for (Localize* text : Owner().GetAll<Localize>()) text->SetParameters(Format("{0}x", _config->ProductionAdBonus()));
+}
+
 void AddOfflineTimeRessources::Construct(TownData& town, OfflineTimeService& offline, PopupHandler& popups,
                                          MessagingService& messages, LoadingSceneDataRepository& loading) {
     _town = &town;

@@ -30,6 +30,18 @@ private:
     DESCRIBE(OfflineTimePopupViewModel, (_descriptionText, _bonusButtons, OnBonus), PayoutPopup)
 };
 
+// Fills the factor of the offline bonus into the texts on and beneath its node.
+class LocalizeOfflineTimeBonus : public engine::Component {
+public:
+    void Construct(const ConfigService& config) { _config = &config; }
+
+private:
+    void OnCreated() override;
+
+    const ConfigService* _config = nullptr;
+    DESCRIBE(LocalizeOfflineTimeBonus, ())
+};
+
 // Pays what the open town has earned without the player: quietly after a short absence, by the popup after a long one.
 class AddOfflineTimeRessources : public engine::Component {
 public:

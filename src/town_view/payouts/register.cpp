@@ -21,8 +21,9 @@
 #include "toolkit/effects/scene_effects.hpp"
 
 void RegisterPayouts(engine::Design& design) {
-    design.Register<GainsView, AdButton, BonusButtons, OfflineTimePopupViewModel, AddOfflineTimeRessources>();
-    design.Register<TimeWarpPopup, AfterTimeWarpPopup, TownHallInventoryView>();
+    design.Register<GainsView, AdButton, BonusButtons, OfflineTimePopupViewModel, AddOfflineTimeRessources,
+                    LocalizeOfflineTimeBonus>();
+    design.Register<TimeWarpPopup, AfterTimeWarpPopup, TownHallInventoryView, ShopTimeWarps>();
     design.Register<UnlockManagerPopup, UseWorkerManagerPopup, WorkerManagerAlreadyInUsePopup, MultiBuildEntry,
                     TownMultiBuildPopupViewModel, DistributeWorkersButton, MaximizeEfficiencyButton, ToggleFoldout>();
     design.Register<LevelUpPopupViewModel, VideoAdBonusPopup, LevelUpNotificationCreator, LevelUpNotification,

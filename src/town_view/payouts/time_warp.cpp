@@ -3,6 +3,7 @@
 #include "foundation/config/config_service.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
 #include "shop/inventory.hpp"
 #include "shop/power_ups.hpp"
@@ -10,7 +11,8 @@
 #include "wording.hpp"
 
 void AfterTimeWarpPopup::OnStart() {
-    _descriptionText->SetParameters(HoursOf(_warp->Seconds));
+    const double hours = HoursOf(_warp->Seconds);
+    _descriptionText->Show(Counted("warp.later", hours), hours);
     _gains->Show(_warp->Total);
 }
 
@@ -26,7 +28,9 @@ void TimeWarpPopup::Construct(const TimeWarp& warp, PopupHandler& popups, OneTim
 }
 
 void TimeWarpPopup::OnStart() {
-    _descriptionText->SetParameters(HoursOf(_warp->Seconds), TownName(*_warp->Shares.front().first));
+    const double hours = HoursOf(_warp->Seconds);
+    const char* text = _itemType == InventoryItemType::TownTimeWarp ? "warp.town" : "warp.region";
+    _descriptionText->Show(Counted(text, hours), hours, TownName(*_warp->Shares.front().first));
     _gains->Show(_warp->Total);
 }
 
@@ -66,4 +70,21 @@ void TownHallInventoryView::OnFrame(float) {
     _useButton->SetActive(diamonds == 0);
     _buyButton->SetActive(diamonds > 0);
     _priceText->SetText(PriceText(diamonds));
+}
+
+void ShopTimeWarps::Construct(const TimeWarpProcessService& process, CommonPopups& common,
+                              LoadedScenesDataRepository& scenes) {
+    _process = &process;
+    _common = &common;
+    _scenes = &scenes.Data();
+}
+
+void ShopTimeWarps::UseInTown() {
+    if (TownData* town = _scenes->CurrentTown) _process->Offer(*town);
+    else _common->ShowAdvice(Advice::UseInTownHall);
+}
+
+void ShopTimeWarps::UseInRegion() {
+    if (RegionData* region = _scenes->CurrentRegion) _process->Offer(*region);
+    else _common->ShowAdvice(Advice::NotEnoughProductionForTimeWarp);
 }

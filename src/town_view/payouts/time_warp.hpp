@@ -6,6 +6,8 @@
 class CommonPopups;
 class InventoryService;
 class OneTimeUIAnimations;
+struct LoadedScenesData;
+struct LoadedScenesDataRepository;
 
 // Tells what a time warp has brought, and pays it.
 class AfterTimeWarpPopup : public PayoutPopup {
@@ -83,4 +85,18 @@ private:
     const PowerUpService* _powerUps = nullptr;
     engine::Subscription _stock;
     DESCRIBE(TownHallInventoryView, (_effectText, _stockText, _priceText, _stockTag, _useButton, _buyButton, Use))
+};
+
+// What the use buttons of the shop's time warps do: they work on the place where the player is.
+class ShopTimeWarps : public engine::Component {
+public:
+    void Construct(const TimeWarpProcessService& process, CommonPopups& common, LoadedScenesDataRepository& scenes);
+    void UseInTown();
+    void UseInRegion();
+
+private:
+    const TimeWarpProcessService* _process = nullptr;
+    CommonPopups* _common = nullptr;
+    const LoadedScenesData* _scenes = nullptr;
+    DESCRIBE(ShopTimeWarps, (UseInTown, UseInRegion))
 };

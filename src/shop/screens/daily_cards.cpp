@@ -1,0 +1,119 @@
+#include "daily_cards.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "shell/texts/wording.hpp"
+
+void DailyBonusCardView::Construct(const ConstructionData& data, const DailyBonusClaimService& claims,
+                                   const TimeSyncService& clock) {
+    _data = data;
+    _claims = &claims;
+    _clock = &clock;
+    _buyButton->Deal = [this] { return nextSlot() && nextSlot()->Buy(); };
+}
+
+std::vector<engine::Ref<RewardEntry>> DailyBonusCardView::Entries() const {
+    std::vector<engine::Ref<RewardEntry>> entries;
+    for (const auto& slot : _slots) entries.push_back(slot.Get());
+    return entries;
+}
+
+void DailyBonusCardView::OnStart() {
+    _nameText->Show({_data.IsMonthly ? "daily.monthly" : "daily.bought"});
+    _buyButton->SetCosts(_claims->Costs());
+    for (int slot = 0; slot < std::ssize(Card()->Slots); ++slot) {
+        const auto& prefab = _slotPrefabs.at(Card()->Slots[slot].Type);
+        _slots.push_back(&prefab.Create(*_entriesHook, DailyBonusRewardEntry::ConstructionData{Card(), slot}));
+    }
+    updateEntries();
+    arrangeSlots();
+}
+
+// From left to right; a slot that does not fit into its row begins the next one.
+void DailyBonusCardView::arrangeSlots() {
+    int column = 0;
+    float top = 0;
+    for (const auto& slot : _slots) {
+        if (column + slot->Columns() > _columns) {
+            column = 0;
+            top += _slotHeight + _slotGap;
+        }
+        engine::Rect& rect = engine::Rect::In(slot->Owner());
+        rect.SetAnchorMin({float(column) / _columns, 1});
+        column += slot->Columns();
+        rect.SetAnchorMax({float(column) / _columns, 1});
+        rect.SetOffsets({_slotGap / 2, -top - _slotHeight}, {-_slotGap / 2, -top});
+    }
+    _entriesHook->Get<engine::LayoutElement>()->MinHeight = top + _slotHeight;
+    engine::Rect::In(*_entriesHook).AskForLayout();
+}
+
+void DailyBonusCardView::OnFrame(float seconds) {
+    const DailyBonusCardData& card = *Card();
+    _claimer->SetEntry(nextSlot());
+    _claimer->Owner().SetActive(card.DailyBonusClaimable);
+
+    const bool isForSale = _claims->IsForSale(card);
+    _secondsUntilSale = card.DailyBonusClaimable ? _secondsBeforeSale : _secondsUntilSale - seconds;
+    _buyButton->Owner().SetActive(isForSale);
+    _buyButton->uiButton->IsBlocked = _secondsUntilSale > 0;
+    _countdown->SetActive(isForSale && card.NextRewardOn < card.ExpiresOn);
+    _timeText->SetText(CountdownText(_clock->SecondsUntil(card.NextRewardOn)));
+
+    _whileComplete->SetActive(card.IsComplete());
+    showDaysLeft();
+}
+
+// A full free card tells when the next one comes; a full bought one goes at the end of the day.
+void DailyBonusCardView::showDaysLeft() {
+    const double days = std::ceil(engine::TimeSpan::FromSeconds(_clock->SecondsUntil(Card()->ExpiresOn)).TotalDays());
+    if (!Card()->IsComplete()) _daysText->Show(Counted(_data.IsMonthly ? "daily.freeDays" : "daily.days", days), days);
+    else if (_data.IsMonthly) _daysText->Show(Counted("daily.nextCard", days), days);
+    else _daysText->Show({"daily.usedUp"});
+}
+
+DailyBonusRewardEntry* DailyBonusCardView::nextSlot() const {
+    const std::size_t next = *Card()->ClaimedSlots;
+    return next < _slots.size() ? _slots[next].Get() : nullptr;
+}
+
+void DailyBonusCardsScreen::Construct(DailyBonusService& cards, DailyBonusDataRepository& repository) {
+    _cards = &cards;
+    _data = &repository.Data();
+}
+
+void DailyBonusCardsScreen::OnStart() {
+    _changes = _cards->OnCardsChanged.Subscribe({this, &DailyBonusCardsScreen::show});
+    show();
+}
+
+void DailyBonusCardsScreen::show() {
+    const std::vector<DailyBonusCard> cards = _cards->Cards();
+    for (const auto& view : _views)
+        if (std::ranges::count(cards, view->Card()) == 0) view->Owner().Destroy();
+    std::erase_if(_views, [](const auto& view) { return !view; });
+
+    for (const DailyBonusCard& card : cards) {
+        const auto view = std::ranges::find_if(_views, [&](const auto& each) { return each->Card() == card; });
+        DailyBonusCardView::ConstructionData data{card, card == _data->MonthlyDailyBonusCard};
+        if (view == _views.end()) _views.push_back(&_cardPrefab.Create(*_list, std::move(data)));
+        else (*view)->Owner().SetParent(*_list);  // behind those before it
+    }
+}
+
+void DailyBonusNotification::Construct(DailyBonusService& cards) {
+    _cards = &cards;
+    _changes = cards.OnCardsChanged.Subscribe({this, &DailyBonusNotification::watchCards});
+    watchCards();
+}
+
+void DailyBonusNotification::watchCards() {
+    _claimables.clear();
+    for (const DailyBonusCard& card : _cards->Cards())
+        _claimables.push_back(card->DailyBonusClaimable.Subscribe({this, &MenuNotification::update}));
+    update();
+}
+
+int DailyBonusNotification::count() {
+    return std::ranges::count_if(_cards->Cards(),
+                                 [&](const DailyBonusCard& card) { return _cards->IsClaimable(*card); });
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "daily_slots.hpp"
+#include "shell/menu/notifications.hpp"
+#include "shop/diamond_costs_button.hpp"
+
+// One daily bonus card: its slots in rows, and a head that offers the next of them.
+class DailyBonusCardView : public RewardEntriesList {
+public:
+    struct ConstructionData {
+        DailyBonusCard Card;
+        bool IsMonthly = false;
+    };
+    void Construct(const ConstructionData& data, const DailyBonusClaimService& claims, const TimeSyncService& clock);
+    const DailyBonusCard& Card() const { return _data.Card; }
+
+private:
+    std::vector<engine::Ref<RewardEntry>> Entries() const override;
+    void OnStart() override;
+    void OnFrame(float seconds) override;
+    void arrangeSlots();
+    void showDaysLeft();
+    DailyBonusRewardEntry* nextSlot() const;
+
+    std::map<DailyBonusSlotType, engine::Template<DailyBonusRewardEntry>> _slotPrefabs;
+    int _columns = 6;
+    float _slotHeight = 196, _slotGap = 12;
+    float _secondsBeforeSale = 0.7f;  // the second half of a double tap on "Collect" must not buy
+    engine::Ref<Localize> _nameText, _daysText;
+    engine::Ref<RewardClaimer> _claimer;
+    engine::Ref<DiamondCostsButton> _buyButton;
+    engine::Ref<engine::Node> _countdown, _whileComplete;
+    engine::Ref<engine::Label> _timeText;
+
+    ConstructionData _data;
+    const DailyBonusClaimService* _claims = nullptr;
+    const TimeSyncService* _clock = nullptr;
+    std::vector<engine::Ref<DailyBonusRewardEntry>> _slots;
+    float _secondsUntilSale = 0;
+    DESCRIBE(DailyBonusCardView,
+             (_slotPrefabs, _columns, _slotHeight, _slotGap, _secondsBeforeSale, _nameText, _daysText, _claimer,
+              _buyButton, _countdown, _whileComplete, _timeText),
+             RewardEntriesList)
+};
+
+// Lists the player's daily bonus cards as they come and go, the free one first.
+class DailyBonusCardsScreen : public engine::Component {
+public:
+    void Construct(DailyBonusService& cards, DailyBonusDataRepository& repository);
+
+private:
+    void OnStart() override;
+    void show();
+
+    engine::Ref<engine::Node> _list;
+    engine::Template<DailyBonusCardView> _cardPrefab;
+    DailyBonusService* _cards = nullptr;
+    const DailyBonusData* _data = nullptr;
+    std::vector<engine::Ref<DailyBonusCardView>> _views;
+    engine::Subscription _changes;
+    DESCRIBE(DailyBonusCardsScreen, (_list, _cardPrefab))
+};
+
+// The badge of the daily cards, while a reward can be collected.
+class DailyBonusNotification : public MenuNotification {
+public:
+    void Construct(DailyBonusService& cards);
+    bool ShouldShowNotification() override { return _cards->IsAnyClaimable(); }
+
+private:
+    int count() override;
+    void watchCards();
+
+    DailyBonusService* _cards = nullptr;
+    engine::Subscription _changes;
+    std::vector<engine::Subscription> _claimables;
+    DESCRIBE(DailyBonusNotification, (), MenuNotification)
+};

@@ -1,0 +1,51 @@
+#include "daily_slots.hpp"
+
+void DailyBonusRewardEntry::Construct(const ConstructionData& data, DailyBonusClaimService& claims) {
+    _data = data;
+    _claims = &claims;
+}
+
+void DailyBonusRewardEntry::OnCreated() {
+    _changes.push_back(Card().ClaimedSlots.Subscribe({this, &DailyBonusRewardEntry::show}));
+    _changes.push_back(Card().DailyBonusClaimable.Watch({this, &DailyBonusRewardEntry::show}));
+}
+
+void DailyBonusRewardEntry::show() {
+    const bool isNext = Card().ClaimedSlots == _data.Slot;
+    SetClaimed(*Card().ClaimedSlots > _data.Slot);
+    SetClaimable(isNext && Card().DailyBonusClaimable);
+    _whileNext->SetActive(isNext);
+    _whileClaimable->SetActive(Claimable());
+    _whileClaimed->SetActive(Claimed());
+    _whileHidden->SetActive(isHidden());
+    _contents->IsGrey = Claimed();
+    _contents->Alpha = Claimed() ? 0.55f : 1;
+}
+
+bool DailyBonusRewardEntry::isHidden() const {
+    const DailyBonusSlotType type = Card().Slots.at(_data.Slot).Type;
+    return !Claimed() && (type == DailyBonusSlotType::SmallHidden || type == DailyBonusSlotType::MediumHidden);
+}
+
+RewardConfig DailyBonusRewardEntry::VisibleReward() const {
+    return isHidden() ? RewardConfig() : Card().Slots.at(_data.Slot).Reward;
+}
+
+bool DailyBonusRewardEntry::Buy() {
+    if (Card().ClaimedSlots != _data.Slot || !_claims->Buy(*_data.Card)) return false;
+    OnClaim();
+    return true;
+}
+
+void DailyBonusRewardsDisplay::OnStart() {
+    _revealing = _entry->OnClaimedChange.Subscribe({this, &RewardsDisplay::updateRewardDisplays});
+    RewardsDisplay::OnStart();
+}
+
+engine::Routine ShowOnDailyBonusRewardUnreachable::follow() {
+    while (true) {
+        const bool isReachable = _cards->IsReachable(_entry->Card(), _entry->Index());
+        for (const auto& mark : _marks) mark->SetActive(!isReachable);
+        co_await engine::Seconds(0.5);
+    }
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/ui/canvas.hpp"
+#include "shop/daily_bonus.hpp"
+#include "shop/reward_views/reward_displays.hpp"
+#include "shop/reward_views/reward_particles.hpp"
+
+// One day of a daily bonus card: collected, next or later, and hidden until it is collected if its type says so.
+class DailyBonusRewardEntry : public RewardEntry {
+public:
+    struct ConstructionData {
+        DailyBonusCard Card;
+        int Slot = 0;
+    };
+    void Construct(const ConstructionData& data, DailyBonusClaimService& claims);
+
+    const DailyBonusCardData& Card() const { return *_data.Card; }
+    int SortingPosition() const override { return _data.Slot; }
+    RewardConfig VisibleReward() const;  // nothing while it is hidden
+    int Columns() const { return _columns; }
+    bool Buy();  // for diamonds, before its day
+
+private:
+    void OnCreated() override;
+    void doClaim() override { _claims->Claim(*_data.Card); }
+    void show();
+    bool isHidden() const;
+
+    int _columns = 1;
+    engine::Ref<engine::Node> _whileNext, _whileClaimable, _whileClaimed, _whileHidden;
+    engine::Ref<engine::CanvasGroup> _contents;
+    ConstructionData _data;
+    DailyBonusClaimService* _claims = nullptr;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(DailyBonusRewardEntry, (_columns, _whileNext, _whileClaimable, _whileClaimed, _whileHidden, _contents),
+             RewardEntry)
+};
+
+// Shows the reward of a slot, as soon as the player may know it.
+class DailyBonusRewardsDisplay : public RewardsDisplay {
+    ::RewardConfig RewardConfig() const override { return _entry->VisibleReward(); }
+    void OnStart() override;
+
+    engine::Ref<DailyBonusRewardEntry> _entry;
+    engine::Subscription _revealing;
+    DESCRIBE(DailyBonusRewardsDisplay, (_entry), RewardsDisplay)
+};
+
+// Lets the reward of a slot fly when it is collected or bought.
+class DailyBonusParticleAnimationPlayer : public RewardEntryClaimParticleAnimationPlayer {
+    RewardConfig getRewardConfig() const override { return _entry->VisibleReward(); }
+
+    engine::Ref<DailyBonusRewardEntry> _entry;
+    DESCRIBE(DailyBonusParticleAnimationPlayer, (_entry), RewardEntryClaimParticleAnimationPlayer)
+};
+
+// Marks a slot whose day would come only after its card has expired.
+class ShowOnDailyBonusRewardUnreachable : public engine::Component {
+public:
+    void Construct(const DailyBonusService& cards) { _cards = &cards; }
+
+private:
+    void OnEnabled() override { Start(follow()); }
+    engine::Routine follow();
+
+    engine::Ref<DailyBonusRewardEntry> _entry;
+    std::vector<engine::Ref<engine::Node>> _marks;
+    const DailyBonusService* _cards = nullptr;
+    DESCRIBE(ShowOnDailyBonusRewardUnreachable, (_entry, _marks))
+};

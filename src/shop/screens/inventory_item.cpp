@@ -1,0 +1,53 @@
+#include "inventory_item.hpp"
+
+#include "foundation/config/config_service.hpp"
+#include "shell/texts/wording.hpp"
+#include "shop/inventory.hpp"
+
+void InventoryItem::Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config) {
+    _inventory = &inventory;
+    _uses = &uses;
+    _useButton->OnClick.Add({this, &InventoryItem::use});
+    _buyButton->Deal = [this] { return buy(); };
+    _buyButton->SetCosts(inventory.CostsOf(_itemType));
+    showEffect(config);
+}
+
+void InventoryItem::showEffect(const ConfigService& config) {
+    const ClashExperienceBonusConfig& potion = config.Config().clashExperienceBonusConfig;
+    double hours = 0;
+    if (_itemType == InventoryItemType::TownTimeWarp) hours = HoursOf(config.PowerUpTimeWarpTownDuration());
+    if (_itemType == InventoryItemType::RegionTimeWarp) hours = HoursOf(config.PowerUpTimeWarpRegionDuration());
+    if (_itemType == InventoryItemType::ExperiencePotion) hours = potion.PotionBonusTimeInMinutes / 60;
+    const TextId effect = Counted("shop.item." + engine::NameOf(_itemType) + ".effect", hours);
+    _effectText->Show(effect, hours, std::lround(potion.PotionBonus * 100));
+}
+
+// The allowance comes back at midnight, and grows with the VIP level.
+void InventoryItem::OnFrame(float) {
+    const int stock = _inventory->GetDataOf(_itemType).Amount;
+    _stockText->SetText(Format("x{0}", stock));
+    _stockTag->SetActive(stock > 0);
+
+    const bool offersUse = _inventory->CanBeUsedFromShop(_itemType);
+    _useButton->Owner().SetActive(offersUse);
+    _useButton->SetInteractable(canBeUsed());
+    _buyButton->Owner().SetActive(!offersUse);
+
+    const int uses = _uses->UsesLeft(UsageOf(_itemType));
+    if (std::exchange(_shownUses, uses) != uses) _usesText->SetParameters(uses);
+}
+
+bool InventoryItem::canBeUsed() const {
+    return !OnUse.IsEmpty() && _inventory->CanBeUsedFromShop(_itemType) && !_inventory->IsAnyItemCurrentlyUsed();
+}
+
+void InventoryItem::use() {
+    if (canBeUsed()) OnUse();
+}
+
+bool InventoryItem::buy() {
+    if (!_inventory->BuyItem(_itemType)) return false;
+    _animator->Trigger("Buy");
+    return true;
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/motion/animator.hpp"
+#include "foundation/config/kinds.hpp"
+#include "shell/texts/localize.hpp"
+#include "shop/diamond_costs_button.hpp"
+#include "toolkit/layout/screen_positions.hpp"
+
+class ConfigService;
+class DailyUseService;
+class InventoryService;
+
+// The shop's row of one kind of item: it offers to use one from the stock, or else to buy one. What using means is up
+// to another component, which design data connect:  "InventoryItem": { "OnUse": { "#Row": "Drink" } }
+class InventoryItem : public engine::Component {
+public:
+    void Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config);
+
+    InventoryItemType ItemType() const { return _itemType; }
+    engine::Event<> OnUse;  // while nothing listens, the use button is locked
+
+private:
+    void OnFrame(float) override;
+    void showEffect(const ConfigService& config);
+    bool canBeUsed() const;
+    void use();
+    bool buy();
+
+    InventoryItemType _itemType{};
+    engine::Ref<Localize> _effectText, _usesText;
+    engine::Ref<engine::Label> _stockText;
+    engine::Ref<engine::Node> _stockTag;
+    engine::Ref<engine::Button> _useButton;
+    engine::Ref<DiamondCostsButton> _buyButton;
+    engine::Ref<engine::Animator> _animator;
+    InventoryService* _inventory = nullptr;
+    DailyUseService* _uses = nullptr;
+    std::optional<int> _shownUses;
+    DESCRIBE(InventoryItem,
+             (_itemType, _effectText, _usesText, _stockText, _stockTag, _useButton, _buyButton, _animator, OnUse))
+};
+
+// Tells where the row of an item is, under the name of the item's type.
+class InventoryItemPositionSetter : public ScreenPositionSetter {
+public:
+    std::string Key() const override { return engine::NameOf(_itemType); }
+
+private:
+    InventoryItemType _itemType{};
+    DESCRIBE(InventoryItemPositionSetter, (_itemType), ScreenPositionSetter)
+};

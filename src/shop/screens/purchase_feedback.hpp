@@ -1,0 +1,36 @@
+#pragma once
+#include "shop/reward_views/reward_particles.hpp"
+#include "shop/shop.hpp"
+
+class BackActionService;
+class CommonPopups;
+class ViewService;
+
+// Tells the player how a purchase has ended, wherever he is by then, and keeps the back key from the game while the
+// store asks him.
+class PurchaseFeedback : public RewardParticleAnimationPlayer {
+public:
+    void Construct(Shop& shop, const ShopCatalogueRepository& catalogue, const PackageService& packages,
+                   CommonPopups& popups, const ViewService& views, BackActionService& backActions);
+
+private:
+    RewardConfig getRewardConfig() const override { return _goods; }
+    void onBusyChange();
+    void holdBackKey();
+    void onPurchaseEnded(PaymentPackage package, PurchaseResult result);
+    void celebrate(const PaymentItem& item);
+
+    engine::Event<> OnGranted;
+    engine::Ref<UIParticleSpawner> _cardIcons;
+    Shop* _shop = nullptr;
+    const ShopCatalogue* _catalogue = nullptr;
+    const PackageService* _packages = nullptr;
+    CommonPopups* _popups = nullptr;
+    const ViewService* _views = nullptr;
+    BackActionService* _backActions = nullptr;
+    std::map<PaymentPackage, double> _diamondsOf;  // before the purchase: premium for ever changes them
+    RewardConfig _goods;
+    std::vector<engine::Subscription> _changes;
+    engine::Subscription _back;
+    DESCRIBE(PurchaseFeedback, (OnGranted, _cardIcons), RewardParticleAnimationPlayer)
+};

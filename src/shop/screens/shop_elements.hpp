@@ -1,0 +1,128 @@
+#pragma once
+#include "engine/core/world.hpp"
+#include "engine/motion/timeline.hpp"
+#include "engine/ui/button.hpp"
+#include "shell/texts/localize.hpp"
+#include "shop/shop.hpp"
+
+class ConfigService;
+class RewardLooks;
+
+// A card in a list of the shop or of rewards. Its creator fills its front and its back.
+class ShopElement : public engine::Component {
+public:
+    int Index = 0;
+
+    void SetFront(Shop& shop, const ProductInfo& productInfo, bool isBestOffer);
+    void SetBack(const std::string& text) { onSetBack(text); }
+    virtual std::string getInfoText(const ProductInfo& /*productInfo*/, int /*vipLevelReached*/) const {
+        return "Info";
+    }
+
+    Shop* GetShop() const { return _shop; }  // none before SetFront
+    const ProductInfo& Product() const { return _productInfo; }
+    engine::Event<> OnProductInfoChange;
+
+protected:
+    virtual void onSetFront(bool /*isBestOffer*/) {}
+    virtual void onSetBack(const std::string& /*text*/) {}
+
+private:
+    Shop* _shop = nullptr;
+    ProductInfo _productInfo;
+    DESCRIBE(ShopElement, ())
+};
+
+// The templates of the cards for each kind of package. The asset "ShopPrefabs" has those of the shop; "GiftPrefabs" has
+// small ones without a price, for lists of rewards.
+class ShopPrefabs : public engine::Asset {
+public:
+    const engine::Template<ShopElement>& GetShopElementByPackage(PaymentPackage package) const;
+
+private:
+    engine::Template<ShopElement> _diamondCard, _dailyBonusCard, _premiumCard;
+    DESCRIBE(ShopPrefabs, (_diamondCard, _dailyBonusCard, _premiumCard))
+};
+
+// The name and the picture of a package.
+class PackageTile : public ShopElement {
+protected:
+    void onSetFront(bool isBestOffer) override;
+
+private:
+    engine::Ref<Localize> _nameText;
+    engine::Ref<engine::Image> _picture;
+    DESCRIBE(PackageTile, (_nameText, _picture), ShopElement)
+};
+
+// A package on sale: its price button goes to the store, and its back tells what is in it.
+class PackageCard : public PackageTile {
+public:
+    void Construct(const Localizer& localizer);
+    std::string getInfoText(const ProductInfo& productInfo, int vipLevelReached) const final;
+
+protected:
+    void onSetFront(bool isBestOffer) override;
+    virtual std::string contentsText(const PaymentItem& item) const = 0;
+
+    const Localizer* _localizer = nullptr;
+
+private:
+    void onSetBack(const std::string& text) override { _infoText->SetText(text); }
+    void buy();
+    void showBusy();
+    void SwapSides();  // in the middle of its turn
+
+    engine::Ref<engine::Node> _front, _back, _golden;
+    engine::Ref<engine::Label> _vipText, _priceText, _infoText;
+    engine::Ref<engine::Button> _buyButton;
+    std::vector<engine::Ref<engine::Node>> _fan;  // more pictures behind the first
+    std::map<PaymentPackage, int> _fanSizes;      // how many of them are shown
+    engine::Subscription _busy;
+    DESCRIBE(PackageCard,
+             (_front, _back, _golden, _vipText, _priceText, _infoText, _buyButton, _fan, _fanSizes, SwapSides),
+             PackageTile)
+};
+
+// A pack of diamonds.
+class DiamondShopElement : public PackageCard {
+    void onSetFront(bool isBestOffer) override;
+    std::string contentsText(const PaymentItem& item) const override;
+
+    engine::Ref<engine::Label> _diamondsText;
+    DESCRIBE(DiamondShopElement, (_diamondsText), PackageCard)
+};
+
+// Premium time, or the diamonds that a player gets instead who has it for ever.
+class PremiumShopElement : public PackageCard {
+public:
+    void Construct(const PackageService& packages) { _packages = &packages; }
+
+private:
+    void onSetFront(bool isBestOffer) override;
+    std::string contentsText(const PaymentItem& item) const override;
+
+    engine::Ref<Localize> _descriptionText;
+    const PackageService* _packages = nullptr;
+    DESCRIBE(PremiumShopElement, (_descriptionText), PackageCard)
+};
+
+// Daily bonus cards, with the kinds of reward that they can hold.
+class DailyBonusShopElement : public PackageCard {
+public:
+    void Construct(const ShopCatalogueRepository& catalogue, const ConfigService& config, const RewardLooks& looks);
+
+private:
+    void OnStart() override;
+    void onSetFront(bool isBestOffer) override;
+    std::string contentsText(const PaymentItem& item) const override;
+
+    engine::Ref<Localize> _descriptionText;
+    engine::Ref<engine::Label> _countText;
+    engine::Ref<engine::Node> _rewardsHook;
+    engine::Template<engine::Image> _rewardIcon;
+    const ConfigService* _config = nullptr;
+    const RewardLooks* _looks = nullptr;
+    int _rewardsPerCard = 0;
+    DESCRIBE(DailyBonusShopElement, (_descriptionText, _countText, _rewardsHook, _rewardIcon), PackageCard)
+};

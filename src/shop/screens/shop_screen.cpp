@@ -1,0 +1,40 @@
+#include "shop_screen.hpp"
+
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/views/popups.hpp"
+
+void ShopScreen::Construct(PopupHandler& popups) {
+    _popups = &popups;
+    _view->OnHide.Add({_popups, &PopupHandler::BringBackPopups});
+    _tabStack->OnChange.Add({this, &ShopScreen::onTabChange});
+    for (const auto& [type, tab] : _tabs)
+        tab->OnClick.Add([this, type] {
+            if (_tabStack->GetActiveViewType() != type) _tabStack->This(type);
+        });
+}
+
+// Its opener has had the chance to choose a tab by now.
+void ShopScreen::OnStart() {
+    if (_tabStack->IsEmpty()) _tabStack->This(_defaultTab);
+}
+
+// A popup of the shop itself may ask for the diamond tab, too.
+void ShopScreen::onTabChange(ViewType tab) {
+    _popups->SetPopupsAside();
+    if (_tabs.contains(tab)) _tabs.at(tab)->SetChecked(true);
+}
+
+void DiamondStockLabel::OnFrame(float) { _label->SetText(AmountText(_diamonds->CurrentHardCurrency())); }
+
+void MoneyStockLabel::Construct(const TownService& towns, LoadedScenesDataRepository& scenes) {
+    _towns = &towns;
+    _scenes = &scenes.Data();
+}
+
+void MoneyStockLabel::OnFrame(float) {
+    const TownData* town = _scenes->CurrentTown;
+    _label->SetText(AmountText(town ? town->Currencies.Money : _towns->GetCurrencyOfAllTowns(SoftCurrency::Money)));
+}
