@@ -74,6 +74,7 @@ static void simpleLevels(Config& numbers) {
     layout.moneyGainedFromBonus = "10*x";
     layout.experienceGainedFromBonus = "7";
     layout.keyFindChanceFromBonus = 1;
+    layout.additionalDiamondsRequiredForKey = 35;
 }
 
 TEST(ATown, RisesSeveralLevelsInOneStep) {
@@ -133,6 +134,22 @@ TEST(TheLevelUpBonus, SumsTheLevelsSinceTheLastOneAndIsPaidOnce) {
     EXPECT_EQ(game.First.Currencies.Money, 50 + 180);
     EXPECT_EQ(keys, 3);
     EXPECT_TRUE(bonuses.IsPending(game.First));
+}
+
+TEST(TheLevelUpBonus, DrawsTheKeyOfALevelOnlyOnce) {
+    TestKingdom game({.Numbers = [](Config& numbers) {
+        firstLayout(numbers).keyFindChanceFromBonus = 0.5;
+        firstLayout(numbers).maxKeysGainedInASingleBonus = 1000;
+    }});
+    auto& bonuses = game.Get<LevelUpBonusService>();
+    double keys = 0;
+    for (int level = 1; level <= 40; ++level) {
+        game.Get<TownLevelService>().SetLevel(game.First, level);
+        const double before = std::exchange(keys, bonuses.Offer(game.First).Keys);
+        EXPECT_TRUE(keys == before || keys == before + 1) << level;
+        EXPECT_EQ(bonuses.Offer(game.First).Keys, keys);
+    }
+    EXPECT_GT(keys, 0);
 }
 
 TEST(Roads, BringTheLevelsOfBuiltTownsToWhereTheyLead) {

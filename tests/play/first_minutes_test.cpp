@@ -106,8 +106,8 @@ TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
 
     player.Play("tap LevelUpNotification/Icon\nwait 2");
     player.Look("LevelUpBonus");
-    player.Play("tap LevelUpPopup/Buy\nuntil AdvicePopup text~diamonds\nkey Escape\nuntil AdvicePopup gone");
-    player.Play("tap LevelUpPopup/Close\nuntil LevelUpPopup gone");
+    EXPECT_GE(player.Reads("Header/DiamondStock"), 60 + 10) << "the town hall has come with the wage of a helper";
+    player.Play("tap LevelUpPopup/Buy\nuntil LevelUpPopup gone\nuntil ShopScreen gone 0");
 
     const double evening = player.Reads("Header/MoneyStock");
     player.Play("minimise\nclock 28800\nrestore\nuntil OfflineTimePopup shown\nwait 3");

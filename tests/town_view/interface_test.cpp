@@ -202,6 +202,10 @@ TEST_F(TownInterface, MissingMoneyBringsAnOfferThatSellsOneLevelAtItsPrice) {
 
     Tap("BuiltPanel", "Upgrade", Dip + Slide);
     ASSERT_TRUE(IsShown("BuiltPanel", "Offer"));
+    Tap("TownHeader", "Diamonds", Dip + Slide);
+    EXPECT_FALSE(IsShown("BuiltPanel", "Offer")) << "a press outside closes it";
+
+    Tap("BuiltPanel", "Upgrade", Dip + Slide);
     const int diamonds = std::stoi(At("BuiltPanel", "Skip").Find("Number")->Get<engine::Label>()->Text);
     Tap("BuiltPanel", "Skip", 0);
     Tap("BuiltPanel", "Skip");

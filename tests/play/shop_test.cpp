@@ -1,0 +1,156 @@
+#include "game.hpp"
+
+namespace {
+
+constexpr auto intoTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+constexpr auto intoShop = "tap MenuButton\ntap Shop/Entry\nuntil KeyItem shown\n";
+
+std::string buyAtStore(const std::string& package) {
+    return "tap " + package + "/Buy\ntap LocalStore/Buy\nuntil LocalStore gone\n";
+}
+std::string untilDiamonds(int count) { return "until DiamondStockCounter text=" + std::to_string(count) + " 20\n"; }
+
+}
+
+TEST(TheShop, SellsTheDiamondsThatAPopupLacksWhileThatWaits) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(std::string(intoTown) + R"(tap Lots/Farm
+        tap LotPanel/Build
+        until BuiltPanel/Upgrade shown
+        minimise
+        clock 28800
+        restore
+        tap OfflineTimePopup/Collect
+        tap Lots/Farm
+        tap TownHallButton
+        tap TimeWarpRow/Buy
+        tap TownTimeWarpPopup/Buy
+        until DiamondStarter shown
+        until TownTimeWarpPopup gone 0
+        key Escape
+        until ShopScreen gone
+        tap TownTimeWarpPopup/Buy
+        tap DiamondTiny/Buy
+        until LocalStore/Buy shown
+        key Escape
+        key Escape
+        tap LocalStore/Refuse
+        until InfoTextPopup text~refused
+        key Escape
+        until InfoTextPopup gone)");
+    game.Play(buyAtStore("DiamondStarter") + R"(until DiamondStarter gone 20
+        tap ShopScreen/TopBar/Back
+        tap TownTimeWarpPopup/Buy
+        tap TownAfterTimeWarpPopup/Collect
+        until Header/DiamondStock text~15)");
+}
+
+TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(std::string(intoTown) + "tap Lots/Farm\ntap LotPanel/Build\n" + intoShop + "tap KeyItem/Buy\n");
+    game.Play("tap DiamondSmall/Info\nuntil DiamondSmall/Details text~\"VIP 1\"\ntap DiamondSmall/TurnBack\n");
+    game.Play(buyAtStore("DiamondSmall") + untilDiamonds(1100) + R"(tap ItemsTab
+        until VIPBar text~"1600 / 2500"
+        tap TownWarpItem/Buy
+        tap RegionWarpItem/Buy
+        tap PotionItem/Buy
+        tap KeyItem/Buy
+        until KeyItem/Stock text=x1
+        tap KeyItem/Buy
+        until KeyItem/Stock text=x2
+        until PotionItem/Use shown)");
+    game.Play(untilDiamonds(1100 - 70 - 120 - 80 - 2 * 12) + R"(tap VIPBar/Info
+        until VIPInfoPopup/Title text="VIP level 1"
+        key Escape
+        until RegionWarpItem/Uses text~2
+        tap RegionWarpItem/Use
+        tap RegionTimeWarpPopup/Use
+        tap RegionAfterTimeWarpPopup/Collect
+        until RegionWarpItem/Uses text~1
+        until RegionWarpItem/Buy shown
+        tap TownWarpItem/Use
+        until TownTimeWarpPopup/Use shown)");
+}
+
+TEST(TheShop, SellsPremiumThatSparesTheFilms) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(std::string(intoTown) + "tap Lots/Farm\ntap LotPanel/Build\n" + intoShop + "tap PremiumTab\n");
+    game.Play("until PremiumSmall shown\nuntil State gone 0\n" + buyAtStore("PremiumSmall"));
+    game.Play("until TimeLeft text~06:23: 20\n" + buyAtStore("PremiumForever") + R"(until TimeLeft text="For ever" 20
+        until PremiumSmall/Description text~"350 diamonds"
+        key Escape
+        minimise
+        clock 28800
+        restore
+        until OfflineTimePopup/Premium text="Take 2x"
+        until OfflineTimePopup/Watch gone 0)");
+}
+
+TEST(APurchaseThatIsBrokenOff, BringsItsGoodsOnceOrNotAtAllAndSaysWhich) {
+    const Scratch machine;
+    const std::string atTheStore = std::string(intoShop) + "tap DiamondsTab\ntap DiamondTiny/Buy\n";
+    const auto expectDiamonds = [](Game& game, int count) {
+        game.Play("until Header/DiamondStock text=" + std::to_string(count) + " 20");
+    };
+    {
+        Game game(machine);
+        game.Play(intoTown + atTheStore + "tap LocalStore/Close\nuntil LocalStore gone\nwait 1");
+        game.Play("until InfoTextPopup gone 0\ntap DiamondTiny/Buy\nuntil LocalStore/Buy shown");
+    }
+    {
+        Game game(machine);
+        game.Play(intoTown);
+        expectDiamonds(game, 0);
+        game.Play(atTheStore + "tap LocalStore/Silent\nuntil InfoTextPopup text~\"not confirmed\"\n" +
+                  untilDiamonds(0));
+    }
+    {
+        Game game(machine);
+        game.Play(std::string(intoTown) + "until InfoTextPopup text~arrived 20\nkey Escape");
+        expectDiamonds(game, 500);
+        game.Play(atTheStore + "tap LocalStore/Buy\nuntil LocalStore/Dim gone");
+        game.Kill();
+    }
+    for (int start = 0; start < 2; ++start) {
+        Game game(machine);
+        game.Play(std::string(intoTown) + "wait 2");
+        expectDiamonds(game, 1000);
+    }
+}
+
+TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(std::string(intoTown) + "until MenuButton/Badge shown\n" + intoShop + "tap DiamondsTab\n");
+    game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500) + R"(key Escape
+        tap MenuButton
+        tap DailyCards/Entry
+        until Cards/Days text="Free, 30 days left"
+        until DailySlot[1]/Amount gone 0
+        wait 1)");
+    const std::string collect = "tap " + game.Ask("where Cards/Buy");
+    game.Play(collect + "\nwait 0.25\n" + collect + "\nuntil Cards/Countdown shown\nwait 1");
+    const int diamonds = std::stoi(game.Ask("text DiamondStockCounter"));
+    EXPECT_GE(diamonds, 500) << "a double tap buys nothing";
+
+    game.Play("tap Cards/Buy\nuntil SmallDailySlot[1]/Done shown");
+    EXPECT_LT(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 90);
+    game.Play(R"(key Escape
+        until MenuButton/Badge gone
+        clock 86400
+        until MenuButton/Badge shown
+        tap MenuButton
+        tap DailyCards/Entry
+        tap Cards/Collect
+        until SmallDailySlot[2]/Done shown
+        until Slots/Clock gone 0
+        clock 2332800
+        until Cards/Days text="Free, 2 days left"
+        until LargeDailySlot/Clock shown
+        clock 259200
+        until Cards/Days text="Free, 30 days left"
+        until Slots/Done gone 0)");
+}
