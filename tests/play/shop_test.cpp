@@ -124,7 +124,7 @@ TEST(APurchaseThatIsBrokenOff, BringsItsGoodsOnceOrNotAtAllAndSaysWhich) {
 TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
     const Scratch machine;
     Game game(machine);
-    game.Play(std::string(intoTown) + "until MenuButton/Badge shown\n" + intoShop + "tap DiamondsTab\n");
+    game.Play(std::string(intoTown) + intoShop + "tap DiamondsTab\n");
     game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500) + R"(key Escape
         tap MenuButton
         tap DailyCards/Entry
@@ -136,13 +136,14 @@ TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
     const int diamonds = std::stoi(game.Ask("text DiamondStockCounter"));
     EXPECT_GE(diamonds, 500) << "a double tap buys nothing";
 
-    game.Play("tap Cards/Buy\nuntil SmallDailySlot[1]/Done shown");
+    game.Play("tap Cards/Buy\nuntil SmallDailySlot[1]/Done shown\nwait 0.1");
     EXPECT_LT(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 90);
     game.Play(R"(key Escape
-        until MenuButton/Badge gone
-        clock 86400
-        until MenuButton/Badge shown
         tap MenuButton
+        until DailyCards/Entry shown
+        until DailyCards/Badge gone
+        clock 86400
+        until DailyCards/Badge shown
         tap DailyCards/Entry
         tap Cards/Collect
         until SmallDailySlot[2]/Done shown
