@@ -23,7 +23,8 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         until MenuButton/Badge gone)");
     first.End();
 
-    Game(machine, options).Play(R"(
+    Game second(machine, options);
+    second.Play(R"(
         tap MenuButton
         tap Drawer/Account
         until Display/PlayerName text="Hugo Copperfield"
@@ -36,15 +37,18 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         wheel -1
         until FromWheels/Name text~Ada
         key Escape
-        until AccountScreen(Clone) gone
-        wait 1)");
+        until AccountScreen(Clone) gone)");
 
     server::Database database(machine / "server/server.sqlite");
-    const auto ids = database.All<std::string>("SELECT id FROM users WHERE id NOT LIKE 'rival%'");
+    const auto ids = database.All<std::string>("SELECT id FROM accounts WHERE NOT isAdministrator");
     ASSERT_EQ(ids.size(), 1);
     Caller reader(server.Address());
     reader.SignUp();
-    const std::string profile = reader("GET /user/get?userID=" + ids[0]).Text;
+    std::string profile;
+    for (int attempt = 0; attempt < 1000 && profile.find("names.5;") == std::string::npos; ++attempt) {
+        second.Play("wait 0.1");  // leaving the editor has sent the new name
+        profile = reader("GET /user/get?userID=" + ids[0]).Text;
+    }
     EXPECT_THAT(profile, testing::HasSubstr("account.wheel.names.5;account.wheel.surnames."));
     EXPECT_THAT(profile, testing::HasSubstr("profil-kreis-4"));
 }

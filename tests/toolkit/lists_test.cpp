@@ -2,6 +2,7 @@
 
 #include "backend/test_backend.hpp"
 #include "engine/hand_fixture.hpp"
+#include "engine/ui/painter.hpp"
 #include "foundation/portraits.hpp"
 #include "test_lists.hpp"
 #include "toolkit/effects/small_visuals.hpp"
@@ -147,6 +148,14 @@ TEST_F(Lists, ANewFirstValueMovesNoRowThatThePlayerHasScrolledTo) {
     List().AddInBeginning(-3, true);
     Pass();
     EXPECT_EQ(PlaceOf(-3), 0);
+
+    Source().Total = 11;  // hardly more than can be seen: no row can be spared for the new value
+    List().Reload();
+    Pass(2);
+    Scroll("List", -10);
+    List().AddInBeginning(-1, false);
+    Scroll("List", 10);
+    EXPECT_EQ(Rows().size(), 12);
 }
 
 TEST_F(Lists, NoRowEverShowsAnotherRowsPictureAndABrokenOneLeavesThePlaceholder) {
@@ -298,6 +307,19 @@ TEST_F(Lists, ASpriteSheetShowsEveryCellFromTheTopRowOn) {
         EXPECT_EQ(Get<engine::Image>("Sheet").TextureOffset, cell);
         Pass(6);
     }
+}
+
+TEST_F(Lists, AnImagesWindowRepeatsThePictureBeyondItsEdge) {
+    Open(R"({ "name": "Window", "Rect": [0, 0, 200, 100],
+              "Picture": { "TextureOffset": [0.875, 0], "TextureScale": [0.5, 1] } })");
+    Get<engine::Picture>("Window").Show(engine::Pictures::SpriteOf({1, 1, {9, 9, 9, 9}}));
+    engine::Painter painter;
+    _world.Root().Context().Get<engine::Interface>().Paint(painter);
+    const auto& corners = painter.Corners();
+    ASSERT_EQ(corners.size(), 8);
+    EXPECT_FLOAT_EQ(corners[1].Place.x, 50 * Pixels);  // the last eighth of the picture, then its start
+    EXPECT_FLOAT_EQ(corners[5].Place.x, 200 * Pixels);
+    EXPECT_LT(corners[5].Sheet.x, corners[0].Sheet.x);
 }
 
 TEST_F(Lists, AMaterialAnimatorLoopsPingsOrEnds) {

@@ -83,17 +83,20 @@ void PagedList::onInsertedAtStart(bool forceRedraw) {
 bool PagedList::IsAtStart() const { return _rows.empty() || (_firstIndex == 0 && _offset <= _rows.front().End()); }
 
 void PagedList::growPool() {
-    while (int(_rows.size()) < _instantiationBufferSize && nextIndex() < Count()) {
-        AsyncRow& item = createRow(_content->Owner());
-        onRowCreated(item);
-        place(item.Owner(), 0);
-        append(&item, nextIndex(), _rows.empty() ? 0 : _rows.back().End() + _spacing);
-    }
+    while (!isPoolFull() && nextIndex() < Count())
+        append(&newRow(), nextIndex(), _rows.empty() ? 0 : _rows.back().End() + _spacing);
     _emptyOverlay->SetActive(Count() == 0);
     _loadingItem->SwitchState(_isComplete ? AsyncScrollerLoading::State::Done : AsyncScrollerLoading::State::Loading);
     _loadingItem->Owner().SetActive(Count() >= _loadBufferSize || Count() > _instantiationBufferSize);
     recycle();
     showRows();
+}
+
+AsyncRow& PagedList::newRow() {
+    AsyncRow& item = createRow(_content->Owner());
+    onRowCreated(item);
+    place(item.Owner(), 0);
+    return item;
 }
 
 void PagedList::append(engine::Ref<AsyncRow> item, int index, double start) {
@@ -109,11 +112,12 @@ void PagedList::recycle() {
         ++_firstIndex;
     }
     while (_firstIndex > 0 && _rows.front().End() > _offset) {
-        const engine::Ref<AsyncRow> item = _rows.back().Item;
+        const bool isReused = isPoolFull();
+        const engine::Ref<AsyncRow> item = isReused ? _rows.back().Item : &newRow();
         fillRow(*item, --_firstIndex);
         const double height = item->Height();
         _rows.push_front({item, _rows.front().Start - _spacing - height, height});
-        _rows.pop_back();
+        if (isReused) _rows.pop_back();
     }
 }
 

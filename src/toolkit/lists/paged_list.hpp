@@ -93,6 +93,8 @@ private:
     void loadPage();
     engine::Routine retry(int loadId);
     void growPool();
+    bool isPoolFull() const { return int(_rows.size()) >= _instantiationBufferSize; }
+    AsyncRow& newRow();
     void append(engine::Ref<AsyncRow> item, int index, double start);
     void recycle();
     bool scrollBy(double way);
