@@ -82,7 +82,18 @@ void RegionTownsService::checkMaterial() {
 
 bool RegionTownsService::TownBuildingLocked(const TownData& town) const {
     const BossTownType boss = town.DataParent->Template->BossTownOfPreviousRegion;
-    return _config.TownTemplateBuildingLocked(town) || (boss != BossTownType::Unset && !_masteredBosses.contains(boss));
+    return _config.TownTemplateBuildingLocked(town) || !IsRegionUnlockedBehind(boss);
+}
+
+void RegionTownsService::UnlockRegionBehind(BossTownType boss, bool isUnlocked) {
+    if (IsRegionUnlockedBehind(boss) == isUnlocked) return;
+    if (isUnlocked) _masteredBosses.insert(boss);
+    else _masteredBosses.erase(boss);
+    UnlockedRegions.Announce();
+}
+
+bool RegionTownsService::IsRegionUnlockedBehind(BossTownType boss) const {
+    return boss == BossTownType::Unset || _masteredBosses.contains(boss);
 }
 
 bool RegionTownsService::HasTownBuildingSpaceBuiltNeighbors(const TownData& town) const {

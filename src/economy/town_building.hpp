@@ -29,7 +29,9 @@ public:
 
     bool TownBuildingLocked(const TownData& town) const;
     // The boss towns remember that they were mastered, and say so at every start.
-    void UnlockRegionBehind(BossTownType boss) { _masteredBosses.insert(boss); }
+    void UnlockRegionBehind(BossTownType boss, bool isUnlocked = true);
+    bool IsRegionUnlockedBehind(BossTownType boss) const;  // without a boss town before it, a region always is
+    ObservableObject UnlockedRegions;
 
     bool HasTownBuildingSpaceBuiltNeighbors(const TownData& town) const;
     std::vector<std::string> CreateListOfUnbuiltBuildingSpaceNeighbors(const TownData& town) const;  // their name keys

@@ -1,5 +1,12 @@
 #include "setup.hpp"
 
-void RegisterKingdomMap(engine::Design&) {}
+void RegisterMap(engine::Design& design);
+void RegisterRoads(engine::Design& design);
+void BindMap(engine::Container& base);
 
-void BindKingdomMap(engine::Container&) {}
+void RegisterKingdomMap(engine::Design& design) {
+    RegisterMap(design);
+    RegisterRoads(design);
+}
+
+void BindKingdomMap(engine::Container& base) { BindMap(base); }

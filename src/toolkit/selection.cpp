@@ -20,5 +20,5 @@ void ObjectSelectionService::Select(ISelectableObject* selectable, ObjectSelecti
 RegionObjectSelectionHandler::RegionObjectSelectionHandler(InputHandler& input, ObjectSelectionService& selections,
                                                            KingdomData& kingdom)
     : _taps(input.ObjectSelected.Subscribe([&](engine::Node* tapped) {
-          selections.Select(tapped->Get<ISelectableObject>(), kingdom.ObjectSelectionData);
+          selections.Select(tapped->GetAbove<ISelectableObject>(), kingdom.ObjectSelectionData);
       })) {}

@@ -47,7 +47,7 @@ private:
     MessagingService& _messages;
 };
 
-// On the map a tap selects what it hits, also the same again.
+// On the map a tap selects what it hits or what that belongs to, also the same again.
 class RegionObjectSelectionHandler : public engine::Hooks {
 public:
     RegionObjectSelectionHandler(InputHandler& input, ObjectSelectionService& selections, KingdomData& kingdom);

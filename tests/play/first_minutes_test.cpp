@@ -68,12 +68,22 @@ private:
     }
     void takeIn(const std::string& step) {
         Steps.push_back(step);
-        std::cout << int(Seconds) << " s, town level " << Reads("Header/TownLevel") << ": " << step << '\n';
-        if (std::smatch name; std::regex_match(step, name, std::regex("Build(.*)Finger"))) _newest = name[1];
+        std::cout << int(Seconds) << " s: " << step << '\n';
+        if (std::smatch name; std::regex_match(step, name, std::regex("Build([A-Z][a-z]+)Finger"))) _newest = name[1];
         Wait(Sees("Tutorial/Owl") ? 3 : 1.2);
         Look(step);
     }
+    void goHome() {
+        Play("tap MenuButton\ntap Travel/Entry\ntap Millbrook/Built\nuntil Header/TownName text=Millbrook");
+        Play("until LoadingScreen/Cover gone\nwait 2");
+        if (Sees("OfflineTimePopup")) Play("tap OfflineTimePopup/Collect\nwait 3");
+    }
     void build() {
+        if (!Sees("Lots") || Sees("LoadingScreen/Cover") || Sees("CloseMenu")) return;
+        if (Ask("text Header/TownName") != "Millbrook") {
+            if (std::ranges::count(Steps, "SecondTownPopup")) goHome();
+            return;
+        }
         if (Sees("TownHallPanel/Name")) {
             Look("TownHall");
             Play("tap Lots/" + _newest);
@@ -98,6 +108,8 @@ TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
     player.Look("TaskTab");
     player.Play("tap TaskTab/Icon\nuntil Tutorial/Hint text~bakery");
 
+    player.PlayUntil("SecondTownPopup");
+    player.Play("until Header/TownName text=Ironford");
     player.PlayUntil("TownStandsPopup");
     player.Act();
     EXPECT_THAT(player.Steps, testing::IsSupersetOf({"BuildBakeryFinger", "BuildWoodcutterFinger", "BuildSawmillFinger",

@@ -5,14 +5,12 @@ namespace {
 
 constexpr auto uncovered = "until LoadingScreen/Cover gone\n";
 
-// A town with a farm, and a second scene with buttons that lead there and back.
+// A town with a farm, and buttons that lead to the map and back.
 class AJourney : public testing::Test {
 protected:
     AJourney() {
-        _design.Add("scenes/elsewhere.json", R"({ "name": "MainRegion", "within": "Base", "Canvas": {} })");
         _design.AddToBaseScene(R"(
-            { "name": "Away", "use": "IconButton", "Rect": { "right": 0, "top": 900 }, "click": { "#Away": "Load" },
-              "GeneralSceneLoaderButton": { "_sceneNames": ["MainRegion"], "_loadAdditionaly": false } },
+            { "name": "Away", "use": "IconButton", "Rect": { "right": 0, "top": 900 }, "click": { "#SideMenu": "ShowWorldMap" } },
             { "name": "Home", "use": "IconButton", "Rect": { "right": 0, "top": 1050 }, "click": { "#SideMenu": "ShowLastTown" } })");
     }
 
@@ -51,6 +49,8 @@ TEST_F(AJourney, LosesNothingWhenTheWindowIsClosedInTheMiddleOfIt) {
     for (const std::string& moment : moments) {
         SCOPED_TRACE(moment);
         Game game = play();
+        game.Play(std::string("until Hud shown 30\n") + uncovered);
+        if (game.Ask("text Hud/Header").find("Kingdom") != std::string::npos) game.Play("tap Home");
         const auto reaches = [](int level) {
             return "until BuiltPanel/ProducerLevel text=\"Level " + std::to_string(level) + '"';
         };

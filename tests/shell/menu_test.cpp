@@ -21,6 +21,12 @@ struct TestTowns : ITownNavigation {
     engine::Event<> OnLastTown;
 };
 
+struct TestMap : IKingdomNavigation {
+    SceneLoadingOperations GetNavigateToKingdomOperations() override { return {}; }
+    void NavigateToKingdom() override { OnMap(); }
+    engine::Event<> OnMap;
+};
+
 class TheSideMenu : public ViewsTest {
 protected:
     TheSideMenu() {
@@ -29,7 +35,8 @@ protected:
         _context.Single<MemorySaveGame, IDataRepository>();
         _context.Single<LoadedScenesDataRepository>();
         BindMenu(_context);
-        Note(_context.Get<NavigateToKingdomSignal>(), "map");
+        _context.Instance<IKingdomNavigation>(_map);
+        Note(_map.OnMap, "map");
         _context.Instance<ITownNavigation>(_towns);
         Note(_towns.OnLastTown, "town");
         Show(R"({ "name": "Menu", "SideMenu": { "_drawer": "#Drawer", "scrollRect": "#Entries", "_handles": "#Handle" },
@@ -48,6 +55,7 @@ protected:
     void Block(GlobalBlockableID id, bool isBlocked) { _context.Get<BlockableService>().SetBlockable(id, isBlocked); }
 
     TestTowns _towns;
+    TestMap _map;
 };
 
 TEST_F(TheSideMenu, FollowsLongSidewaysSwipes) {

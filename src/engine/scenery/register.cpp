@@ -8,6 +8,7 @@
 #include "engine/drawing/model_image.hpp"
 #include "land_areas.hpp"
 #include "planting.hpp"
+#include "ribbons.hpp"
 #include "terrain.hpp"
 #include "views.hpp"
 
@@ -35,12 +36,13 @@ void RegisterScenery(Design& design) {
                     GroundCollider>();
     design.Register<Terrain, Road, River, Route, Plot, Deck, Scatter, PlantedRow>();
     design.Register<Sea, Island, GroundTint, Mound>();
-    design.Register<ModelImage>();
+    design.Register<ModelImage, MeshView, LineView>();
 
     design.Animated.Add<ModelView>("look", &ModelView::Look, &ModelView::SetLook);
     design.Animated.Add<ModelView>("tint", &ModelView::Tint, &ModelView::SetTint);
     design.Animated.Add<ModelView>("opacity", &ModelView::Opacity, &ModelView::SetOpacity);
     design.Animated.Add<ModelView>("clipShare", &ModelView::ClipShare, &ModelView::SetClipShare);
+    design.Animated.Add<Daylight>("waterTint", &Daylight::WaterTint);
     design.Animated.Add<Camera>("fieldOfView", &Camera::FieldOfView);
 }
 

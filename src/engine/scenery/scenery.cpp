@@ -41,6 +41,7 @@ const Stage* Scenery::Current() {
     static_cast<Viewpoint&>(_stage) = camera->View();
     _stage.Effects.clear();
     _stage.Rings.clear();
+    _stage.Ribbons.clear();
     for (const Passing* each : _passing) each->AddTo(_stage);
     return &_stage;
 }

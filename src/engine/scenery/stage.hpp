@@ -70,6 +70,13 @@ struct Smoke {
     float Size;
 };
 
+// A corner of an unlit triangle that is blended over the world.
+struct RibbonVertex {
+    glm::vec3 Place;
+    float Across;  // -1 and 1 at the two edges of a line, which are smoothed; 0 for hard edges
+    glm::vec4 Colour;
+};
+
 // From where the world is seen, and how much of it.
 struct Viewpoint {
     glm::vec3 Eye{0, 20, 20}, LookAt{0};
@@ -86,7 +93,8 @@ struct Stage : Viewpoint {
     std::vector<Prop> Props;    // in any order; when what stands has changed, the patches it touches are made anew
     std::vector<Prop> Effects;  // clouds, blows, particles: free to change in every frame
     std::vector<Smoke> Chimneys;
-    std::vector<glm::vec4> Rings;  // around what is selected: place and radius
+    std::vector<glm::vec4> Rings;       // around what is selected: place and radius
+    std::vector<RibbonVertex> Ribbons;  // three for each triangle; free to change in every frame
 
     glm::vec3 ToSun{-0.5702f, 0.6806f, 0.4598f};
     glm::vec3 SunTint{1}, SkyTint{1};  // times the light of a late afternoon
@@ -94,6 +102,7 @@ struct Stage : Viewpoint {
     glm::vec3 FogColour{0.55f, 0.82f, 0.92f};
     float FogStart = 1.18f, FogLength = 1.41f;  // times the way from the eye to what it looks at
     float CloudShadow = 0;
+    glm::vec3 WaterTint{1};
     float Seconds = 0;
 };
 

@@ -104,6 +104,7 @@ void SelectionRing::AddTo(engine::Stage& stage) const {
 
 void Daylight::AddTo(engine::Stage& stage) const {
     stage.ToSun = glm::normalize(ToSun);
+    stage.WaterTint = WaterTint;
     stage.CloudShadow = CloudShadow;
     stage.SunTint = SunTint;
     stage.SkyTint = SkyTint;

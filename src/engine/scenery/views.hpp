@@ -87,6 +87,7 @@ class Daylight : public Passing {
 public:
     glm::vec3 ToSun{-0.62f, 0.74f, 0.5f};
     glm::vec3 SunTint{1}, SkyTint{1};  // times the light of a late afternoon
+    glm::vec3 WaterTint{1};            // times the colour of deep water; clips can move it as "waterTint"
     float CloudShadow = 0;             // how much of the sun they take
     Colour FogColour{0.55f, 0.82f, 0.92f, 1};
     float FogStart = 1.18f, FogLength = 1.41f;  // times the way from the camera to what it looks at
@@ -94,7 +95,7 @@ public:
     void AddTo(engine::Stage& stage) const override;
 
 private:
-    DESCRIBE(Daylight, (ToSun, SunTint, SkyTint, CloudShadow, FogColour, FogStart, FogLength), Scenic)
+    DESCRIBE(Daylight, (ToSun, SunTint, SkyTint, WaterTint, CloudShadow, FogColour, FogStart, FogLength), Scenic)
 };
 
 }

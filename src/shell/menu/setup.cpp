@@ -16,7 +16,6 @@ void RegisterMenu(engine::Design& design) {
 }
 
 void BindMenu(engine::Container& base) {
-    base.Single<NavigateToKingdomSignal>();
     base.Single<ShowLegalPageSignal>();
     base.Single<MainMenuHandler>();
 }

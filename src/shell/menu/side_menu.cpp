@@ -4,20 +4,20 @@
 #include "foundation/messaging_service.hpp"
 #include "shell/scenes/navigation.hpp"
 
-MainMenuHandler::MainMenuHandler(LoadedScenesDataRepository& scenes, NavigateToKingdomSignal& toKingdom,
-                                 ITownNavigation& towns)
+MainMenuHandler::MainMenuHandler(LoadedScenesDataRepository& scenes, IKingdomNavigation& map, ITownNavigation& towns)
     : _scenes(scenes.Data()),
-      _toKingdom(toKingdom),
+      _map(map),
       _towns(towns),
       _town(_scenes.CurrentTown.Watch({this, &MainMenuHandler::checkNavigation})),
       _region(_scenes.CurrentRegion.Subscribe({this, &MainMenuHandler::checkNavigation})) {}
 
+void MainMenuHandler::NavigateToKingdom() const { _map.NavigateToKingdom(); }
 void MainMenuHandler::NavigateToLastTown() const { _towns.NavigateToLastTown(); }
 
 void MainMenuHandler::checkNavigation() {
     const bool isInTown = *_scenes.CurrentTown;
     NavigateToLastTownAllowed = !isInTown && _scenes.LastTownData;
-    NavigateToRegionAllowed = isInTown && _scenes.LastRegion && !_toKingdom.IsEmpty();
+    NavigateToRegionAllowed = isInTown && _scenes.LastRegion;
 }
 
 void SideMenu::Construct(MainMenuHandler& menu, MessagingService& messages, BlockableService& blockables,

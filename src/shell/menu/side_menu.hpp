@@ -8,6 +8,7 @@
 namespace engine {
 class ScrollView;
 }
+class IKingdomNavigation;
 class ITownNavigation;
 class MessagingService;
 struct LoadedScenesData;
@@ -16,15 +17,14 @@ struct LoadedScenesDataRepository;
 BOOST_DEFINE_ENUM_CLASS(LegalPage, Imprint, Terms, Privacy)
 
 // What the side menu asks of those above the shell. An entry whose signal nobody answers is locked.
-struct NavigateToKingdomSignal : engine::Event<> {};
 struct ShowLegalPageSignal : engine::Event<LegalPage> {};
 
 // Knows whether the side menu is open, and whether it offers the way to the map or the way back to the town.
 class MainMenuHandler {
 public:
-    MainMenuHandler(LoadedScenesDataRepository& scenes, NavigateToKingdomSignal& toKingdom, ITownNavigation& towns);
+    MainMenuHandler(LoadedScenesDataRepository& scenes, IKingdomNavigation& map, ITownNavigation& towns);
 
-    void NavigateToKingdom() const { _toKingdom(); }
+    void NavigateToKingdom() const;
     void NavigateToLastTown() const;
     Observable<bool> NavigateToRegionAllowed, NavigateToLastTownAllowed;
     Observable<bool> SideMenuOpen;
@@ -33,7 +33,7 @@ private:
     void checkNavigation();
 
     const LoadedScenesData& _scenes;
-    const NavigateToKingdomSignal& _toKingdom;
+    IKingdomNavigation& _map;
     ITownNavigation& _towns;
     engine::Subscription _town, _region;
 };

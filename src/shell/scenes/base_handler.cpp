@@ -6,10 +6,12 @@
 #include "shell/kingdom.hpp"
 #include "shell/start/entry.hpp"
 
-void BaseHandler::Construct(IKingdom& kingdom, ITownNavigation& towns, SceneLoadingService& scenes,
-                            LoadedScenesDataRepository& loaded, const StartScene& start, MessagingService& messages) {
+void BaseHandler::Construct(IKingdom& kingdom, ITownNavigation& towns, IKingdomNavigation& map,
+                            SceneLoadingService& scenes, LoadedScenesDataRepository& loaded, const StartScene& start,
+                            MessagingService& messages) {
     _kingdom = &kingdom;
     _towns = &towns;
+    _map = &map;
     _scenes = &scenes;
     _loaded = &loaded.Data();
     _start = &start;
@@ -34,14 +36,22 @@ void BaseHandler::findPlacesAgain() {
 
 SceneLoadingOperations BaseHandler::startOperations() {
     const engine::Names& wanted = _start->InKingdom;
-    if (wanted.empty() || wanted.back() == engine::NameOf(GeneralSceneName::TownView))
-        return _towns->GetNavigateToTownOperations(homeTown());
+    const auto wants = [&](GeneralSceneName scene) {
+        return !wanted.empty() && wanted.back() == engine::NameOf(scene);
+    };
+    const bool wasOnMap = _loaded->LastTownData && !*_loaded->CurrentTown;
+    if ((wanted.empty() && wasOnMap) || wants(GeneralSceneName::RegionView) || wants(GeneralSceneName::MainRegion))
+        return _map->GetNavigateToKingdomOperations();
+    if (wanted.empty() || wants(GeneralSceneName::TownView)) {
+        TownData* town = homeTown();
+        return town ? _towns->GetNavigateToTownOperations(*town) : _map->GetNavigateToKingdomOperations();
+    }
     if (TownData* town = _towns->PrepareTownShownIn(wanted.back())) return _towns->GetNavigateToTownOperations(*town);
     return SceneLoadingService::CreateLoadingOperations(wanted);
 }
 
-TownData& BaseHandler::homeTown() {
+TownData* BaseHandler::homeTown() {
     for (TownData* town : {*_loaded->CurrentTown, _loaded->LastTownData, _kingdom->FindTown(_startRegion, _startTown)})
-        if (town) return *town;
-    throw std::logic_error("the start region has no town " + _startTown);
+        if (town) return town;
+    return nullptr;
 }

@@ -3,6 +3,7 @@
 #include "scene_data.hpp"
 
 class IKingdom;
+class IKingdomNavigation;
 class ITownNavigation;
 class MessagingService;
 class SceneLoadingService;
@@ -11,14 +12,14 @@ struct StartScene;
 // Takes the player to where he has left his kingdom.
 class BaseHandler : public engine::Component {
 public:
-    void Construct(IKingdom& kingdom, ITownNavigation& towns, SceneLoadingService& scenes,
+    void Construct(IKingdom& kingdom, ITownNavigation& towns, IKingdomNavigation& map, SceneLoadingService& scenes,
                    LoadedScenesDataRepository& loaded, const StartScene& start, MessagingService& messages);
 
 private:
     void OnStart() override;
     void findPlacesAgain();
     SceneLoadingOperations startOperations();
-    TownData& homeTown();
+    TownData* homeTown();
 
     int _startRegion = 1;  // the number of its RegionName
     std::string _startTown = "GrasSettingTown1";
@@ -26,6 +27,7 @@ private:
 
     IKingdom* _kingdom = nullptr;
     ITownNavigation* _towns = nullptr;
+    IKingdomNavigation* _map = nullptr;
     SceneLoadingService* _scenes = nullptr;
     LoadedScenesData* _loaded = nullptr;
     const StartScene* _start = nullptr;

@@ -14,3 +14,12 @@ public:
     // The first town with that layout, if any. A development build founds it if need be; any other throws then.
     virtual TownData* PrepareTownShownIn(const std::string& scene) = 0;
 };
+
+// The way to the kingdom map.
+class IKingdomNavigation {
+public:
+    virtual ~IKingdomNavigation() = default;
+
+    virtual SceneLoadingOperations GetNavigateToKingdomOperations() = 0;  // no town is current from then on
+    virtual void NavigateToKingdom() = 0;
+};

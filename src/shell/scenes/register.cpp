@@ -1,9 +1,11 @@
 #include "engine/design/register.hpp"
+#include "backend/save/data_save_handler.hpp"
 #include "base_handler.hpp"
 #include "engine/core/scenes.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_version_checker.hpp"
 #include "game_status.hpp"
+#include "kingdom_navigation.hpp"
 #include "loading_screen.hpp"
 #include "navigation.hpp"
 #include "scene_conditions.hpp"
@@ -14,13 +16,15 @@
 
 void RegisterScenes(engine::Design& design) {
     design.Register<BaseHandler, LoadingScreenViewModel, GeneralSceneLoaderButton>();
-    design.Register<GameStartedCondition, SceneLoadedCondition, GeneralSceneLoadingCondition>();
+    design.Register<GameStartedCondition, SceneLoadedCondition, GeneralSceneLoadedCondition,
+                    GeneralSceneLoadingCondition>();
 }
 
 void BindBaseScene(engine::Container& base) {
     base.Single<LoadedScenesDataRepository>();
     base.Single<LoadingSceneDataRepository>();
     base.Single<SceneLoadingService>();
+    base.Single<KingdomNavigationHandler, IKingdomNavigation>();
     base.Single<GameStatusHandler>();
     base.Single<GameStartService>();
     base.Single<ConfigVersionChecker>();

@@ -11,16 +11,16 @@ void SceneLoadedCondition::Activate() {
     evaluate();
 }
 
-void GeneralSceneLoadingCondition::Activate() {
-    using Self = GeneralSceneLoadingCondition;
+void SceneLoadingCondition::Activate() {
+    using Self = SceneLoadingCondition;
     watch(_messages->Subscribe(GeneralEvents::SceneLoadingStarted, {this, &Self::onLoadingStarted}));
     watch(_messages->Subscribe(GeneralEvents::SceneLoaded, {this, &Self::onLoaded}));
 }
 
-void GeneralSceneLoadingCondition::onLoadingStarted(const SceneLoadingOperations& operations) {
+void SceneLoadingCondition::onLoadingStarted(const SceneLoadingOperations& operations) {
     if (std::ranges::count(operations, targetScene(), &SceneLoadingOperation::SceneName)) setFulfilled(true);
 }
 
-void GeneralSceneLoadingCondition::onLoaded(const std::string& scene) {
+void SceneLoadingCondition::onLoaded(const std::string& scene) {
     if (scene == targetScene()) setFulfilled(false);
 }

@@ -33,13 +33,22 @@ class SceneLoadedCondition : public SceneCondition {
     DESCRIBE(SceneLoadedCondition, (_generalSceneName), SceneCondition)
 };
 
+class GeneralSceneLoadedCondition : public SceneLoadedCondition {
+    DESCRIBE(GeneralSceneLoadedCondition, (), SceneLoadedCondition)
+};
+
 // Holds while its scene is on its way.
-class GeneralSceneLoadingCondition : public SceneCondition {
+class SceneLoadingCondition : public SceneCondition {
     void Activate() override;
     void onLoadingStarted(const SceneLoadingOperations& operations);
     void onLoaded(const std::string& scene);
-    virtual std::string targetScene() const { return engine::NameOf(_targetGeneralScene); }
+    virtual std::string targetScene() const = 0;
+    DESCRIBE(SceneLoadingCondition, (), SceneCondition)
+};
+
+class GeneralSceneLoadingCondition : public SceneLoadingCondition {
+    std::string targetScene() const override { return engine::NameOf(_targetGeneralScene); }
 
     GeneralSceneName _targetGeneralScene = GeneralSceneName::Undefinied;
-    DESCRIBE(GeneralSceneLoadingCondition, (_targetGeneralScene), SceneCondition)
+    DESCRIBE(GeneralSceneLoadingCondition, (_targetGeneralScene), SceneLoadingCondition)
 };

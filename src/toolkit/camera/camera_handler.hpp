@@ -34,8 +34,8 @@ public:
     CameraHandler(const CameraRig& rig, CameraService& cameras);
 
     // A negative time does nothing.
-    void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease = engine::Ease::SineOut);
-    void ZoomTo(float zoom, float seconds, engine::Ease ease = engine::Ease::SineOut);
+    virtual void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease = engine::Ease::SineOut);
+    virtual void ZoomTo(float zoom, float seconds, engine::Ease ease = engine::Ease::SineOut);
 
     const Observable<float>& CurrentCameraZoom() const { return _rig.Zoom.CurrentZoom(); }
 

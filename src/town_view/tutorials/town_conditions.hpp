@@ -145,11 +145,11 @@ class TownLoadedCondition : public TownLoadingCondition {
 };
 
 // The same two for the scene with a town's buildings.
-class TownContentLoadingCondition : public GeneralSceneLoadingCondition {
+class TownContentLoadingCondition : public SceneLoadingCondition {
     std::string targetScene() const override { return engine::NameOf(_targetTownContent); }
 
     TownContentSceneName _targetTownContent = TownContentSceneName::Undefinied;
-    DESCRIBE(TownContentLoadingCondition, (_targetTownContent), GeneralSceneLoadingCondition)
+    DESCRIBE(TownContentLoadingCondition, (_targetTownContent), SceneLoadingCondition)
 };
 
 class TownContentLoadedCondition : public SceneLoadedCondition {

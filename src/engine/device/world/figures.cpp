@@ -83,4 +83,21 @@ void SmokeAndRings::draw(const void* places, std::size_t count, int squaresOfEac
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, count * squaresOfEach);
 }
 
+void Ribbons::Draw(const Stage& stage, Pipeline& pipeline) {
+    static_assert(sizeof(RibbonVertex) == 2 * sizeof(vec4));
+    if (stage.Ribbons.empty()) return;
+    pipeline.Use(Program::Ribbon);
+    glBindVertexArray(_layout);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    glBufferData(GL_ARRAY_BUFFER, stage.Ribbons.size() * sizeof(RibbonVertex), stage.Ribbons.data(), GL_STREAM_DRAW);
+    for (const int input : {0, 1}) {
+        glEnableVertexAttribArray(input);
+        glVertexAttribPointer(input, 4, GL_FLOAT, false, sizeof(RibbonVertex),
+                              reinterpret_cast<void*>(input * sizeof(vec4)));
+    }
+    glDisable(GL_CULL_FACE);
+    glDrawArrays(GL_TRIANGLES, 0, stage.Ribbons.size());
+    glEnable(GL_CULL_FACE);
+}
+
 }

@@ -33,4 +33,14 @@ private:
     GlBuffer _places;
 };
 
+// The lines and unlit meshes of a stage. They are seen from both sides.
+class Ribbons {
+public:
+    void Draw(const Stage& stage, Pipeline& pipeline);
+
+private:
+    GlVertexArray _layout;
+    GlBuffer _vertices;
+};
+
 }

@@ -83,6 +83,7 @@ static GlProgram make(Program program, const Quality& quality) {
                  {"water", GroundVertex, WaterPixel},
                  {"puff", PuffVertex, PuffPixel},
                  {"ring", RingVertex, RingPixel},
+                 {"ribbon", RibbonVertexShader, RibbonPixel},
                  {"blur", ScreenVertex, BlurPixel},
                  {"grade", ScreenVertex, GradePixel}};
     const auto& [name, vertex, pixel] = texts[int(program)];

@@ -8,7 +8,22 @@
 
 namespace engine {
 
-enum class Program { Solid, Mist, FigureShadow, Shadow, Lying, Paint, Ground, Water, Puff, Ring, Blur, Grade, Count };
+enum class Program {
+    Solid,
+    Mist,
+    FigureShadow,
+    Shadow,
+    Lying,
+    Paint,
+    Ground,
+    Water,
+    Puff,
+    Ring,
+    Ribbon,
+    Blur,
+    Grade,
+    Count
+};
 enum class Slot { GroundPicture, Noise, Survey, Source, Bloom, ShadowMap };  // where the shaders find their textures
 
 // What all shaders know of the camera and the weather, laid out as they read it.

@@ -327,6 +327,21 @@ void main() {
     pixel = vec4(finished(colour, gl_FragCoord.xy * pixelSize), saturate(line + exp(-abs(outside) * 3.2) * .45));
 })";
 
+// Its inputs are the place with the side of the line, and the colour.
+const char* const RibbonVertexShader = R"(
+out vec4 colour;
+out float across;
+void main() {
+    gl_Position = toPicture * vec4(vertexPlace.xyz, 1.);
+    across = vertexPlace.w;
+    colour = vec4(finished(vertexNormal.rgb, gl_Position.xy / gl_Position.w * .5 + .5), vertexNormal.a);
+})";
+
+const char* const RibbonPixel = R"(
+in vec4 colour;
+in float across;
+void main() { pixel = vec4(colour.rgb, colour.a * (1. - smoothstep(.35, 1., abs(across)))); })";
+
 // One triangle that covers the screen.
 const char* const ScreenVertex = R"(
 out vec2 onScreen;

@@ -66,6 +66,7 @@ RenderView WorldRenderer::viewOf(const Stage& stage) const {
     view.Seconds = stage.Seconds;
     view.WindSeconds = _windSeconds;
     view.CloudShadow = stage.CloudShadow;
+    view.DeepWater *= glm::vec4(stage.WaterTint, 1);
     view.FogRange = vec2(stage.FogStart, stage.FogLength) * glm::distance(stage.Eye, stage.LookAt);
     view.PixelSize = 1.f / vec2(_last.Size);
     _world->LendShadows(view);
@@ -111,6 +112,7 @@ void WorldRenderer::drawMoving(const Stage& stage) {
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
     glDepthMask(false);
+    _ribbons.Draw(stage, _pipeline);
     _smokeAndRings.Draw(stage, _pipeline);
     figures.DrawMist(_world->Models());
     glDepthMask(true);

@@ -33,6 +33,7 @@ private:
     std::optional<StandingWorld> _world;
     int _picturesWithoutWorld = 0;
     SmokeAndRings _smokeAndRings;
+    Ribbons _ribbons;
     Finish _finish;
     Target _smooth{Target::Kind::Smooth}, _plain{Target::Kind::Deep};
     Target _kept{Target::Kind::Deep};  // all that stands, for as long as the camera rests

@@ -1,0 +1,86 @@
+#pragma once
+// How the player first gets to the map, and what its tutorial waits for.
+#include "economy/templates.hpp"
+#include "engine/ui/button.hpp"
+#include "shell/conditions/unlocks.hpp"
+#include "shell/scenes/scene_conditions.hpp"
+#include "shell/tutorials/tutorial_view.hpp"
+#include "toolkit/effects/flying_icons.hpp"
+
+class AsyncProcessor;
+class BuildingMaterialService;
+class CommonPopups;
+class FeatureUnlockedParticleSystem;
+class KingdomData;
+class RegionTownsService;
+
+// The padlock over the menu's entry for the map. It opens when the map is reached, and goes with the next tap.
+class UnlockKingdomMenuButton : public engine::Component {
+public:
+    void Construct(UnlockConditionsTemplateRepository& unlocks, ConditionsData& conditions, MessagingService& messages,
+                   AsyncProcessor& processor, CommonPopups& popups, BlockableService& blockables);
+    void Tap();
+
+private:
+    void OnStart() override;
+    void showState();
+    bool isReached() const { return _unlockRepository->IsUnlocked(UnlockConditionType::KingdomMenuButton); }
+    static engine::Routine openMap(engine::Ref<UnlockKingdomMenuButton> padlock);
+
+    engine::Ref<engine::Button> _overlayButton;
+    engine::Ref<engine::Node> _closedPadlock, _openPadlock;
+    engine::Ref<Condition> _unlockOnStartCondition;  // the player has opened it before
+    engine::Template<FeatureUnlockedParticleSystem> _unlockEffect;
+    float _activationOffset = 0.75f;
+
+    UnlockConditionsTemplateRepository* _unlockRepository = nullptr;
+    ConditionsData* _conditionsData = nullptr;
+    MessagingService* _messager = nullptr;
+    AsyncProcessor* _processor = nullptr;
+    CommonPopups* _popups = nullptr;
+    BlockableService* _blockableService = nullptr;
+    bool _wasOpened = false;
+    engine::Subscription _reaching, _opening;
+    DESCRIBE(UnlockKingdomMenuButton, (_overlayButton, _closedPadlock, _openPadlock, _unlockOnStartCondition,
+                                       _unlockEffect, _activationOffset, Tap))
+};
+
+// Holds from the tap that opens that padlock on.
+class KingdomNavigationMenuButtonUnlockedCondition : public SceneCondition {
+    void Activate() override;
+    DESCRIBE(KingdomNavigationMenuButtonUnlockedCondition, (), SceneCondition)
+};
+
+// Holds while the land of the map is there.
+class RegionContentLoadedCondition : public SceneLoadedCondition {
+    std::string targetScene() const override { return engine::NameOf(_sceneName); }
+
+    GeneralSceneName _sceneName = GeneralSceneName::MainRegion;
+    DESCRIBE(RegionContentLoadedCondition, (_sceneName), SceneLoadedCondition)
+};
+
+// Holds while a scene with the name of a region is on its way.
+class RegionContentLoadingCondition : public SceneLoadingCondition {
+    std::string targetScene() const override { return engine::NameOf(_targetRegionContent); }
+
+    RegionName _targetRegionContent = RegionName::Undefinied;
+    DESCRIBE(RegionContentLoadingCondition, (_targetRegionContent), SceneLoadingCondition)
+};
+
+// Lets the material that a town's levels have brought fly to the counter, and adds what the next town still lacks.
+class TutorialAddTownCurrencyDependingOnTownLevel : public TutorialEffect {
+public:
+    void Construct(KingdomData& kingdom, const RegionTownsService& towns, BuildingMaterialService& material,
+                   UIParticleService& icons);
+
+private:
+    engine::Callback<> deed() const override;
+
+    std::string _townID, _townToBuildID;
+    engine::Ref<const UIParticleAnimationTemplate> _particles;
+    const TownData *_town = nullptr, *_townToBuild = nullptr;
+    const RegionTownsService* _towns = nullptr;
+    BuildingMaterialService* _material = nullptr;
+    UIParticleService* _icons = nullptr;
+    DESCRIBE(TutorialAddTownCurrencyDependingOnTownLevel, (_townID, _townToBuildID, _particles), TutorialEffect)
+};

@@ -1,0 +1,40 @@
+#include "region_camera.hpp"
+
+#include "economy/kingdom_data.hpp"
+#include "shell/conditions/blockables.hpp"
+
+RegionViewCameraHandler::RegionViewCameraHandler(const CameraRig& rig, CameraService& cameras, KingdomData& kingdom,
+                                                 BlockableService& blockables)
+    : CameraHandler(rig, cameras), _saved(kingdom.CameraSaveData), _blockables(blockables) {
+    if (_saved.Position != glm::vec3(0)) _rig.Move.MoveTo({0, 0, _saved.Position.z});
+    if (_saved.Zoom >= 0) _rig.Zoom.ZoomTo(_saved.Zoom);
+
+    _watching.push_back(rig.Move.TargetPosition().Subscribe({this, &RegionViewCameraHandler::onTargetPosition}));
+    _watching.push_back(rig.Zoom.TargetZoom().Subscribe([this] { _saved.Zoom = _rig.Zoom.TargetZoom(); }));
+    _watching.push_back(CurrentCameraZoom().Subscribe([this] {
+        if (mayZoom()) OnCameraZoomChange();
+    }));
+}
+
+void RegionViewCameraHandler::MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) {
+    CameraHandler::MoveTo({0, 0, position.z}, seconds, ease);
+}
+
+void RegionViewCameraHandler::onTargetPosition() {
+    if (isBelowMin()) return;
+    _saved.Position = TargetPosition();
+    OnPositionChange(TargetPosition());
+}
+
+// Not in the observer above: the move that notifies it would then go on, and replace this one.
+void RegionViewCameraHandler::LateTick(float) {
+    if (isBelowMin()) _rig.Move.MoveTo({TargetPosition().x, TargetPosition().y, *MinZRestrain});
+}
+
+bool RegionViewCameraHandler::mayMove() const {
+    return !_blockables.IsBlockableIDBlocked(RegionBlockableID::RegionCameraMove);
+}
+
+bool RegionViewCameraHandler::mayZoom() const {
+    return !_blockables.IsBlockableIDBlocked(RegionBlockableID::RegionCameraZoom);
+}

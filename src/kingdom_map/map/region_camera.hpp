@@ -1,0 +1,32 @@
+#pragma once
+#include "toolkit/camera/camera_handler.hpp"
+
+class BlockableService;
+class KingdomData;
+struct CameraSaveData;
+
+// The camera of the map. It moves along z only, starts where the player has left it, and keeps out of locked regions.
+class RegionViewCameraHandler : public CameraHandler {
+public:
+    RegionViewCameraHandler(const CameraRig& rig, CameraService& cameras, KingdomData& kingdom,
+                            BlockableService& blockables);
+
+    void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) override;
+    void ZoomTo(float, float, engine::Ease) override {}  // the zoom of the map is the player's alone
+    const glm::vec3& TargetPosition() const { return _rig.Move.TargetPosition(); }
+
+    std::optional<float> MinZRestrain;
+    engine::Event<glm::vec3> OnPositionChange;  // never with a target below that minimum
+    engine::Event<> OnCameraZoomChange;
+
+private:
+    void LateTick(float seconds) override;
+    bool mayMove() const override;
+    bool mayZoom() const override;
+    bool isBelowMin() const { return MinZRestrain && TargetPosition().z < *MinZRestrain; }
+    void onTargetPosition();
+
+    CameraSaveData& _saved;
+    BlockableService& _blockables;
+    std::vector<engine::Subscription> _watching;
+};

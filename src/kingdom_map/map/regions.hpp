@@ -1,0 +1,133 @@
+#pragma once
+// The regions lie along z, the later ones at lower values. These components tie them to the camera and the boss towns.
+#include <set>
+
+#include "economy/templates.hpp"
+#include "engine/core/random.hpp"
+#include "engine/core/world.hpp"
+#include "engine/motion/animator.hpp"
+#include "foundation/int2.hpp"
+#include "toolkit/selection.hpp"
+
+class CommonPopups;
+class PopupViewModel;
+class RegionTownsService;
+class RegionViewCameraHandler;
+struct LoadedScenesData;
+struct LoadedScenesDataRepository;
+
+// Makes the region at which the camera looks the current one.
+class KingdomViewRegionDetector : public engine::Component {
+public:
+    void Construct(LoadedScenesDataRepository& loaded, KingdomData& kingdom, RegionViewCameraHandler& camera);
+
+private:
+    // A region reaches from the next lower border up to its own. The highest one has no end.
+    struct Border {
+        float Z = 0;
+        RegionName Region = RegionName::Undefinied;
+        DESCRIBE(Border, (Z, Region))
+    };
+    void OnStart() override;
+    void detect(const glm::vec3& position);
+
+    std::vector<Border> _regionBorderPositions;
+    LoadedScenesData* _loadedScenesData = nullptr;
+    KingdomData* _kingdomData = nullptr;
+    RegionViewCameraHandler* _regionCameraHandler = nullptr;
+    engine::Subscription _moving;
+    DESCRIBE(KingdomViewRegionDetector, (_regionBorderPositions))
+};
+
+// Keeps the camera within the unlocked regions for as long as any is locked.
+class RegionCameraRestrainer : public engine::Component {
+public:
+    void Construct(KingdomData& kingdom, const RegionTownsService& towns, RegionViewCameraHandler& camera);
+
+private:
+    void OnStart() override;
+    void restrain();
+
+    std::map<RegionName, float> _regionToMinCameraZ;
+    KingdomData* _kingdomData = nullptr;
+    const RegionTownsService* _towns = nullptr;
+    RegionViewCameraHandler* _regionCameraHandler = nullptr;
+    engine::Subscription _unlocking;
+    DESCRIBE(RegionCameraRestrainer, (_regionToMinCameraZ))
+};
+
+// The boss towns whose next region the player has seen revealed.
+struct PlayedRegionReveals {
+    std::set<BossTownType> Bosses;
+};
+
+// Uncovers the region behind a boss town: with an animation the first time, and at once on later visits.
+class RegionRevealAnimationPlayer : public engine::Component {
+public:
+    void Construct(const RegionTownsService& towns, PlayedRegionReveals& played, RegionViewCameraHandler& camera);
+
+private:
+    void OnStart() override;
+    void check();
+    engine::Routine reveal(bool isImmediate);
+
+    BossTownType _bossTownType = BossTownType::Unset;
+    std::vector<engine::Ref<engine::Animator>> _animators;  // with the switches "Immediate" and "Reveal"
+    float _delay = 1;
+    std::optional<float> _cameraZ;  // to where the camera flies during the delay of the first reveal
+    RegionViewCameraHandler* _camera = nullptr;
+    bool _animationPlayed = false;
+    const RegionTownsService* _towns = nullptr;
+    PlayedRegionReveals* _played = nullptr;
+    engine::Subscription _unlocking;
+    DESCRIBE(RegionRevealAnimationPlayer, (_bossTownType, _animators, _delay, _cameraZ))
+};
+
+// A land to come. A tap has the advisor tell of it, one popup at a time.
+class RegionTeaser : public engine::Component, public ISelectableObject {
+public:
+    void Construct(CommonPopups& popups) { _popups = &popups; }
+    void OnSelection() final;
+
+private:
+    virtual PopupViewModel& showAdvice(CommonPopups& popups) const = 0;
+
+    engine::Event<> OnTap;
+    CommonPopups* _popups = nullptr;
+    engine::Ref<PopupViewModel> _currentPopup;
+    DESCRIBE(RegionTeaser, (OnTap))
+};
+
+class IslandTeaser : public RegionTeaser {
+    std::string GetSelectableID() const override { return engine::NameOf(SelectableID::IslandSettingTeaser); }
+    PopupViewModel& showAdvice(CommonPopups& popups) const override;
+    DESCRIBE(IslandTeaser, (), RegionTeaser)
+};
+
+class DragonIslandTeaserObject : public RegionTeaser {
+    std::string GetSelectableID() const override { return engine::NameOf(SelectableID::DragonIslandTeaser); }
+    PopupViewModel& showAdvice(CommonPopups& popups) const override;
+    DESCRIBE(DragonIslandTeaserObject, (), RegionTeaser)
+};
+
+// Chooses which of its four idle animations the dragon plays next.
+class DragonRandomIdle : public engine::StateBehaviour {
+    void OnEntered(engine::Animator& animator) override { animator.Set("IdleIndex", _random.Below(4)); }
+
+    engine::RandomGenerator _random{1};
+    DESCRIBE(DragonRandomIdle, (), engine::StateBehaviour)
+};
+
+// A piece of ground that a tool has laid from tiles. It warns when they were not merged into one mesh.
+class TerrainChunk : public engine::Component {
+public:
+    bool IsCombined = false;
+    std::vector<engine::Template<engine::Node>> TilePrefabs;
+    std::vector<float> TileRotations;
+    Int2 TilesPerChunk;
+    glm::vec3 TileScale{1};
+
+private:
+    void OnStart() override;
+    DESCRIBE(TerrainChunk, (IsCombined, TilePrefabs, TileRotations, TilesPerChunk, TileScale))
+};

@@ -1,0 +1,117 @@
+#pragma once
+#include "engine/core/world.hpp"
+#include "engine/ui/bars.hpp"
+#include "engine/ui/label.hpp"
+#include "town_token.hpp"
+
+class BuildTownPopupViewModel;
+class BuyTownBuildingMaterialPopup;
+class CommonPopups;
+class ConfigService;
+class ITownNavigation;
+class PopupHandler;
+class ReduceBuildTimePopupViewModel;
+class RegionTownsService;
+class UnlockConditionsTemplateRepository;
+
+// Ground on which a town can be built. Its flag tells the price, and is not there while the town is locked.
+class TownBuildingSpaceViewModel : public TownTokenViewModel {
+public:
+    void Construct(RegionTownsService& towns) { _regionTownService = &towns; }
+    void SetTownData(TownData& town) override;
+
+protected:
+    virtual void showAffordable(bool isAffordable);
+    bool isLocked() const;
+
+    RegionTownsService* _regionTownService = nullptr;
+
+private:
+    engine::Ref<engine::Node> _flag;
+    engine::Ref<engine::Label> _costText;
+    engine::Colour _buildingEnabledTextColor{1}, _buildingDisabledTextColor{1, 0, 0, 1};
+    engine::Subscription _material, _unlocking;
+    DESCRIBE(TownBuildingSpaceViewModel, (_flag, _costText, _buildingEnabledTextColor, _buildingDisabledTextColor),
+             TownTokenViewModel)
+};
+
+// Such ground without a built neighbour. A tap tells which towns come first.
+class UnreachableTownBuildingSpaceViewModel : public TownBuildingSpaceViewModel {
+public:
+    void Construct(CommonPopups& popups) { _popups = &popups; }
+
+private:
+    void onTap() override;
+
+    CommonPopups* _popups = nullptr;
+    DESCRIBE(UnreachableTownBuildingSpaceViewModel, (), TownBuildingSpaceViewModel)
+};
+
+// Such ground within reach. A tap builds the town, or offers the material that is missing.
+class ReachableTownBuildingSpaceViewModel : public TownBuildingSpaceViewModel {
+public:
+    void Construct(PopupHandler& popups, UnlockConditionsTemplateRepository& unlocks, const ConfigService& config);
+    void SetTownData(TownData& town) override;
+
+private:
+    void showAffordable(bool isAffordable) override;
+    void onTap() override;
+
+    engine::Ref<engine::Image> _padLockImage;
+    engine::SpriteName _padlockOpenSprite, _padlockClosedSprite;
+    engine::Ref<engine::Label> _buildTimeText;
+    engine::Template<BuildTownPopupViewModel> _buildPopup;
+    engine::Template<BuyTownBuildingMaterialPopup> _buyMaterialPopup;
+
+    PopupHandler* _popupHandler = nullptr;
+    UnlockConditionsTemplateRepository* _unlockConditions = nullptr;
+    const ConfigService* _configService = nullptr;
+    DESCRIBE(ReachableTownBuildingSpaceViewModel,
+             (_padLockImage, _padlockOpenSprite, _padlockClosedSprite, _buildTimeText, _buildPopup, _buyMaterialPopup),
+             TownBuildingSpaceViewModel)
+};
+
+// A building site with its countdown. A tap offers the rest of the time for diamonds, or opens the finished town.
+class TownUnderConstructionViewModel : public TownTokenViewModel {
+public:
+    void Construct(RegionTownsService& towns, PopupHandler& popups, UnlockConditionsTemplateRepository& unlocks,
+                   const ConfigService& config);
+    void SetTownData(TownData& town) override;
+
+private:
+    void OnFrame(float) override;
+    void showStage();
+    void onTap() override;
+
+    engine::Ref<engine::Label> _buildTimer;
+    engine::Ref<engine::Bar> _buildTimeProgressBar;
+    engine::Ref<engine::Node> _buildingButtonContainer, _buildingButton, _finishBuildingButton;
+    engine::Template<ReduceBuildTimePopupViewModel> _reduceTimePopup;
+
+    RegionTownsService* _regionTownService = nullptr;
+    PopupHandler* _popupHandler = nullptr;
+    UnlockConditionsTemplateRepository* _unlockConditions = nullptr;
+    const ConfigService* _configService = nullptr;
+    double _builtTime = 0;
+    engine::Subscription _readiness, _unlocking;
+    DESCRIBE(TownUnderConstructionViewModel,
+             (_buildTimer, _buildTimeProgressBar, _buildingButtonContainer, _buildingButton, _finishBuildingButton,
+              _reduceTimePopup),
+             TownTokenViewModel)
+};
+
+// A town with its level and its trade bonus. A tap enters it.
+class BuiltTownViewModel : public TownTokenViewModel {
+public:
+    void Construct(ITownNavigation& navigation) { _navigationHandler = &navigation; }
+    void SetTownData(TownData& town) override;
+
+private:
+    void showTexts();
+    void onTap() override;
+
+    engine::Ref<engine::Label> _townLevelText, _combinedTradeBonus;
+    ITownNavigation* _navigationHandler = nullptr;
+    engine::Subscription _level, _bonus;
+    DESCRIBE(BuiltTownViewModel, (_townLevelText, _combinedTradeBonus), TownTokenViewModel)
+};

@@ -1,0 +1,64 @@
+#include "town_spot.hpp"
+
+#include "economy/production.hpp"
+#include "economy/town_building.hpp"
+
+void RegionTownViewModel::Construct(KingdomData& kingdom, const RegionTownsService& towns, UIParticleService& particles,
+                                    ScreenPositionsRepository& positions) {
+    _townData = kingdom.GetTownDataOfLocation(_locationID);
+    if (!_townData) throw std::out_of_range("the map has a spot for " + _locationID + ", which the kingdom lacks");
+    _kingdom = &kingdom;
+    _regionTownService = &towns;
+    _particleService = &particles;
+    _positions = &positions;
+    _positionKey = RegionTownKey(_locationID);
+}
+
+RegionName RegionTownViewModel::RegionName() const { return ::RegionName(_townData->DataParent->RegionID); }
+
+void RegionTownViewModel::OnStart() {
+    for (const auto& token :
+         {_reachableTownBuildingSpace, _unreachableTownBuildingSpace, _townUnderConstruction, _townBuilt, _enemyTown}) {
+        token->SetTownData(*_townData);
+        token->Hide(true);
+    }
+    showFittingToken(true);
+
+    const auto follow = [this](const ObservableObject& state) {
+        _watching.push_back(state.Subscribe([this] { showFittingToken(false); }));
+    };
+    follow(_townData->EnemyDefeated);
+    follow(_townData->TownBuildData.BuildingStarted);
+    follow(_townData->TownBuildData.Built);
+    for (const TradeRoadData* road : _kingdom->TradeNetwork.GetOutputRoads(_locationID))
+        follow(road->EndTown->TownBuildData.Built);
+    _watching.push_back(_townData->Level.Subscribe({this, &RegionTownViewModel::sendMaterial}));
+}
+
+TownTokenViewModel& RegionTownViewModel::fittingToken() const {
+    const ::TownData& town = *_townData;
+    if (town.IsEnemyTown && !town.EnemyDefeated) return *_enemyTown;
+    if (town.IsBuilt()) return *_townBuilt;
+    if (town.TownBuildData.BuildingStarted) return *_townUnderConstruction;
+    const bool isFirstOfRegion = _locationID == town.DataParent->Template->FirstTownID;
+    const bool isReachable = isFirstOfRegion || _regionTownService->HasTownBuildingSpaceBuiltNeighbors(town);
+    return isReachable ? *_reachableTownBuildingSpace : *_unreachableTownBuildingSpace;
+}
+
+void RegionTownViewModel::showFittingToken(bool immediately) {
+    TownTokenViewModel& token = fittingToken();
+    if (_currentToken.Get() == &token) return;
+    if (_currentToken) _currentToken->Hide(immediately);
+    _currentToken = &token;
+    token.Show(immediately);
+}
+
+void RegionTownViewModel::sendMaterial() {
+    if (*_townData->Level < 1) return;
+    _particleService->Request({.Template = _particles, .Amount = 1, .StartPosition = _positionKey});
+}
+
+void RegionTownOfflineTimePopupIcon::OnFrame(float) {
+    const bool hasEarnings = _offlineTimeService->ShouldShowPopup(_regionTown->TownData().OfflineTimeEarnings);
+    if (_icon->IsSwitchedOn() != hasEarnings) _icon->SetActive(hasEarnings);
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "economy/templates.hpp"
+#include "toolkit/effects/flying_icons.hpp"
+#include "town_token.hpp"
+
+class OfflineTimeService;
+class RegionTownsService;
+
+// The spot of one town on the map. Of its five tokens it shows the one that fits the state of the town.
+class RegionTownViewModel : public engine::Component {
+public:
+    void Construct(KingdomData& kingdom, const RegionTownsService& towns, UIParticleService& particles,
+                   ScreenPositionsRepository& positions);
+
+    ::RegionName RegionName() const;
+    const std::string& LocationID() const { return _locationID; }
+    ::TownData& TownData() const { return *_townData; }
+
+private:
+    void OnStart() override;
+    void OnFrame(float) override { _positions->AddPosition(_positionKey, Owner()); }
+    TownTokenViewModel& fittingToken() const;
+    void showFittingToken(bool immediately);
+    void sendMaterial();
+
+    std::string _locationID;
+    engine::Ref<TownTokenViewModel> _unreachableTownBuildingSpace, _reachableTownBuildingSpace, _townUnderConstruction,
+        _townBuilt, _enemyTown;
+    engine::Ref<const UIParticleAnimationTemplate> _particles;
+
+    KingdomData* _kingdom = nullptr;
+    const RegionTownsService* _regionTownService = nullptr;
+    UIParticleService* _particleService = nullptr;
+    ScreenPositionsRepository* _positions = nullptr;
+    ::TownData* _townData = nullptr;
+    std::string _positionKey;
+    engine::Ref<TownTokenViewModel> _currentToken;
+    std::vector<engine::Subscription> _watching;
+    DESCRIBE(RegionTownViewModel, (_locationID, _unreachableTownBuildingSpace, _reachableTownBuildingSpace,
+                                   _townUnderConstruction, _townBuilt, _enemyTown, _particles))
+};
+
+// Marks a town that will greet the player with its offline earnings.
+class RegionTownOfflineTimePopupIcon : public engine::Component {
+public:
+    void Construct(const OfflineTimeService& offline) { _offlineTimeService = &offline; }
+
+private:
+    void OnFrame(float) override;
+
+    engine::Ref<RegionTownViewModel> _regionTown;
+    engine::Ref<engine::Node> _icon;
+    const OfflineTimeService* _offlineTimeService = nullptr;
+    DESCRIBE(RegionTownOfflineTimePopupIcon, (_regionTown, _icon))
+};
