@@ -50,7 +50,8 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
     const Scratch machine;
     Game game(machine);
     game.Play(std::string(intoTown) + "tap Lots/Farm\ntap LotPanel/Build\n" + intoShop + "tap KeyItem/Buy\n");
-    game.Play("tap DiamondSmall/Info\nuntil DiamondSmall/Details text~\"VIP 1\"\ntap DiamondSmall/TurnBack\n");
+    game.Play(
+        "tap DiamondSmall/Info\nuntil DiamondSmall/Details text~\"1600 VIP points\"\ntap DiamondSmall/TurnBack\n");
     game.Play(buyAtStore("DiamondSmall") + untilDiamonds(1100) + R"(tap ItemsTab
         until VIPBar text~"1600 / 2500"
         tap TownWarpItem/Buy
