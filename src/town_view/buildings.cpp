@@ -4,6 +4,7 @@
 #include "economy/blueprints.hpp"
 #include "engine/motion/animator.hpp"
 #include "foundation/config/config_service.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/conditions/unlocks.hpp"
 #include "shell/sound_service.hpp"
 #include "toolkit/camera/camera_handler.hpp"
@@ -118,13 +119,23 @@ int ProducerViewModel::dueLook() const {
 }
 
 void ProducerViewModel::onLevel() {
-    if (Data().OutputLevel > 1) {
-        _animator->Trigger("Upgrade");
-        _upgradeEffect.Create(Owner());
-        play(_upgradeAnimationAudio);
-    }
+    if (Data().OutputLevel > 1) cheer();
     followLook();
     showMarkers();
+}
+
+void ProducerViewModel::cheer() {
+    _animator->Trigger("Upgrade");
+    _upgradeEffect.Create(Owner());
+    play(_upgradeAnimationAudio);
+}
+
+engine::Routine ProducerViewModel::cheerLater(float seconds, int times) {
+    co_await engine::Seconds(seconds);
+    for (; times > 0; --times) {
+        cheer();
+        co_await engine::Seconds(0.55);
+    }
 }
 
 void ProducerViewModel::showMarkers() {
@@ -143,10 +154,40 @@ void CivicBuildingViewModel::Construct() {
 
 int CivicBuildingViewModel::dueLook() const { return countReached(_lookLevels, _townData->Level); }
 
-void TownHallViewModel::Construct(BuildingViewModelHandler& buildings) {
+void TownHallViewModel::Construct(BuildingViewModelHandler& buildings, const ConfigService& config,
+                                  Celebrations& celebrations) {
     buildings.TownHallViewModel = this;
-    _watching.push_back(_townData->TownHallUnlocked.Subscribe({this, &TownHallViewModel::followLook}));
+    _config = &config;
+    _celebrations = &celebrations;
+    _watching.push_back(_townData->TownHallUnlocked.Subscribe({this, &TownHallViewModel::onUnlocked}));
 }
+
+void TownHallViewModel::onUnlocked() {
+    StopRoutines();
+    _celebration.End();
+    _isAboutToRise = _townData->TownHallUnlocked;
+    if (_isAboutToRise) Start(rise());
+    else followLook();
+}
+
+engine::Routine TownHallViewModel::rise() {
+    constexpr int QuietFrames = 6;  // the level-up comes first
+    constexpr float FlightSeconds = 0.8f, RisingSeconds = 1.8f;
+    for (int frames = 0; frames < QuietFrames;) {
+        co_await engine::NextFrame();
+        const bool isGuided = !IsSelectable();  // then the camera is the tutorial's
+        frames = _celebrations->MayBegin() && !isGuided ? frames + 1 : 0;
+    }
+    _celebration = _celebrations->Begin();
+    MoveCameraToViewModel(FlightSeconds);
+    co_await engine::Seconds(FlightSeconds);
+    _isAboutToRise = false;
+    followLook();
+    co_await engine::Seconds(RisingSeconds);
+    _celebration.End();
+}
+
+int TownHallViewModel::FirstLevel() const { return _config->TownTemplateTownHallUnlockLevel(*_townData); }
 
 std::string TownHallViewModel::GetSelectableID() const { return NameOf(SelectableID::TownHall); }
 
@@ -155,7 +196,7 @@ BuildingViewModel::BlockableIDs TownHallViewModel::blockableIDs() const {
 }
 
 int TownHallViewModel::dueLook() const {
-    return _townData->TownHallUnlocked ? std::max(1, CivicBuildingViewModel::dueLook()) : 0;
+    return _townData->TownHallUnlocked && !_isAboutToRise ? std::max(1, CivicBuildingViewModel::dueLook()) : 0;
 }
 
 std::string WorkerBuildingViewModel::GetSelectableID() const {

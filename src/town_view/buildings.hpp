@@ -10,6 +10,7 @@
 class BuildingLooks;
 class BuildingViewModelHandler;
 class CameraHandler;
+class Celebrations;
 class ConfigService;
 class ISoundService;
 class ProducerBluePrintService;
@@ -79,6 +80,8 @@ public:
     void Construct(BuildingViewModelHandler& buildings, const ConfigService& config,
                    const ProducerBluePrintService& bluePrints);
 
+    void CheerAfter(float seconds, int times) { Start(cheerLater(seconds, times)); }
+
     ProducerType Type() const { return _producerType; }
     ProducerData& Data() const;
     std::string GetSelectableID() const override;
@@ -88,6 +91,8 @@ private:
     int dueLook() const override;
     std::string positionKey() const override { return engine::NameOf(_producerType); }
     void onLevel();
+    void cheer();
+    engine::Routine cheerLater(float seconds, int times);
     void showMarkers();
 
     ProducerType _producerType = ProducerType::Undefined;
@@ -108,6 +113,7 @@ private:
 class CivicBuildingViewModel : public BuildingViewModel {
 public:
     void Construct();
+    virtual int FirstLevel() const { return _lookLevels.at(0); }  // of the town, from which it stands
 
 protected:
     int dueLook() const override;
@@ -117,14 +123,23 @@ private:
     DESCRIBE(CivicBuildingViewModel, (_lookLevels), BuildingViewModel)
 };
 
+// The town hall. It waits with rising until the camera can show it.
 class TownHallViewModel : public CivicBuildingViewModel {
 public:
-    void Construct(BuildingViewModelHandler& buildings);
+    void Construct(BuildingViewModelHandler& buildings, const ConfigService& config, Celebrations& celebrations);
     std::string GetSelectableID() const override;
+    int FirstLevel() const override;
 
 private:
     BlockableIDs blockableIDs() const override;
     int dueLook() const override;
+    void onUnlocked();
+    engine::Routine rise();
+
+    const ConfigService* _config = nullptr;
+    Celebrations* _celebrations = nullptr;
+    bool _isAboutToRise = false;
+    engine::Subscription _celebration;
     DESCRIBE(TownHallViewModel, (), CivicBuildingViewModel)
 };
 

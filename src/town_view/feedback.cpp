@@ -4,6 +4,7 @@
 
 #include "buildings.hpp"
 #include "economy/kingdom_data.hpp"
+#include "engine/core/application.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/currency_formatting.hpp"
@@ -17,7 +18,18 @@ static void show(engine::Label& label, double amount) { label.SetText("+" + Amou
 
 void Billboard::OnLateFrame(float) {
     const float distance = glm::distance(Owner().Position(), _camera->Owner().Position());
-    Owner().SetMotion({.Scale = glm::vec3(std::sqrt(distance / _trueSizeAt))});
+    const float remoteness = distance / _trueSizeAt;
+    Owner().SetMotion({.Scale = glm::vec3(std::max(std::sqrt(remoteness), _minSize * remoteness))});
+}
+
+void TickOutputViewModel::Construct(const engine::Camera& camera, const engine::Screen& screen) {
+    _camera = &camera;
+    _screen = &screen;
+}
+
+bool TickOutputViewModel::isClearOfHeader() const {
+    const auto pixel = _camera->ToScreen(Owner().Position());
+    return pixel && pixel->y < _screen->Size.y * (1 - _topMargin);
 }
 
 void TickOutputViewModel::OnStart() {
@@ -36,7 +48,7 @@ void TickOutputViewModel::onTick() {
     _timeOfLastTickDisplay = now;
     show(*_moneyText, std::exchange(_unshown.Money, 0));
     show(*_gloryText, std::exchange(_unshown.Glory, 0));
-    _animator->Trigger("Play");
+    if (isClearOfHeader()) _animator->Trigger("Play");
 }
 
 void WorkerErrand::OnStart() {

@@ -10,6 +10,7 @@ namespace engine {
 class Animator;
 class Camera;
 class Label;
+class Screen;
 }
 
 // A canvas in the world, which faces the camera by itself, stays readable with this: it follows the zoom only half way.
@@ -21,24 +22,34 @@ private:
     void OnLateFrame(float) override;
 
     float _trueSizeAt = 42;  // metres from the camera
+    float _minSize = 0;      // as a share of its true size on the screen
     const engine::Camera* _camera = nullptr;
-    DESCRIBE(Billboard, (_trueSizeAt))
+    DESCRIBE(Billboard, (_trueSizeAt, _minSize))
 };
 
 // The text that rises from a producer: what it has earned since the last one.
 class TickOutputViewModel : public engine::Component {
+public:
+    void Construct(const engine::Camera& camera, const engine::Screen& screen);
+
+private:
+    bool isClearOfHeader() const;
     void OnStart() override;
     void onTick();
 
     engine::Ref<engine::Label> _moneyText, _gloryText;
     engine::Ref<engine::Animator> _animator;  // with the trigger "Play"
     float _minIntervalBetweenTickDisplaysInSeconds = 2;
+    float _topMargin = 0;  // the share of the screen's height in which it does not appear
 
+    const engine::Camera* _camera = nullptr;
+    const engine::Screen* _screen = nullptr;
     const ProducerData* _producer = nullptr;
     double _timeOfLastTickDisplay = 0;
     CurrencyAmounts _unshown;
     engine::Subscription _ticks;
-    DESCRIBE(TickOutputViewModel, (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds))
+    DESCRIBE(TickOutputViewModel,
+             (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds, _topMargin))
 };
 
 // The door of a producer. When a level is bought, a worker comes to it from the nearest street, one at a time.

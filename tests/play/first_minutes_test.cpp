@@ -153,7 +153,11 @@ TEST(TheFirstMinutes, KeepStrayTapsFromLeadingAstray) {
     player.Play("tap Lots/Farm\nwait 1.5\ntap 60,620\nwait 1");
     EXPECT_TRUE(player.Sees("LotPanel/Build")) << "a tap on the ground does not take the panel away";
     player.Look("Panel");
-    player.PlayUntil("HarvestPopup");
+    player.PlayUntil("UpgradeFarmFinger");
+    player.Play("wait 1");
+    const std::string button = player.Ask("where BuiltPanel/Upgrade");
+    player.Play("drag 400,850 -300 0\nwheel -3\nwait 1");
+    EXPECT_EQ(player.Ask("where BuiltPanel/Upgrade"), button) << "the row is held while the finger points at it";
 }
 
 // He leaves when a step has come, and again right after his next tap.

@@ -40,3 +40,15 @@ TEST(TheTown, GrowsFromItsFirstFarmToAMillAndItsFirstLevel) {
     later.Play(
         "until LoadingScreen/Cover gone 30\nuntil BuiltPanel/Name text=Mill 30\nuntil BuiltPanel/Upgrade shown 1");
 }
+
+TEST(ATown, SaysWhatItsLockedSitesNeed) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(R"(until Lots shown 30
+        until LoadingScreen/Cover gone
+        tap Lots/TownHall
+        until Lots/TownHall/Refusal shown
+        until Lots/TownHall/Refusal text~"level 10"
+        until Lots/TownHall/Refusal gone
+        until TownHallPanel/Name gone 0)");
+}

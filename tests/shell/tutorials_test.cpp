@@ -2,6 +2,7 @@
 #include "foundation/messaging_service.hpp"
 #include "journal.hpp"
 #include "memory_save_game.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/tutorials/element_focus.hpp"
 #include "shell/tutorials/setup.hpp"
@@ -77,6 +78,31 @@ TEST_F(TutorialsTest, StepsComeOneAtATimeInTheOrderInWhichTheyBecameDue) {
     _world.Make("Again", _world.Root());
     Set("A");
     EXPECT_EQ(Seen(40), "Other");
+}
+
+TEST_F(TutorialsTest, ALessonIsFinishedBeforeAnotherBeginsAndNoneDuringACelebration) {
+    Begin(R"("Speech": { "View": "Plain" }, "Finger": { "View": "Plain", "Continues": true, "Delay": 0.5 })",
+          R"("Aside": { "View": "Other" })");
+    EXPECT_EQ(Seen(), "Plain");
+    View().Solve();
+    EXPECT_EQ(Seen(40), "Plain");
+    engine::Subscription celebration = _context.Get<Celebrations>().Begin();
+    View().Solve();
+    EXPECT_EQ(Seen(40), "");
+    celebration.End();
+    EXPECT_EQ(Seen(), "Other");
+}
+
+TEST_F(TutorialsTest, ARunOfTapsThatBeganTooEarlyDoesNotCloseASpeech) {
+    Add(R"({ "name": "Speech", "use": "Plain", "TutorialViewModel": { "_minSeconds": 0.8 } })");
+    Begin(R"("First": { "View": "Speech" })");
+    for (int tap = 0; tap < 15; ++tap) {
+        ASSERT_EQ(Seen(15), "Speech");
+        View().Solve();
+    }
+    EXPECT_EQ(Seen(40), "Speech");
+    View().Solve();
+    EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(TutorialsTest, AStepThatMayNotBeSeenGivesTheControlsBack) {

@@ -9,6 +9,7 @@
 #include "engine/records/preferences.hpp"
 #include "foundation/bind_all.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/views/common_popups.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/diamond_costs_button.hpp"
@@ -285,6 +286,21 @@ TEST_F(TownInterface, OnlyAShownProducerSendsIconsAndNothingOutlivesTheVisit) {
     EXPECT_FALSE(Seen<ScreenPositionsRepository>().HasKey("TownMoneyAmountIcon"));
     EXPECT_THROW(Seen<UIActionsRepository>().GetAction(UIActionKey::TownMoneyAmountIconAnimation), std::out_of_range);
     EXPECT_TRUE(Producer(Farm).OnTickFinished.IsEmpty());
+}
+
+TEST_F(TownInterface, LevelsGainedBehindASpeechAreCelebratedAfterItWithAllTheirPay) {
+    engine::Node& speech = _hud->AddChild("Speech");
+    speech.Add<AdvisorSpeechSignaler>();
+    const double diamonds = Kingdom.HardCurrencyStock;
+    for (const int level : {0, 1}) {
+        Give(SoftCurrency::Glory, Get<ConfigService>().TownLayoutGloryToLevel(First, level));
+        Frames(240);
+        EXPECT_FALSE(IsShown("Celebration", "LevelUpEffect(Clone)"));
+    }
+    speech.Destroy();
+    Frames(30);
+    EXPECT_TRUE(IsShown("Celebration", "LevelUpEffect(Clone)"));
+    EXPECT_EQ(Text("Celebration", "DiamondsPaid"), '+' + AmountText(Kingdom.HardCurrencyStock - diamonds));
 }
 
 TEST_F(TownInterface, ShowsItsOwnNotificationsSevenAtMostAndOnAWideScreenFour) {

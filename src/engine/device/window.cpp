@@ -58,7 +58,7 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     _handles->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     require(_handles->window, "no window can be opened");
-    SDL_SetWindowMinimumSize(_handles->window, 100, 100);
+    SDL_SetWindowMinimumSize(_handles->window, std::min(size.x, 270), std::min(size.y, 360));
     _handles->context = SDL_GL_CreateContext(_handles->window);
     require(_handles->context, "OpenGL ES 3.0 is missing");
     SDL_GL_SetSwapInterval(isVisible);

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+static constexpr float MinBlockScale = 0.8f;
+
 void Canvas::Construct(Interface& interface, Screen& screen) {
     _interface = &interface;
     _screen = &screen;
@@ -32,7 +34,8 @@ void Canvas::fit() {
     Rect& rect = Rect::In(Owner());
     if (Place == Places::World || rect.Above()) return;
     const glm::vec2 pixels(_screen->Size), shares = pixels / _reference;
-    const float scale = std::pow(shares.x, 1 - _match) * std::pow(shares.y, _match);
+    const float matched = std::pow(shares.x, 1 - _match) * std::pow(shares.y, _match);
+    const float scale = std::min(matched, shares.x / MinBlockScale);  // on the narrowest screen a block still fits
     rect.SetSizeDelta(pixels / scale);
     Owner().Place({{pixels / 2.f, 0}, {}, {scale, scale, 1}});
 }
@@ -56,7 +59,7 @@ void Block::Keep(Rect& rect, int axis) {
     const Rect* canvas = rect.Above();
     if (!canvas) return;
     const glm::vec2 room = canvas->Size();
-    const float scale = std::clamp(std::min(room.x / 1080, room.y / 1920), 0.8f, 1.f);
+    const float scale = std::clamp(std::min(room.x / 1080, room.y / 1920), MinBlockScale, 1.f);
     const float unit = glm::length(glm::vec2(canvas->ToPixels()[1]));
     const float top = _screen->InsetTop / unit, bottom = _screen->InsetBottom / unit;
     if (axis == 0) rect.Resize(0, IsWide ? room.x / scale : 1080);

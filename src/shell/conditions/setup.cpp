@@ -1,6 +1,7 @@
 #include "setup.hpp"
 
 #include "blockable_buttons.hpp"
+#include "celebrations.hpp"
 #include "conditional_components.hpp"
 #include "engine/design/register.hpp"
 #include "foundation/async_processor.hpp"
@@ -8,14 +9,16 @@
 #include "interface_conditions.hpp"
 
 void RegisterConditions(engine::Design& design) {
-    design.Register<ConditionSet, OrConditionSet, NoneOfConditionSet, UnlockConditionTemplates, BlockableButton,
-                    BlockAndUnlockableButton, DestroyOnConditionTrue, SwitchOnCondition, ConditionalViewDisplayer>();
+    design.Register<AdvisorSpeechSignaler, ConditionSet, OrConditionSet, NoneOfConditionSet, UnlockConditionTemplates,
+                    BlockableButton, BlockAndUnlockableButton, DestroyOnConditionTrue, SwitchOnCondition,
+                    ConditionalViewDisplayer>();
     design.Register<SceneObjectEnabledSignaler, SceneObjectWithNameEnabledCondition, PrefabInstanceEnabledCondition,
                     PopupViewEnabledSignaler, PopupViewEnabledCondition, ViewActiveCondition,
                     PopupCollectButtonTapedCondition, PopupCloseButtonTapedCondition>();
 }
 
 void BindConditions(engine::Container& base) {
+    base.Single<Celebrations>();
     base.Instance(ConditionsData(base.Get<engine::Design>(), base));
     base.Single<UnlockConditionsTemplateRepository>();
     base.Single<BlockableService>();

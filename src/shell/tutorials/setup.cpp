@@ -5,6 +5,7 @@
 #include "engine/design/register.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "tutorial_service.hpp"
 

@@ -3,6 +3,7 @@
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "setup.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "tutorial_view.hpp"
 
@@ -16,7 +17,7 @@ static bool mayBeSeen(const TutorialTemplate& step) { return !step.While || step
 TutorialService::TutorialService(TutorialsDataRepository& repository, ConditionsData& conditions,
                                  MessagingService& messages, LoadingSceneDataRepository& loading,
                                  const ConfigService& config, const TutorialOptions& options,
-                                 TutorialRewardSignal& reward)
+                                 TutorialRewardSignal& reward, const Celebrations& celebrations)
     : _repository(repository),
       _conditions(conditions),
       _messages(messages),
@@ -24,6 +25,7 @@ TutorialService::TutorialService(TutorialsDataRepository& repository, Conditions
       _config(config),
       _options(options),
       _reward(reward),
+      _celebrations(celebrations),
       _starting(messages.Subscribe(GeneralEvents::GameStarted, {this, &TutorialService::initTutorials})) {}
 
 void TutorialService::SolveTutorial(TutorialData& data) {
@@ -82,7 +84,7 @@ void TutorialService::advance(Step& step) {
     if (step.Stage == Stage::Listening && step.IsInvoked) {
         step.Stage = Stage::Due;
         step.Listening = design.Solve ? note(*design.Solve, step.IsDone) : engine::Subscription();
-        _due.push_back(&step);
+        _due.insert(design.Continues ? _due.begin() : _due.end(), &step);
     }
     if (step.IsDone) SolveTutorial(*step.Data);
 }
@@ -100,7 +102,10 @@ void TutorialService::rest(Step& step) {
 void TutorialService::showNext(float seconds) {
     for (Step* step : _due) step->Waited = mayBeSeen(step->Template) ? step->Waited + seconds : 0;
     const auto next = std::ranges::find_if(_due, [](const Step* step) { return step->Waited > 0; });
-    if (next != _due.end() && (*next)->Waited >= (*next)->Template.Delay) show(**next, true);
+    if (next == _due.end() || (*next)->Waited < (*next)->Template.Delay) return;
+    if (_celebrations.IsPlaying()) return;
+    std::rotate(_due.begin(), next, next + 1);  // if it is interrupted, it is the first to come back
+    show(*_due.front(), true);
 }
 
 void TutorialService::show(Step& step, bool withEffects) {

@@ -5,6 +5,7 @@
 #include "shell/conditions/condition.hpp"
 #include "tutorial_data.hpp"
 
+class Celebrations;
 class ConfigService;
 class MessagingService;
 class TutorialViewModel;
@@ -20,7 +21,8 @@ struct TutorialTemplate {
     engine::Template<TutorialViewModel> View;
     float Delay = 0;  // seconds for which it lets the player look before it comes
     bool IsKeyTutorial = false;
-    DESCRIBE(TutorialTemplate, (Invoke, While, Solve, View, Delay, IsKeyTutorial))
+    bool Continues = false;  // the lesson of the step before it: it goes ahead of the others that are due
+    DESCRIBE(TutorialTemplate, (Invoke, While, Solve, View, Delay, IsKeyTutorial, Continues))
 };
 
 // Steps by their ids, of which each waits for the one before it.
@@ -39,7 +41,7 @@ class TutorialService : public engine::Hooks {
 public:
     TutorialService(TutorialsDataRepository& repository, ConditionsData& conditions, MessagingService& messages,
                     LoadingSceneDataRepository& loading, const ConfigService& config, const TutorialOptions& options,
-                    TutorialRewardSignal& reward);
+                    TutorialRewardSignal& reward, const Celebrations& celebrations);
 
     void SolveTutorial(TutorialData& data);
     void SolveTutorials();             // all, without rewards or reports
@@ -74,6 +76,7 @@ private:
     const ConfigService& _config;
     const TutorialOptions& _options;
     TutorialRewardSignal& _reward;
+    const Celebrations& _celebrations;
 
     engine::Ref<engine::Node> _layer;
     std::deque<Step> _steps;

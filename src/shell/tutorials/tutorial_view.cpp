@@ -20,7 +20,12 @@ void TutorialViewModel::Display() {
 }
 
 void TutorialViewModel::Solve() {
-    if (_isClosed || _age < _minSeconds) return;
+    constexpr float MaxPauseInRun = 0.5f;
+    if (_isClosed) return;
+    if (_age < _minSeconds) {  // this tap was meant for something else, and so are those that follow it closely
+        _minSeconds = std::max(_minSeconds, _age + MaxPauseInRun);
+        return;
+    }
     _tutorials->SolveTutorial(_construction->Data);
     OnClosing();
 }
@@ -60,6 +65,10 @@ void TutorialEffect::Construct(DelayedDeeds& deeds, const TutorialViewModel::Con
     if (_moment == TutorialMoment::Solved) _waiting = step.Data.Solved.Subscribe(begin);
     else if (_moment == TutorialMoment::Closing) _waiting = viewOf(*this).OnClosing.Subscribe(begin);
     else _waiting = viewOf(*this).OnDisplayStart.Subscribe(begin);
+}
+
+void TutorialEffect::begin() {
+    if (Owner().IsSwitchedOn() || Owner().Get<TutorialViewModel>()) _deeds->After(_delay, deed());
 }
 
 void ExclusiveBlockableActivator::Block() {

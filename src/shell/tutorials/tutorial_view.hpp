@@ -57,7 +57,8 @@ private:
 
 BOOST_DEFINE_ENUM_CLASS(TutorialMoment, Display, FirstDisplay, Closing, Solved)
 
-// Something that a step does beside talking, at one of its moments. It sits on the step's view or beneath it.
+// Something that a step does beside talking, at one of its moments. It sits on the step's view, or on a node beneath it
+// that can be switched off to leave it out.
 class TutorialEffect : public engine::Component {
 public:
     void Construct(DelayedDeeds& deeds, const TutorialViewModel::ConstructionData& step);
@@ -68,7 +69,7 @@ protected:
 
 private:
     virtual engine::Callback<> deed() const = 0;  // it may be called when the view is gone
-    void begin() { _deeds->After(_delay, deed()); }
+    void begin();
 
     DelayedDeeds* _deeds = nullptr;
     engine::Subscription _waiting;

@@ -3,6 +3,7 @@
 #include "economy/kingdom_data.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "shell/conditions/celebrations.hpp"
 
 using engine::Timeline;
 
@@ -39,11 +40,25 @@ void TownCurrencyViewHandler::showDiamonds() {
     _diamondDisplayAnimator->Play();
 }
 
-void LevelUpEffectViewModel::Construct(const TownData& town) { _level->SetText(ToText(*town.Level)); }
+void LevelUpEffectViewModel::Construct(const TownData& town, const Pay& pay, Celebrations& celebrations) {
+    _celebrations = &celebrations;
+    _level->SetText(ToText(*town.Level));
+    for (const auto& [label, amount] : {std::pair{_moneyText, pay.Money}, {_diamondsText, pay.Diamonds}}) {
+        label->SetText('+' + AmountText(amount));
+        label->Owner().Parent()->SetActive(amount > 0);
+    }
+}
 
 engine::Routine LevelUpEffectViewModel::play() {
-    co_await engine::Seconds(0.1);
+    do {
+        _playing.End();
+        const double delay = _celebrations->IsPopupOpen() ? _delayAfterPopup : 0.1;
+        while (!_celebrations->MayBegin()) co_await engine::NextFrame();
+        _playing = _celebrations->Begin();
+        co_await engine::Seconds(delay);
+    } while (_celebrations->IsCovered());
     _element->Show();
+    OnShow.Notify(typeid(*this));
     while (_element->IsMoving()) co_await engine::NextFrame();
     co_await engine::Seconds(textStayTime);
     _element->Hide();
@@ -64,6 +79,7 @@ void TownLevelViewHandler::OnStart() {
     using Self = TownLevelViewHandler;
     using enum UIActionKey;
     _trackedLevel = _town->Level;
+    _celebratedLevel = _town->Level;
     _levelNumberText->SetText(ToText(_trackedLevel));
     _gloryBar->Fill = shareOf(_town->Currencies.Glory);
     _listening.push_back(_town->Level.Subscribe({this, &Self::handleLevelChanged}));
@@ -75,21 +91,33 @@ void TownLevelViewHandler::OnStart() {
 
 void TownLevelViewHandler::handleLevelChanged() {
     _levelNumberText->SetText(ToText(*_town->Level));
+    _celebratedLevel = std::min(_celebratedLevel, *_town->Level);
     if (*_town->Level <= _trackedLevel) return beginLevel();  // the town begins anew
     runBarTo(gloryToNextLevel());                             // and stays full until more Glory comes
     celebrate();
 }
 
 void TownLevelViewHandler::celebrate() {
+    LevelUpEffectViewModel::Pay pay;
+    for (int level = _celebratedLevel + 1; level <= *_town->Level; ++level) {
+        pay.Money += _config->TownLayoutMoneyGained(*_town, level);
+        pay.Diamonds += _config->TownLayoutDiamondsGained(*_town, level);
+    }
+    for (const auto& earlier : _levelUpEffectHook->Children()) earlier->Destroy();
+    _levelUpEffect.Create(*_levelUpEffectHook, LevelUpEffectViewModel::Pay(pay)).OnShow.Add([this, pay] {
+        _celebratedLevel = _town->Level;
+        sendIcons(pay);
+    });
+    _townIconAnimator->Play();
+}
+
+void TownLevelViewHandler::sendIcons(const LevelUpEffectViewModel::Pay& pay) {
     _icons->Request({.Template = _levelUpMoneyAnimationTemplate,
-                     .Amount = _config->TownLayoutMoneyGained(*_town, *_town->Level),
+                     .Amount = pay.Money,
                      .Action = UIActionKey::TownMoneyAmountIconAnimation});
     _icons->Request({.Template = _levelUpDiamondsAnimationTemplate,
-                     .Amount = _config->TownLayoutDiamondsGained(*_town, *_town->Level),
+                     .Amount = pay.Diamonds,
                      .Action = UIActionKey::TownDiamondsAmountIconAnimation});
-    for (const auto& earlier : _levelUpEffectHook->Children()) earlier->Destroy();
-    _levelUpEffect.Create(*_levelUpEffectHook);
-    _townIconAnimator->Play();
 }
 
 void TownLevelViewHandler::showGlory() {

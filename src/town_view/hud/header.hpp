@@ -5,6 +5,7 @@
 #include "shell/texts/localize.hpp"
 #include "toolkit/effects/flying_icons.hpp"
 
+class Celebrations;
 class ConfigService;
 class KingdomData;
 class TownData;
@@ -40,19 +41,29 @@ private:
                                        _diamondDisplayAnimator, _displayDigitsMoney, _displayDigitsDiamonds))
 };
 
-// Tells of a new level in the middle of the screen, and goes by itself.
+// Tells of a new level and its pay in the middle of the screen, as soon as no popup is in the way, and goes by itself.
 class LevelUpEffectViewModel : public engine::Component {
 public:
-    void Construct(const TownData& town);
+    struct Pay {
+        double Money = 0;
+        double Diamonds = 0;
+    };
+    void Construct(const TownData& town, const Pay& pay, Celebrations& celebrations);
+
+    engine::Event<> OnShow;
 
 private:
     void OnStart() override { Start(play()); }
     engine::Routine play();
 
     engine::Ref<engine::ShowHide> _element;
-    engine::Ref<engine::Label> _level;
+    engine::Ref<engine::Label> _level, _moneyText, _diamondsText;
     float textStayTime = 0.5f;
-    DESCRIBE(LevelUpEffectViewModel, (_element, _level, textStayTime))
+    float _delayAfterPopup = 2.2f;  // for the icons that the popup has sent flying
+    Celebrations* _celebrations = nullptr;
+    engine::Subscription _playing;
+    DESCRIBE(LevelUpEffectViewModel,
+             (_element, _level, _moneyText, _diamondsText, textStayTime, _delayAfterPopup, OnShow))
 };
 
 // Shows the town's level and its Glory on the way to the next one, and celebrates when that is reached.
@@ -65,6 +76,7 @@ private:
     void OnStart() override;
     void handleLevelChanged();
     void celebrate();
+    void sendIcons(const LevelUpEffectViewModel::Pay& pay);
     void showGlory();
     void beginLevel();
     void runBarTo(double glory, engine::Callback<> onArrival = {});
@@ -85,6 +97,7 @@ private:
     UIActionsRepository* _actions = nullptr;
     engine::Tweens* _tweens = nullptr;
     int _trackedLevel = 0;  // that the bar measures; it lags behind the town's until the bar was full
+    int _celebratedLevel = 0;
     engine::Tween _barFillTween;
     std::vector<engine::Subscription> _listening;
     DESCRIBE(TownLevelViewHandler, (_levelNumberText, _gloryText, _gloryBar, _townIconAnimator, _gloryBarAnimator,

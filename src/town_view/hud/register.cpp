@@ -3,6 +3,7 @@
 #include "header.hpp"
 #include "labour_bar.hpp"
 #include "notification_column.hpp"
+#include "shell/conditions/celebrations.hpp"
 
 void RegisterTownHud(engine::Design& design) {
     design.Register<TownSceneViewHandler, TownCurrencyViewHandler, TownLevelViewHandler, LevelUpEffectViewModel,

@@ -2,6 +2,7 @@
 #include "economy/blueprints.hpp"
 #include "economy/producers.hpp"
 #include "foundation/config/config_service.hpp"
+#include "level_row.hpp"
 #include "shell/conditions/unlocks.hpp"
 #include "shell/views/common_popups.hpp"
 #include "shell/views/views.hpp"
@@ -11,7 +12,7 @@
 #include "upgrade.hpp"
 
 void RegisterTownPanels(engine::Design& design) {
-    design.Register<TownDetailsViewHandler, NoSelectedDetails, TownHallDetailsViewHandler,
+    design.Register<LevelRowKeeper, TownDetailsViewHandler, NoSelectedDetails, TownHallDetailsViewHandler,
                     WorkerBuildingDetailsViewHandler>();
     design.Register<ProducerBuildingSpaceDetailsViewHandler, BuiltProducerDetailsViewHandler>();
     design.Register<ProducerPanel, UpgradeProducerPanelContainer, ProducerUpgradeButton,

@@ -2,6 +2,7 @@
 
 #include "economy/producers.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "shell/conditions/blockables.hpp"
 #include "shell/views/common_popups.hpp"
 
 void ProducerPanel::Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades) {
@@ -42,7 +43,9 @@ void UpgradeProducerPanelContainer::OnStart() {
         _inactivePanelPrefab.Create(Owner()).LevelOffset = offset;
 }
 
-void ProducerUpgradeButton::Construct(ProducerUpgradeService& upgrades, CommonPopups& popups) {
+void ProducerUpgradeButton::Construct(ProducerUpgradeService& upgrades, CommonPopups& popups,
+                                      BlockableService& blockables) {
+    _blockables = &blockables;
     _upgrades = &upgrades;
     _popups = &popups;
 }
@@ -72,7 +75,8 @@ void ProducerUpgradeButton::press() {
             showRequirements();
             break;
         case UpgradeObstacle::Money:
-            _offer->Show();
+            if (_blockables->IsBlockableIDBlocked(TownBlockableID::TownShopButton)) _button->Refuse();
+            else _offer->Show();
             break;
         case UpgradeObstacle::TownNotBuilt:
             _button->Refuse();

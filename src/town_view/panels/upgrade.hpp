@@ -3,6 +3,7 @@
 #include "offer.hpp"
 #include "requirements.hpp"
 
+class BlockableService;
 class CommonPopups;
 class ProducerOutputCalculationService;
 class ProducerUpgradeService;
@@ -49,7 +50,7 @@ class UpgradeProducerPanelContainer : public engine::Component {
 // Builds the producer or buys its next level. If that cannot be, it shows what is in the way.
 class ProducerUpgradeButton : public ProducerDetailsBehaviour {
 public:
-    void Construct(ProducerUpgradeService& upgrades, CommonPopups& popups);
+    void Construct(ProducerUpgradeService& upgrades, CommonPopups& popups, BlockableService& blockables);
 
 private:
     struct Look {
@@ -71,6 +72,7 @@ private:
     engine::Ref<BuyOutputUpgradeWithDiamondsNotificationContent> _offer;
     ProducerUpgradeService* _upgrades = nullptr;
     CommonPopups* _popups = nullptr;
+    BlockableService* _blockables = nullptr;
     DESCRIBE(ProducerUpgradeButton,
              (_button, _verb, _price, _affordable, _tooDear, _requirementDisplayContainer, _note, _offer,
               showUpgradeFirstPopup),

@@ -8,6 +8,7 @@
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
+#include "helper_effects.hpp"
 #include "helpers.hpp"
 #include "offline.hpp"
 #include "shell/application_settings.hpp"
@@ -26,6 +27,7 @@ void RegisterPayouts(engine::Design& design) {
     design.Register<TimeWarpPopup, AfterTimeWarpPopup, TownHallInventoryView, ShopTimeWarps>();
     design.Register<UnlockManagerPopup, UseWorkerManagerPopup, WorkerManagerAlreadyInUsePopup, MultiBuildEntry,
                     TownMultiBuildPopupViewModel, DistributeWorkersButton, MaximizeEfficiencyButton, ToggleFoldout>();
+    design.Register<HelperEffect, RaisedBuildingsCheer>();
     design.Register<LevelUpPopupViewModel, VideoAdBonusPopup, LevelUpNotificationCreator, LevelUpNotification,
                     VideoAdBonusNotification>();
     design.Register<BluePrintSubject, BluePrintPlan, FinishBlueprintAssemblyPopup, BluePrintRow, BluePrintsScreen,

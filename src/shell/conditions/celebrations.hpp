@@ -1,0 +1,30 @@
+#pragma once
+#include "interface_conditions.hpp"
+
+// Counts as a speech of the advisor while it is on.
+class AdvisorSpeechSignaler : public ComponentEnabledSignaler {
+    DESCRIBE(AdvisorSpeechSignaler, (), ComponentEnabledSignaler)
+};
+
+// Lets the great moments be seen: they play one at a time and behind no popup, and no tutorial step begins meanwhile.
+class Celebrations {
+public:
+    explicit Celebrations(ComponentEnabledSignal& components)
+        : _popups(components.CountOf(typeid(PopupViewEnabledSignaler))),
+          _speeches(components.CountOf(typeid(AdvisorSpeechSignaler))) {}
+
+    bool IsPopupOpen() const { return *_popups > 0; }
+    bool IsCovered() const { return IsPopupOpen() || *_speeches > 0; }
+    bool IsPlaying() const { return _playing > 0; }
+    bool MayBegin() const { return !IsCovered() && !IsPlaying(); }
+
+    engine::Subscription Begin() {  // it plays until that ends
+        ++_playing;
+        return engine::Subscription([this] { --_playing; });
+    }
+
+private:
+    const Observable<int>& _popups;
+    const Observable<int>& _speeches;
+    int _playing = 0;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/motion/timeline.hpp"
+#include "shell/texts/localize.hpp"
+
+class InputHandler;
+
+// The site of a building that its town has not earned yet. It cannot be selected; a tap tells the level that it needs.
+class LockedSite : public engine::Component {
+public:
+    void Construct(InputHandler& input);
+
+private:
+    void onTap(engine::Node* tapped);
+
+    engine::Ref<Localize> _text;
+    engine::Ref<engine::Timeline> _refusal;
+    engine::Subscription _taps;
+    DESCRIBE(LockedSite, (_text, _refusal))
+};
