@@ -17,12 +17,9 @@ TEST(Cheats, GiveDiamondsAGrownTownAndABlueprint) {
         tap Cheats/Add100Levels
         until BuiltPanel/ProducerLevel text~100
         tap Cheats/LevelUp
-        tap Cheats/Warp24Hours
-        tap Cheats/AddBlueprints
-        tap Cheats/AddBlueprints
-        tap Blueprints/Entry
-        until Cheats/Panel gone
-        until BluePrintRow/Assemble shown)");
+        tap Cheats/Warp24Hours)");
+    for (int tap = 0; tap < 10; ++tap) game.Play("tap Cheats/AddBlueprints");
+    game.Play("tap Blueprints/Entry\nuntil Cheats/Panel gone\nuntil BluePrintRow/Assemble shown");
     EXPECT_GE(std::stoi(game.Ask("text Header/TownLevel")), 10);
     game.Play("key R\nuntil Header/DiamondStock text=0");
 }

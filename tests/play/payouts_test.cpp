@@ -110,7 +110,8 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         clock 43200
         tap OfflineTimePopup/Collect
         until Foldout/ForemanRow/Use shown
-        tap Lots/TownHall
+        wait 1
+        tap 60,200
         tap TownHallButton
         until Fold shown
         until Foldout gone 0)");

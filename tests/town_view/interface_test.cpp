@@ -30,16 +30,13 @@ protected:
     static constexpr int Dip = 9, Slide = 20;  // frames
 
     TownInterface() {
-        RegisterViews(Design);
         RegisterShop(Design);
         Design.Add(R"({ "name": "Hud", "Canvas": {}, "children": [
             { "use": "TownHeader" }, { "use": "TownPanel" }, { "use": "LotPanel" }, { "use": "BuiltPanel" } ] })",
                    "interface");
         Seen<engine::Sprites>().Load("design/sprites");
-        Seen<engine::DeviceInfo>().Language = "en";
         Enter();
         _hud = &World.Make("Hud", *Visit, [](engine::Container& context) {
-            BindTexts(context, "design/texts");
             BindAll<PopupHandler, CommonPopups, TimeFormattingService, BuyProducerUpgradeService,
                     NotEnoughDiamondsSignal>(context);
         });

@@ -43,17 +43,14 @@ struct ScriptedAds : engine::RewardedAds {
 class Offers : public TestTown {
 public:
     Offers() {
-        RegisterViews(Design);
         RegisterShop(Design);
         Design.Add(R"({ "name": "Hud", "Canvas": {}, "ScreenCenterPositionSetter": {}, "children": [
             { "use": "TownHeader" }, { "use": "OfflineEarnings" }, { "use": "OneTimeUIAnimations" },
             { "use": "ForemanRow" }, { "use": "MasterBuilderRow" }, { "name": "Popups", "PopupLayer": {} } ] })",
                    "offers");
-        Seen<engine::DeviceInfo>().Language = "en";
         Get<SoftCurrencyService>().Reset(First, {});
         Diamonds = 100;
         _hud = &World.Make("Hud", *Device, [this](engine::Container& context) {
-            BindTexts(context, "design/texts");
             context.Instance(First);
             context.Instance(Settings);
             context.Instance<engine::RewardedAds>(Ads);

@@ -3,6 +3,7 @@
 #include "economy/test_kingdom.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
+#include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/pixels.hpp"
 #include "engine/scenery/camera.hpp"
@@ -10,6 +11,7 @@
 #include "engine/ui/sprites.hpp"
 #include "listening_speaker.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/buildings.hpp"
 #include "town_view/setup.hpp"
@@ -20,6 +22,7 @@ public:
     TestTown() : TestKingdom({.More = BindConditions}) {
         engine::RegisterComponents(Design);
         RegisterConditions(Design);
+        RegisterViews(Design);
         RegisterToolkit(Design);
         RegisterTownView(Design);
         for (const char* folder : {"design/scenes", "design/templates"}) Design.Load(folder);
@@ -81,6 +84,8 @@ private:
         context.Get<engine::ModelLibrary>().Load("design/models", cache);
         context.Get<engine::Sounds>().Load("design");
         context.Get<engine::Sprites>().Load("design/sprites");
+        context.Get<engine::DeviceInfo>().Language = "en";
+        BindTexts(context, "design/texts");
         BindToolkit(context);
         BindSoundService(context);
         BindSelection(context);
