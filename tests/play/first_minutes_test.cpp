@@ -45,7 +45,10 @@ public:
     }
     void PlayUntil(const std::string& step) {
         while (Step() != step) {
-            if (Seconds > 15 * 60) throw std::runtime_error(step + " does not come after " + Steps.back());
+            if (Seconds > 15 * 60) {
+                Look("Stuck");
+                throw std::runtime_error(step + " does not come after " + Steps.back());
+            }
             Act();
         }
     }
@@ -87,6 +90,8 @@ private:
         if (Sees("TownHallPanel/Name")) {
             Look("TownHall");
             Play("tap Lots/" + _newest);
+        } else if (_newest == "Woodcutter" && !Sees("BuiltPanel/Upgrade")) {  // the lessons have led him away from it
+            Play("tap Lots/Woodcutter");
         }
         if (!Sees("BuiltPanel/Upgrade") || Reads("BuiltPanel/ProducerLevel") >= 10) return;
         if (Reads("Header/MoneyStock") >= Reads("BuiltPanel/Upgrade/Costs"))
