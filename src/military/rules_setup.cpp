@@ -1,6 +1,7 @@
 #include "backend/accounts/backend_user.hpp"
 #include "backend/endpoints/match_backend.hpp"
 #include "backend/time_sync_service.hpp"
+#include "battle/bridge/fight_observer.hpp"
 #include "chests/chest_inventory.hpp"
 #include "chests/experience_bonus.hpp"
 #include "conditions/military_conditions.hpp"
@@ -26,8 +27,8 @@
 
 void RegisterMilitaryRules(engine::Design& design) {
     design.Register<AttackerSlotFilledCondition, DefenderSlotFilledCondition, UnitLevelReachedCondition,
-                    UnitUnlockedCondition, ChestInSlotWithIDHasStateCondition, ChestIsInSlotWithIDCondition,
-                    MatchMakingActiveCondition>();
+                    UnitUnlockedCondition, ChestCollectedCondition, ChestInSlotWithIDHasStateCondition,
+                    ChestIsInSlotWithIDCondition, MatchMakingActiveCondition>();
     design.Register<OffenseDeckInstaller, DefenseDeckInstaller, MilitaryDeckBackendSaver,
                     SFL::League::LeagueDataHandler>();
 }
@@ -47,7 +48,7 @@ void BindMilitaryRules(engine::Container& context) {
 
     context.Single<BattleExperienceService, IBattleExperienceService>();
     BindAll<MilitaryService, CardUnlockHandler, MilitaryDecks, UnitMaxUpgradeValuesService>(context);
-    BindAll<UpgradeManager, SlotUpgradeService, LeagueService>(context);
+    BindAll<UpgradeManager, SlotUpgradeService, LeagueService, LeagueDataUpdater>(context);
     context.Single<ExperienceBonusService, IExperienceBonusService>();
     context.Single<ClashInventoryService, IClashInventoryService>();
     BindAll<ChestRewardService, ClashInventoryChecker>(context);

@@ -27,6 +27,8 @@ private:
 void RegisterMilitary(engine::Design& design) {
     RegisterMilitaryRules(design);
     RegisterMilitaryScreen(design);
+    RegisterChestScreen(design);
+    RegisterPotionViews(design);
     design.Register<FightRewardDatabase, LeagueDesignSettings>();
 }
 

@@ -15,3 +15,5 @@ void BindMilitaryRules(engine::Container& context);
 
 // The topics of RegisterMilitary.
 void RegisterMilitaryScreen(engine::Design& design);
+void RegisterChestScreen(engine::Design& design);
+void RegisterPotionViews(engine::Design& design);

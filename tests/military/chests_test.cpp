@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/bridge/fight_observer.hpp"
 #include "economy/timed_bonus.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "shell/conditions/condition.hpp"
@@ -181,6 +182,19 @@ TEST(Chests, ConditionsFollowTheChestThatMovesUp) {
     EXPECT_EQ(holding(), "-+");
     game.Chests.QuickUnlockChest(*second);
     EXPECT_EQ(holding(), "++");
+}
+
+TEST(Chests, OneCountsAsCollectedUntilItsFightIsLeft) {
+    TestMilitary game;
+    game.Design.Add(R"({ "name": "Collected", "ChestCollectedCondition": {} })", "conditions");
+    Condition& collected = game.Get<ConditionsData>().At<Condition>("Collected");
+    auto& fight = game.Get<SFL::Communication::GlobalFightObserver>();
+    fight.IsInFight = true;
+    EXPECT_FALSE(collected.ConditionFulfilled());
+    fight.InvokeOnChectCollected();
+    EXPECT_TRUE(collected.ConditionFulfilled());
+    fight.IsInFight = false;
+    EXPECT_FALSE(collected.ConditionFulfilled());
 }
 
 TEST(ExperienceBonus, PotionsFollowEachOtherAndAddToTheAdBonus) {

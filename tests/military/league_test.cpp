@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/bridge/fight_observer.hpp"
 #include "journal.hpp"
 #include "military/league/league_service.hpp"
 #include "test_military.hpp"
@@ -52,4 +53,18 @@ TEST(LeagueStanding, WithoutAnEntryThePlayerIsNotRankedAndKeepsHisPlace) {
         EXPECT_FALSE(*standing.IsRanked) << failure.Body;
         EXPECT_EQ(*standing.CurrentPlayerRank, 1);
     }
+}
+
+TEST(LeagueStanding, IsFetchedAtTheStartAndWhenAFightCloses) {
+    TestMilitary game;
+    Observable<bool>& isInFight = game.Get<SFL::Communication::GlobalFightObserver>().IsInFight;
+    const auto hasFetched = [&] {
+        game.Settle();
+        return game.Server.Asked().find("GET /user/getMatchRank") != std::string::npos;
+    };
+    EXPECT_TRUE(hasFetched());
+    isInFight = true;
+    EXPECT_FALSE(hasFetched());
+    isInFight = false;
+    EXPECT_TRUE(hasFetched());
 }

@@ -2,6 +2,7 @@
 
 #include "cheat_controls.hpp"
 #include "cheat_service.hpp"
+#include "chest_cheats.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/managers.hpp"
 #include "economy/time_warps.hpp"
@@ -37,4 +38,5 @@ void BindCheats(engine::Container& base) {
     // Their buttons stand in this order.
     base.Single<CheatService>();
     base.Single<ShopCheatService>();
+    base.Single<ChestCheatService>();
 }

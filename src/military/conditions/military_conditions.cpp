@@ -1,5 +1,6 @@
 #include "military_conditions.hpp"
 
+#include "battle/bridge/fight_observer.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/services/military_service.hpp"
 #include "shell/conditions/unlocks.hpp"
@@ -29,6 +30,14 @@ void UnitCardCondition::Activate() {
 bool UnitLevelReachedCondition::holdsFor(const MilitaryCardData& card) const { return *card.Level >= _levelToReach; }
 
 bool UnitUnlockedCondition::holdsFor(const MilitaryCardData& card) const { return card.Unlocked == _shouldBeUnlocked; }
+
+void ChestCollectedCondition::Activate() {
+    setFulfilled(false);
+    watch(_fight->OnChestCollected.Subscribe([this] { setFulfilled(true); }));
+    watch(_fight->IsInFight.Subscribe([this] {
+        if (!*_fight->IsInFight) setFulfilled(false);
+    }));
+}
 
 void ChestSlotCondition::Activate() {
     watch(_inventory->OnChestsChanged.Subscribe({this, &ChestSlotCondition::evaluate}));

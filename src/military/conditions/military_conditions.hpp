@@ -8,6 +8,9 @@ class MilitaryService;
 class UnlockConditionsTemplateRepository;
 struct MilitaryCardData;
 
+namespace SFL::Communication {
+class GlobalFightObserver;
+}
 namespace SFL::Inventory {
 class IClashInventoryService;
 }
@@ -76,6 +79,18 @@ class UnitUnlockedCondition : public UnitCardCondition {
 
     bool _shouldBeUnlocked = true;
     DESCRIBE(UnitUnlockedCondition, (_shouldBeUnlocked), UnitCardCondition)
+};
+
+// Holds from the moment in which the player takes the chest of a fight until he leaves that fight.
+class ChestCollectedCondition : public Condition {
+public:
+    void Construct(SFL::Communication::GlobalFightObserver& fight) { _fight = &fight; }
+
+private:
+    void Activate() override;
+
+    SFL::Communication::GlobalFightObserver* _fight = nullptr;
+    DESCRIBE(ChestCollectedCondition, (), Condition)
 };
 
 // Something about one slot of the chest inventory.

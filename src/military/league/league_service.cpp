@@ -2,6 +2,7 @@
 
 #include "backend/accounts/backend_user.hpp"
 #include "backend/endpoints/match_backend.hpp"
+#include "battle/bridge/fight_observer.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/text_tools.hpp"
 
@@ -27,6 +28,15 @@ void LeagueService::apply(const std::optional<MilitaryRank>& entry) {
 
 int LeagueService::GetLeagueThreshold(int league) const {
     return _config.Config().leagueLocalizeConfig.ThresholdOf(league);
+}
+
+void LeagueDataUpdater::Initialize() {
+    _leagues.UpdateLeagueData();
+    _fights = _fight.IsInFight.Subscribe({this, &LeagueDataUpdater::onFightChanged});
+}
+
+void LeagueDataUpdater::onFightChanged() {
+    if (!*_fight.IsInFight) _leagues.UpdateLeagueData();
 }
 
 }

@@ -6,6 +6,10 @@ class BackendUser;
 class ConfigService;
 class MatchBackend;
 
+namespace SFL::Communication {
+class GlobalFightObserver;
+}
+
 namespace SFL::League {
 
 // Asks the server where the player stands.
@@ -27,6 +31,21 @@ private:
     const ConfigService& _config;
     MatchBackend& _matches;
     const BackendUser& _user;
+};
+
+// Fetches the standing at the start and after every fight.
+class LeagueDataUpdater : public engine::Hooks {
+public:
+    LeagueDataUpdater(LeagueService& leagues, Communication::GlobalFightObserver& fight)
+        : _leagues(leagues), _fight(fight) {}
+
+private:
+    void Initialize() override;
+    void onFightChanged();
+
+    LeagueService& _leagues;
+    Communication::GlobalFightObserver& _fight;
+    engine::Subscription _fights;
 };
 
 }

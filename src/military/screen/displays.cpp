@@ -7,9 +7,9 @@
 #include "military/services/military_service.hpp"
 #include "military/services/upgrade_manager.hpp"
 #include "profile/alias.hpp"
+#include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"
 #include "toolkit/pictures/player_picture.hpp"
-#include "town_view/payouts/wording.hpp"
 
 void PlayerNameDisplay::Construct(const PlayerAliasViewModel& alias) {
     _changes = alias.Watch([this, &alias] { _playerNameText->SetText(alias.PlayerName()); });

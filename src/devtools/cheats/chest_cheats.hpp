@@ -1,0 +1,13 @@
+#pragma once
+#include "cheat_list.hpp"
+#include "military/chests/chest_inventory.hpp"
+
+// The cheats that bring chests, as a won fight does.
+struct ChestCheatService : engine::Hooks {
+    ChestCheatService(CheatList& list, SFL::Inventory::IClashInventoryService& chests) {
+        for (const std::string number : {"1", "2", "3"}) {
+            const auto add = [&chests, number] { chests.AddChest("chest" + number); };
+            list.Buttons.push_back({"AddChest" + number, "Chest " + number, add});
+        }
+    }
+};

@@ -1,0 +1,120 @@
+#pragma once
+// A chest in its slot of the inventory.
+#include "engine/core/world.hpp"
+#include "engine/ui/button.hpp"
+#include "military/chests/chest_data.hpp"
+#include "shell/texts/localize.hpp"
+
+class BlockableService;
+class CommonPopups;
+class OpenChestNowPopup;
+class PopupHandler;
+class TimeSyncService;
+
+namespace SFL::Clashes {
+struct FightRewardData;
+struct FightRewardDatabase;
+}
+
+namespace SFL::Inventory {
+
+class ChestOpeningControl;
+class IClashInventoryService;
+
+// A part of a chest's tile or popup. Its owner shows it the chest in every frame, for times and prices run.
+class InventoryItemPart : public engine::Component {
+public:
+    virtual void Show(const InventoryItem& chest) = 0;
+
+private:
+    DESCRIBE(InventoryItemPart, ())
+};
+
+// Says what a tap does: start the timer, end it early, or open the chest.
+class InventoryItemButton : public InventoryItemPart {
+    void Show(const InventoryItem& chest) override;
+
+    engine::Ref<engine::Node> _locked, _unlocking, _unlocked;
+    DESCRIBE(InventoryItemButton, (_locked, _unlocking, _unlocked), InventoryItemPart)
+};
+
+// Shows some nodes until the chest can be opened, and another one from then on.
+class InventoryItemLockView : public InventoryItemPart {
+    void Show(const InventoryItem& chest) override;
+
+    std::vector<engine::Ref<engine::Node>> _locked;
+    engine::Ref<engine::Node> _unlocked;
+    DESCRIBE(InventoryItemLockView, (_locked, _unlocked), InventoryItemPart)
+};
+
+// The time that a chest takes, or has left. Its text gets all the hours as {0} and the minutes as {1}.
+class InventoryItemTextView : public InventoryItemPart {
+public:
+    void Construct(const IClashInventoryService& inventory, const TimeSyncService& clock);
+    void Show(const InventoryItem& chest) override;
+
+private:
+    engine::Ref<Localize> _text;
+    engine::Ref<engine::Label> _label;
+    engine::Colour _lockedColor{1, 1, 1, 0.3f}, _unlockingColor{1};
+    const IClashInventoryService* _inventory = nullptr;
+    const TimeSyncService* _clock = nullptr;
+    DESCRIBE(InventoryItemTextView, (_text, _label, _lockedColor, _unlockingColor), InventoryItemPart)
+};
+
+// The diamonds that would end a running timer.
+class InventoryOpenChestNowText : public InventoryItemPart {
+public:
+    void Construct(const IClashInventoryService& inventory) { _inventory = &inventory; }
+
+private:
+    void Show(const InventoryItem& chest) override;
+
+    engine::Ref<engine::Label> _text;
+    engine::Colour _textColorAffordable{1}, _textColorNotAffordable{1, 0, 0, 1};
+    const IClashInventoryService* _inventory = nullptr;
+    DESCRIBE(InventoryOpenChestNowText, (_text, _textColorAffordable, _textColorNotAffordable), InventoryItemPart)
+};
+
+// Shows a chest in the look of its kind, and lets a tap do what its state allows.
+class InventoryItemView : public engine::Component {
+public:
+    void Construct(IClashInventoryService& inventory, const Clashes::FightRewardDatabase& looks,
+                   BlockableService& blockables, PopupHandler& popups, CommonPopups& advisor);
+
+    void SetChest(const Chest& chest);  // throws for a kind without a look
+    void Tap();
+
+    engine::Event<> OnChestChanged, OnTimerStarted, OnUnlocked;  // for its motions and sounds
+
+private:
+    void OnStart() override { markAsSeen(); }
+    void OnFrame(float) override { showParts(); }
+    void markAsSeen();
+    void showParts();
+    void onStateChanged();
+    void startTimer();
+    void offerToOpenNow();
+    void open();
+
+    engine::Ref<engine::Image> _background, _closedImage, _unlockedImage;
+    engine::Ref<Localize> _name;
+    engine::Ref<engine::Label> _nameLabel;
+    std::vector<engine::Ref<InventoryItemPart>> _parts;
+    engine::Template<OpenChestNowPopup> _openNowPopup;
+    engine::Template<ChestOpeningControl> _chestOpening;
+
+    IClashInventoryService* _inventory = nullptr;
+    const Clashes::FightRewardDatabase* _looks = nullptr;
+    BlockableService* _blockables = nullptr;
+    PopupHandler* _popups = nullptr;
+    CommonPopups* _advisor = nullptr;
+    Chest _chest;
+    const Clashes::FightRewardData* _look = nullptr;
+    engine::Ref<OpenChestNowPopup> _currentPopup;
+    engine::Subscription _stateChanges;
+    DESCRIBE(InventoryItemView, (_background, _closedImage, _unlockedImage, _name, _nameLabel, _parts, _openNowPopup,
+                                 _chestOpening, Tap, OnChestChanged, OnTimerStarted, OnUnlocked))
+};
+
+}

@@ -1,0 +1,86 @@
+#pragma once
+// The tab with the player's chests.
+#include "chest_tile.hpp"
+#include "toolkit/layout/screen_positions.hpp"
+
+class NavigationService;
+class UnlockSlotNowPopup;
+
+namespace SFL::Inventory {
+
+// A place in the inventory: empty, with a chest, or still to be bought.
+struct InventoryItemSlot {
+    enum class State { LOCKED, UNLOCKED };
+
+    int Id = 0;  // its index
+    Chest InventoryItem;
+    State SlotState = State::UNLOCKED;
+};
+
+// Shows one slot.
+class InventoryItemSlotView : public engine::Component {
+public:
+    void SetSlot(const InventoryItemSlot& slot);
+    const InventoryItemSlot& Slot() const { return _slot; }
+
+    engine::Event<> OnBought;  // raised by the inventory, for the slot's motion and sound
+
+private:
+    engine::Ref<engine::Node> _unlocked, _locked;
+    engine::Ref<InventoryItemView> _chestView;
+    InventoryItemSlot _slot;
+    DESCRIBE(InventoryItemSlotView, (_unlocked, _locked, _chestView, OnBought))
+};
+
+// Tells where a slot is: "ChestSlot0", "ChestSlot1" and so on.
+class InventorySlotPositionSetter : public ScreenPositionSetter {
+public:
+    std::string Key() const override { return KeyOf(ScreenPositionKey::ChestSlot) + std::to_string(_id); }
+
+private:
+    void OnStart() override { _id = _slot->Slot().Id; }
+
+    engine::Ref<InventoryItemSlotView> _slot;
+    int _id = -1;
+    DESCRIBE(InventorySlotPositionSetter, (_slot), ScreenPositionSetter)
+};
+
+// Shows the price of the next slot and offers it, or leads to the shop.
+class InventorySlotLockedView : public engine::Component {
+public:
+    void Construct(IClashInventoryService& inventory, const NavigationService& navigation, PopupHandler& popups);
+    void ButtonClick();
+
+private:
+    void OnEnabled() override;
+    void showPrice();
+
+    engine::Ref<engine::Label> _costsText;
+    engine::Colour _textColorAffordable{1}, _textColorNotAffordable{1, 0, 0, 1};
+    engine::Template<UnlockSlotNowPopup> _popup;
+    IClashInventoryService* _inventory = nullptr;
+    const NavigationService* _navigation = nullptr;
+    PopupHandler* _popups = nullptr;
+    engine::Subscription _diamondChanges, _slotChanges;
+    DESCRIBE(InventorySlotLockedView, (_costsText, _textColorAffordable, _textColorNotAffordable, _popup, ButtonClick))
+};
+
+// Keeps a view for each slot of the inventory, and a last one for the slot that can be bought.
+class InventoryView : public engine::Component {
+public:
+    void Construct(IClashInventoryService& inventory) { _inventory = &inventory; }
+
+private:
+    void OnStart() override;
+    void showSlots();
+    void onSlotBought();
+
+    engine::Template<InventoryItemSlotView> _slotPrefab;
+    engine::Ref<engine::Node> _slotParent;
+    IClashInventoryService* _inventory = nullptr;
+    std::vector<engine::Ref<InventoryItemSlotView>> _slots;
+    engine::Subscription _chestChanges, _slotChanges;
+    DESCRIBE(InventoryView, (_slotPrefab, _slotParent))
+};
+
+}

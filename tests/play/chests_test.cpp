@@ -1,0 +1,186 @@
+#include "game.hpp"
+#include "server/database.hpp"
+
+#ifdef DEVELOPMENT  // the chests come from cheats
+
+namespace {
+
+// A player with 1000 diamonds and the side menu open.
+class AChestOwner : public testing::Test {
+protected:
+    AChestOwner() {
+        start();
+        play("key D\ntap MenuButton");
+    }
+
+    void start() {
+        _game.emplace(_machine, std::vector<std::string>{"--cheats", "--data", _machine / "data"});
+        play("until Lots shown 30\nuntil LoadingScreen/Cover gone 30");
+    }
+    void restart() {
+        _game->End();
+        start();
+    }
+    void play(const std::string& script) { _game->Play(script); }
+    int numberOn(const std::string& name) { return std::stoi(_game->Ask("text " + name)); }
+
+    // The second tap comes before anything has moved out of its way.
+    void doubleTap(const std::string& name) {
+        play("until " + name + " shown\nwait 0.5");
+        const std::string pixel = _game->Ask("where " + name);
+        play("tap " + pixel + "\nwait 0.1\ntap " + pixel);
+    }
+
+    const Scratch _machine;
+    std::optional<Game> _game;
+};
+
+}
+
+TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
+    play(R"(until Military/Badge gone 0
+        tap Cheats/AddChest1
+        tap Cheats/AddChest3
+        until Military/Badge text=2
+        tap Military/Entry
+        until Tiles/Chests/Badge text=2
+        tap Tiles/Chests
+        until ChestSlot[1]/Time text="24h 0m"
+        tap ChestSlot[0]/Tile
+        until ChestSlot[0]/Hurry shown
+        tap ChestSlot[1]/Tile
+        until AdvicePopup shown
+        key Escape
+        until AdvicePopup gone
+        key Escape
+        until Tiles/Chests shown
+        until Tiles/Chests/Badge gone
+        clock 1800)");
+    restart();
+    play(R"(tap MenuButton
+        tap Military/Entry
+        tap Tiles/Chests
+        until ChestSlot[0]/Time text="0h 30m"
+        tap TopBar/Back
+        clock 1800
+        until Tiles/Chests/Badge text=1
+        tap Tiles/Chests
+        tap ChestSlot[0]/Tile
+        until HintText text~"Tap the chest"
+        tap Night
+        until HintText text~"Tap a card"
+        tap RewardCard[1]/Back
+        until RewardCard[1]/Amount text=1440
+        until RewardCard[0]/Back shown 0
+        tap RewardCard[0]/Back
+        until HintText text="Tap to continue"
+        tap 20,20
+        until ChestOpening gone
+        until ChestSlot[0]/Tile text~"Royal chest"
+        tap TopBar/Back
+        until ExperienceCounter text=1440
+        until Tiles/Chests/Badge gone)");
+}
+
+TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotHoweverHeTaps) {
+    play(R"(tap Cheats/AddItems
+        tap Cheats/AddItems
+        tap Cheats/AddChest1
+        tap Cheats/AddChest1
+        tap Cheats/AddChest1
+        tap Cheats/AddChest2
+        tap Military/Entry
+        tap Tiles/Chests
+        tap ChestSlot[3]/NewSlot)");
+    doubleTap("UnlockSlotNowPopup/Buy");
+    play(R"(until ChestSlot[3]/Tile text~"Brass chest"
+        until ChestSlot[4]/NewSlot text~400
+        until DiamondStockCounter text=800 0
+        tap ChestSlot[0]/Tile
+        until ChestSlot[0]/Hurry shown
+        tap ChestSlot[0]/Tile)");
+    doubleTap("OpenChestNowPopup/Keys");
+    play(R"(until ChestSlot[0]/Open shown
+        until KeyCounter text=0
+        tap ChestSlot[1]/Tile
+        until ChestSlot[1]/Hurry shown
+        tap ChestSlot[1]/Tile)");
+    doubleTap("OpenChestNowPopup/Diamonds");
+    play("until ChestSlot[1]/Open shown\nuntil OpenChestNowPopup gone");
+    const int diamonds = numberOn("DiamondStockCounter");
+    EXPECT_NEAR(diamonds, 771, 1);
+
+    // The offer goes when the timer ends by itself.
+    play(R"(tap ChestSlot[2]/Tile
+        until ChestSlot[2]/Hurry shown
+        tap ChestSlot[2]/Tile
+        until OpenChestNowPopup shown
+        clock 3600
+        until OpenChestNowPopup gone)");
+    EXPECT_EQ(numberOn("DiamondStockCounter"), diamonds);
+
+    // One chest is left by the back key, and one by closing the window.
+    doubleTap("ChestSlot[0]/Tile");
+    play(R"(until ChestOpening/Night shown
+        key Escape
+        until ChestOpening gone
+        tap ChestSlot[0]/Tile
+        until ChestOpening/Night shown)");
+    restart();
+    play(R"(tap MenuButton
+        tap Military/Entry
+        until ExperienceCounter text=2880
+        until ChestsNews text="1 ready"
+        tap Tiles/Chests
+        tap ChestSlot[1]/Tile
+        until ChestSlot[1]/Hurry shown
+        tap ChestSlot[1]/Tile
+        tap OpenChestNowPopup/Keys
+        until KeyItem shown)");
+}
+
+TEST_F(AChestOwner, DrinksPotionsOneAfterTheOther) {
+    play(R"(tap Cheats/AddItems
+        tap Cheats/AddItems
+        tap Shop/Entry
+        tap PotionItem/Use
+        until PotionExperienceUsePopup text~"4 hours"
+        key Escape
+        until PotionExperienceUsePopup gone
+        tap PotionItem/Use)");
+    doubleTap("PotionExperienceUsePopup/Drink");
+    play(R"(until PotionItem/Stock text=x1
+        until PotionEffect gone
+        tap PotionItem/Use
+        tap PotionExperienceUsePopup/Drink
+        until PotionItem/Buy shown
+        tap TopBar/Back
+        until PotionTab text~07:59:
+        clock 28800
+        until PotionTab gone)");
+}
+
+TEST_F(AChestOwner, LeavesHisDefenceOnTheServerOnceItCanBeReached) {
+    const auto defences = [&] {
+        server::Database database(_machine / "data/server/server.sqlite");
+        const std::string startDeck = R"(%"SmallAxe","Level":1},{"Id":"SteamAxe","Level":0}%"SteamRifleman"%)";
+        return *database.First<int>("SELECT count(*) FROM players WHERE defence LIKE ?", startDeck);
+    };
+    const int rivals = defences();  // who have the same cards
+    play(R"(tap Military/Entry
+        until Tiles shown
+        network off
+        key Escape
+        wait 1
+        network on
+        wait 1)");
+    EXPECT_EQ(defences(), rivals);
+    play(R"(tap MenuButton
+        tap Military/Entry
+        tap TopBar/Back
+        until MilitaryScreen gone)");
+    for (int tries = 0; tries < 100 && defences() == rivals; ++tries) play("wait 0.1");
+    EXPECT_EQ(defences(), rivals + 1);
+}
+
+#endif
