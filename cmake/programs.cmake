@@ -58,8 +58,11 @@ add_executable(economy_pace tests/economy/pace/main.cpp)
 target_include_directories(economy_pace PRIVATE tests)
 target_link_libraries(economy_pace PRIVATE economy)
 add_executable(battle_replay tests/battle/replay/main.cpp tests/battle/replay.cpp)
-target_include_directories(battle_replay PRIVATE tests)
-target_link_libraries(battle_replay PRIVATE battle)
+add_executable(battle_balance tests/battle/balance/main.cpp)
+foreach(tool battle_replay battle_balance)
+    target_include_directories(${tool} PRIVATE tests)
+    target_link_libraries(${tool} PRIVATE battle)
+endforeach()
 
 add_dependencies(server_tests kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit

@@ -1,0 +1,41 @@
+#include <benchmark/benchmark.h>
+
+#include "battle/duel.hpp"
+
+namespace {
+
+// Neither building can fall, so that the fight lasts.
+struct LongFight : BattleData {
+    LongFight() {
+        Config.Numbers.clashConfigs._siegeCampHealth = 1e9f;
+        Place.Defender.MaxHealth = 1e9f;
+        PrepareMatch(Place, StartDeck(), StartDeck());
+    }
+
+    Arena Place{Config};
+};
+
+void AFightOfTwoMinutesWithTheAI(benchmark::State& state) {
+    LongFight fight;
+    std::uint64_t seed = 0;
+    for (auto _ : state) benchmark::DoNotOptimize(PlayFight(fight.Place, Tactic::RandomLane, ++seed, 120));
+}
+BENCHMARK(AFightOfTwoMinutesWithTheAI)->Unit(benchmark::kMillisecond);
+
+// Eight against eight, who march for ten seconds and then fight without falling.
+void AStepWithSixteenUnits(benchmark::State& state) {
+    LongFight fight;
+    fight.Place.Defender.DefendingDeck.clear();
+    Battle& battle = fight.Place.Open();
+    for (int number = 0; number < 16; ++number) {
+        const auto card = std::make_shared<UnitTemplate>(*fight.CardOf(number % 4 < 2 ? "SteamAxe" : "SteamRifleman"));
+        card->UnitCreationData.MaxHitpoints = 1e6f;
+        battle.State.Lanes[number / 2 % 3].SpawnUnit(card, UnitAllegiance(number % 2));
+    }
+    battle.Start();
+    for (auto _ : state) battle.Step(StepSeconds);
+    state.counters["units"] = double(battle.State.AllUnits().size());
+}
+BENCHMARK(AStepWithSixteenUnits)->Unit(benchmark::kMicrosecond)->Iterations(7200);
+
+}
