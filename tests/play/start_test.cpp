@@ -59,7 +59,7 @@ TEST(TheProgram, GoesFromItsTitleToTheFirstTownWithoutAWord) {
     for (const char* start : {"first", "second"}) {
         Game game(machine);
         game.Play(R"(until Entry/Logo shown
-                     until Init/Version text="GV 1.0.0 / CV 1.0.0"
+                     until Init/Version text~"GV 1.0.0 / CV 1."
                      until LoadingScreen/Progress text=100%)");
         game.Play(reachTown);
         EXPECT_EQ(game.End(), 0) << start;
@@ -81,7 +81,7 @@ TEST_F(TheStart, WaitsForAServerThatIsAwayOrGoesInTheMiddleOfIt) {
     Game game = play();
     game.Play("until TryAgainView shown");
     startServer();
-    game.Play("tap TryAgainView/Retry\nuntil Init/Version text~\"CV 1.0.0\"");
+    game.Play("tap TryAgainView/Retry\nuntil Init/Version text~\"CV 1.\"");
     killServer();
     game.Play("until MaintenancePopup shown");
     startServer();

@@ -14,12 +14,13 @@ void UnitSet::Add(Unit& unit) {
     collect();
 }
 
-void UnitSet::Remove(const Unit& unit) {
+bool UnitSet::Remove(const Unit& unit) {
     const auto place = std::ranges::find(_places, &unit);
-    if (place == _places.end()) return;
+    if (place == _places.end()) return false;
     *place = nullptr;
     _freed.push_back(std::size_t(place - _places.begin()));
     collect();
+    return true;
 }
 
 void UnitSet::collect() {
@@ -89,7 +90,10 @@ Unit& Lane::SpawnUnit(const Card& card, UnitAllegiance allegiance) {
 
 void Lane::RemoveDestroyedUnit(const Unit& unit) {
     OnUnitDestroyed.Notify(typeid(Lane), unit);
-    sideOf(unit.Allegiance).Units.Remove(unit);
+    if (sideOf(unit.Allegiance).Units.Remove(unit)) return;
+    const std::string list = unit.IsAttacker() ? "attackerlist" : "defenderlist";
+    engine::LogError("Couldn't remove unit with allegiance " + engine::NameOf(unit.Allegiance) + " from " + list +
+                     " in lane (" + std::to_string(Id) + ")");
 }
 
 }

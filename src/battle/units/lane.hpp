@@ -27,7 +27,7 @@ class UnitSet {
 public:
     const std::vector<Unit*>& InOrder() const { return _units; }
     void Add(Unit& unit);
-    void Remove(const Unit& unit);
+    bool Remove(const Unit& unit);  // false if it is not among them
 
 private:
     void collect();

@@ -67,7 +67,7 @@ std::string IdOf(const Card& card);  // "NULL" for none
 Card CreateCard(const UnitData& kind, int level, const ConfigService& config);
 
 // For cards that come from outside, such as another player's deck. An unknown id is logged and gives none; a level that
-// no player can reach is logged and replaced by the nearest one that he can.
+// no player can reach is logged and replaced by the nearest reachable one.
 Card CreateCheckedCard(const UnitSettings& units, const std::string& id, int level, const ConfigService& config);
 
 }
