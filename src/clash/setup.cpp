@@ -1,5 +1,7 @@
 #include "setup.hpp"
 
-void RegisterClash(engine::Design&) {}
+#include "scene/setup.hpp"
 
-void BindClash(engine::Container&) {}
+void RegisterClash(engine::Design& design) { RegisterFightScene(design); }
+
+void BindClash(engine::Container& base) { BindFightScene(base); }

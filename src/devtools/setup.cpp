@@ -8,9 +8,11 @@
 #include "shell/application_settings.hpp"
 
 void RegisterListGallery(engine::Design& design);
+void RegisterTrialFight(engine::Design& design);
 
 void RegisterDevtools(engine::Design& design) {
     RegisterListGallery(design);
+    RegisterTrialFight(design);
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
                     GalleryPlatform, ScreenSizeChecker>();
     RegisterCheats(design);

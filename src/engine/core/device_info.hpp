@@ -16,6 +16,7 @@ public:
 
     int TargetFrameRate = -1;  // the most pictures a second, or -1 for as many as it can; the rules keep their pace
     bool MaySleep = true;      // its screen, when nobody touches it
+    bool SlowsDownWhenIdle = true;  // to 30 pictures a second, while neither player nor camera moves
 
     // Shows a web page outside the game. What is no web address is logged only; a desktop has no app store.
     void Open(const std::string& address) const;

@@ -63,8 +63,10 @@ void Runner::Frame() {
 
 double Runner::picturesASecond() const {
     constexpr double RestAfter = 2, AtRest = 30;
-    const double max = deviceSeconds() - _stirredAt > RestAfter ? AtRest : 1 / World::FrameSeconds;
-    const double wanted = _services.Get<DeviceInfo>().TargetFrameRate;
+    const DeviceInfo& device = _services.Get<DeviceInfo>();
+    const bool isAtRest = device.SlowsDownWhenIdle && deviceSeconds() - _stirredAt > RestAfter;
+    const double max = isAtRest ? AtRest : 1 / World::FrameSeconds;
+    const double wanted = device.TargetFrameRate;
     return wanted > 0 ? std::min(wanted, max) : max;
 }
 

@@ -81,7 +81,8 @@ void Scenery::showChanges() {
         const bool isSameThing = shown.Shape == prop.Shape && shown.Look == prop.Look;
         const bool isAnimated = isSameThing && (shown.Place != prop.Place || shown.Tint != prop.Tint);
         if (isAnimated) view->_settlesAt = _stage.Seconds + SettlingSeconds;
-        view->_isRestless = prop.Moves = _stage.Seconds < view->_settlesAt;
+        view->_isRestless = _stage.Seconds < view->_settlesAt;
+        prop.Moves |= view->_isRestless;
         _haveChimneysChanged |= !isSameThing || (isAnimated && !prop.Shape->Chimneys.empty());
         shown = std::move(prop);
         return !view->_isRestless;

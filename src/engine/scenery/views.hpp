@@ -42,6 +42,7 @@ private:
     std::string _clip = "idle";
     bool _isOnGround = false;  // is lifted by the height of the land or of a bridge
     bool _flies = false;       // its shadow falls on the land below
+    bool _isLively = false;    // is drawn in every frame, so that its changes do not cost the kept picture
 
     std::optional<glm::vec3> _givenTint;
     float _clipStart = 0;
@@ -51,7 +52,7 @@ private:
     std::size_t _slot = NotShown;
     bool _isRestless = false;
     float _settlesAt = 0;
-    DESCRIBE(ModelView, (_model, _look, _tint, _opacity, _clip, _isOnGround, _flies, Play), Scenic)
+    DESCRIBE(ModelView, (_model, _look, _tint, _opacity, _clip, _isOnGround, _flies, _isLively, Play), Scenic)
 };
 
 // A puff, a blow or a shower of sparks: a model with the clip "play" or with bursts. Plays whenever it is switched on.

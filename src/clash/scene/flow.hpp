@@ -1,0 +1,120 @@
+#pragma once
+// A fight from the loaded scene to the way back: opened, started, finished, closed.
+#include "battle/battle.hpp"
+#include "phase_views.hpp"
+
+class AsyncProcessor;
+class ISoundService;
+class SoundDatabase;
+
+namespace engine {
+class DeviceInfo;
+class Scenes;
+}
+namespace SFL::Inventory {
+class IClashInventoryService;
+}
+
+namespace SFL::Clashes {
+
+class IClashNavigationHandler;
+
+// Owns the battle of the scene and steps it. Meanwhile the device draws every frame, also without input.
+class BattleRunner : public engine::Hooks {
+public:
+    BattleRunner(const BattleSetup& setup, engine::DeviceInfo& device);
+    ~BattleRunner() override;
+
+    Clashes::Battle Battle;
+
+private:
+    void Tick(float seconds) override { Battle.Step(seconds); }
+
+    engine::DeviceInfo& _device;
+};
+
+// Opens the fight when the search screen is about to leave, and leaves the scene when the fight is closed.
+class GameSceneService : public engine::Component {
+public:
+    void Construct(Battle& battle, IClashNavigationHandler& navigation);
+
+private:
+    void OnStart() override { Start(open()); }
+    engine::Routine open();
+
+    float _secondsUntilOpened = 4;
+    Battle* _battle = nullptr;
+    engine::Subscription _closing;
+    DESCRIBE(GameSceneService, (_secondsUntilOpened))
+};
+
+// Plays the start view when the fight is opened, and starts the battle after it.
+class FightStartService : public engine::Hooks {
+public:
+    FightStartService(Battle& battle, GameStartView& view);
+
+private:
+    void playStartView();
+    void startBattle();
+
+    Battle& _battle;
+    GameStartView& _view;
+    engine::Subscription _opening, _animation;
+};
+
+// Runs the end of a fight: logo, rewards, result, chest. A developer's test fight begins anew instead.
+class GameOverService : public engine::Object, public engine::Hooks {
+public:
+    static constexpr double MinWaitTime = 2.5;  // seconds from the logo to the result
+
+    GameOverService(Battle& battle, GameOverView& view, IFightRewardService& rewards,
+                    Inventory::IClashInventoryService& chests, const Communication::GlobalFightParameters& parameters,
+                    Communication::GlobalFightObserver& observer, engine::Scenes& scenes, engine::World& world,
+                    AsyncProcessor& processor);
+
+    engine::Event<const PlayerViewModel*> OnGameOver;  // with the winner
+
+private:
+    void onFinished(const ClashFinishedSignalArgs& result);
+    engine::Routine finalize(bool conceded);
+    void close(const GameOverViewEventArgs& choice);
+
+    Battle& _battle;
+    GameOverView& _view;
+    IFightRewardService& _rewards;
+    Inventory::IClashInventoryService& _chests;
+    const Communication::GlobalFightParameters& _parameters;
+    Communication::GlobalFightObserver& _observer;
+    engine::Scenes& _scenes;
+    const engine::Time& _time;
+    AsyncProcessor& _processor;
+    bool _won = false;
+    engine::Subscription _finishing, _animation;
+};
+
+// Writes how the fight has ended into the log.
+class ActionGameOverReporter : public engine::Hooks {
+public:
+    ActionGameOverReporter(const Battle& battle, GameOverService& gameOver,
+                           Communication::GlobalFightObserver& observer);
+
+private:
+    engine::Subscription _gameOver;
+};
+
+// Ends the fight's music with a fanfare or a lament. The usual music returns when the scene is left.
+class FightSoundHandler : public engine::Component {
+public:
+    void Construct(ISoundService& sounds, const SoundDatabase& clips, GameOverService& gameOver, const Battle& battle);
+
+private:
+    void OnDestroyed() override;
+    void playEnding(bool won);
+
+    ISoundService* _sounds = nullptr;
+    const SoundDatabase* _clips = nullptr;
+    engine::Subscription _gameOver;
+    DESCRIBE(FightSoundHandler, ())
+};
+
+}

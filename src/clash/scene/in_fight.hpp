@@ -1,0 +1,43 @@
+#pragma once
+// For what lives outside the fight's scene and must make way while a fight runs.
+#include "battle/bridge/fight_observer.hpp"
+#include "engine/ui/canvas.hpp"
+
+namespace SFL::Communication {
+
+class InFightComponent : public engine::Component {
+public:
+    void Construct(const GlobalFightObserver& observer) { _observer = &observer; }
+
+protected:
+    virtual void follow(bool isInFight) = 0;
+
+private:
+    void OnStart() override {
+        _changes = _observer->IsInFight.Subscribe([this] { follow(_observer->IsInFight); });
+    }
+
+    const GlobalFightObserver* _observer = nullptr;
+    engine::Subscription _changes;
+    DESCRIBE(InFightComponent, ())
+};
+
+// Switches its node off during a fight.
+class DeactivateInFight : public InFightComponent {
+    void follow(bool isInFight) override { Owner().SetActive(!isInFight); }
+    DESCRIBE(DeactivateInFight, (), InFightComponent)
+};
+
+// Makes a canvas group invisible and deaf during a fight.
+class HideInFight : public InFightComponent {
+    void follow(bool isInFight) override {
+        _canvasGroup->Alpha = isInFight ? 0 : 1;
+        _canvasGroup->IsInteractable = !isInFight;
+        _canvasGroup->CatchesPointer = !isInFight;
+    }
+
+    engine::Ref<engine::CanvasGroup> _canvasGroup;
+    DESCRIBE(HideInFight, (_canvasGroup), InFightComponent)
+};
+
+}

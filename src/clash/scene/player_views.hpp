@@ -1,0 +1,88 @@
+#pragma once
+// Who fights, and what is left of castle and camp.
+#include "battle/battle.hpp"
+#include "engine/ui/bars.hpp"
+#include "engine/ui/canvas.hpp"
+#include "shell/texts/localize.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+namespace SFL::Clashes {
+
+// A view of the side that its data name.
+class SideView : public engine::Component {
+public:
+    void Construct(Battle& battle);
+
+protected:
+    PlayerViewModel* _player = nullptr;
+
+private:
+    UnitAllegiance _side = UnitAllegiance::ATTACKER;
+    DESCRIBE(SideView, (_side))
+};
+
+// Name, level and portrait of a side. With a canvas group it hides that for a side without a portrait.
+class PlayerInfoView : public SideView {
+protected:
+    void OnStart() override;
+
+private:
+    engine::Ref<engine::Label> _nameText;
+    std::optional<engine::Ref<engine::Label>> _levelText;
+    engine::Ref<PlayerPicture> _portrait;
+    std::optional<engine::Ref<engine::CanvasGroup>> _canvasGroup;
+    DESCRIBE(PlayerInfoView, (_nameText, _levelText, _portrait, _canvasGroup), SideView)
+};
+
+// The health of the castle, as a bar and a whole number.
+class DefenderView : public engine::Component {
+public:
+    void Construct(Battle& battle) { _defender = &battle.Defender; }
+    engine::Event<> OnHit;
+
+private:
+    void OnStart() override;
+    void show();
+
+    engine::Ref<engine::Bar> _healthSlider;
+    engine::Ref<engine::Label> _healthText;
+    DefenderViewModel* _defender = nullptr;
+    engine::Subscription _changes;
+    DESCRIBE(DefenderView, (_healthSlider, _healthText, OnHit))
+};
+
+// What is left of the camp, as a bar and a number that is rounded up.
+class AttackerResourcesView : public engine::Component {
+public:
+    void Construct(Battle& battle) { _resources = &battle.Attacker.Resources; }
+    engine::Event<> OnHit;
+
+private:
+    void OnStart() override;
+    void show();
+
+    engine::Ref<engine::Bar> _slider;
+    engine::Ref<engine::Label> _text;
+    const AttackerResourcesViewModel* _resources = nullptr;
+    engine::Subscription _changes;
+    DESCRIBE(AttackerResourcesView, (_slider, _text, OnHit))
+};
+
+// Gives its text the whole seconds that are left of the fight as {0}.
+class FightTimeLocalizeable : public engine::Component {
+public:
+    void Construct(Battle& battle, const ConfigService& config);
+
+private:
+    void OnStart() override;
+    void show(float seconds);
+
+    engine::Ref<Localize> _text;
+    Countdown* _timer = nullptr;
+    float _gameTime = 0;
+    int _shown = -1;
+    engine::Subscription _updates;
+    DESCRIBE(FightTimeLocalizeable, (_text))
+};
+
+}

@@ -1,0 +1,91 @@
+#include "engine/design/register.hpp"
+
+#include <random>
+
+#include "backend/save/data_save_handler.hpp"
+#include "camera.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/core/scenes.hpp"
+#include "flow.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/messaging_service.hpp"
+#include "in_fight.hpp"
+#include "logo_view.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "navigation.hpp"
+#include "player_views.hpp"
+#include "settings.hpp"
+#include "setup.hpp"
+#include "shell/scenes/navigation.hpp"
+#include "shell/scenes/scene_loading_service.hpp"
+#include "timer_views.hpp"
+
+namespace SFL::Clashes {
+
+// While a fight is shown. The two players' data and the fight's parameters are filled already.
+class ClashSceneInstaller : public engine::Installer {
+    void Install(engine::Container& context) override {
+        context.Instance(_uiInformation);
+        context.Instance(_sceneInformation);
+        context.Instance(*_gameStartView);
+        context.Instance(*_gameOverView);
+        context.Instance(setupIn(context));
+        context.Single<BattleRunner>();
+        context.Instance(context.Get<BattleRunner>().Battle);
+        context.Single<FightStartService>();
+        context.Single<GameOverService>();
+        context.Single<ActionGameOverReporter>();
+    }
+
+    BattleSetup setupIn(engine::Container& context) const {
+        return {.Config = context.Get<ConfigService>(),
+                .Parameters = context.Get<Communication::GlobalFightParameters>(),
+                .RiggedAI = context.Get<RiggedAISettings>(),
+                .Observer = context.Get<Communication::GlobalFightObserver>(),
+                .PauseSignal = context.Get<PauseFightSignal>(),
+                .Attacker = context.Get<AttackerDataHandler>().Data,
+                .Defender = context.Get<DefenderDataHandler>().Data,
+                .Seed = _seed.value_or(std::random_device()())};
+    }
+
+    UIInformation _uiInformation;
+    SceneInformation _sceneInformation;
+    engine::Ref<GameStartView> _gameStartView;
+    engine::Ref<GameOverView> _gameOverView;
+    std::optional<unsigned> _seed;  // for the same cards and the same opponent every time
+    DESCRIBE(ClashSceneInstaller, (_uiInformation, _sceneInformation, _gameStartView, _gameOverView, _seed))
+};
+
+namespace {
+
+// Lets the save handler know of fights: it saves when one is over.
+class SaveAfterFight : public engine::Hooks {
+public:
+    SaveAfterFight(const Communication::GlobalFightObserver& observer, DataSaveHandler& saves)
+        : _changes(observer.IsInFight.Subscribe([&] { saves.SetInFight(observer.IsInFight); })) {}
+
+private:
+    engine::Subscription _changes;
+};
+
+}
+
+}
+
+void RegisterFightScene(engine::Design& design) {
+    using namespace SFL::Clashes;
+    design.Register<ClashSceneInstaller, GameSceneService, SFL::StateEventHandler, DummyGameStartView,
+                    FightSoundHandler, GameFieldBoundary, CameraPositionAdjustment>();
+    design.Register<LogoGameOverView>();
+    design.Register<FightSettingsButton, FightSettingsScreen, FightSettingsToggleMusic, FightSettingsToggleSound,
+                    FightStopContinue>();
+    design.Register<PlayerInfoView, DefenderView, AttackerResourcesView, FightTimeLocalizeable>();
+    design.Register<StopwatchTimerView, ImagewatchTimerView, CardDrawImagewatch, SliderTimerView, EventTimerView>();
+    design.Register<SFL::Communication::DeactivateInFight, SFL::Communication::HideInFight>();
+}
+
+void BindFightScene(engine::Container& base) {
+    using namespace SFL::Clashes;
+    base.Single<ClashNavigationHandler, IClashNavigationHandler>();
+    base.Single<SaveAfterFight>();
+}

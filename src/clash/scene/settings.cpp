@@ -1,0 +1,57 @@
+#include "settings.hpp"
+
+#include "battle/battle.hpp"
+#include "foundation/messaging_service.hpp"
+
+namespace SFL::Clashes {
+
+void FightSettingsButton::OpenFightScreen() {
+    if (_button->CanBeUsed()) _messages->Broadcast(GeneralEvents::FightSettingsScreenOpen);
+}
+
+void FightSettingsScreen::Construct(Battle& battle, const Communication::GlobalFightParameters& parameters,
+                                    PauseFightSignal& pause, MessagingService& messages) {
+    _battle = &battle;
+    _pause = &pause;
+    _canConcedeFight = parameters.CanConcedeFight;
+    _requests = messages.Subscribe(GeneralEvents::FightSettingsScreenOpen, {this, &FightSettingsScreen::Open});
+    _starting = battle.ClashStarted.Subscribe({this, &FightSettingsScreen::pauseIfShown});
+    _finishing = battle.ClashFinished.Subscribe({this, &FightSettingsScreen::Close});
+}
+
+void FightSettingsScreen::Open() {
+    if (_battle->Game.Result()) return;
+    _screen->Show();
+    pauseIfShown();
+}
+
+// A battle that has not started takes no pause, so it gets it at its start.
+void FightSettingsScreen::pauseIfShown() {
+    if (_screen->IsVisible()) _pause->Notify(typeid(FightSettingsScreen), true);
+}
+
+void FightSettingsScreen::Close() {
+    if (!_screen->IsVisible()) return;
+    _screen->Hide();
+    _pause->Notify(typeid(FightSettingsScreen), false);
+}
+
+void FightSettingsScreen::Concede() {
+    if (!_canConcedeFight) return;
+    Close();
+    _battle->Game.LooseGame();
+}
+
+void FightSettingsToggle::OnStart() {
+    _toggle->SetCheckedSilently(isOn());
+    _changes = _toggle->OnChanged.Subscribe([this](bool on) {
+        if (on != isOn()) turn(on);
+    });
+}
+
+void FightStopContinue::Construct(PauseFightSignal& pause) {
+    _pause = &pause;
+    _pauses = pause.Subscribe([this](bool isPaused) { OnPauseChanged(isPaused); });
+}
+
+}

@@ -1,0 +1,100 @@
+#pragma once
+#include "battle/signals.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "shell/sound_service.hpp"
+
+class MessagingService;
+
+namespace SFL::Communication {
+struct GlobalFightParameters;
+}
+
+namespace SFL::Clashes {
+
+class Battle;
+
+// Asks for the settings screen. It sleeps during a pause, so that closing the screen cannot end a lesson's pause.
+class FightSettingsButton : public engine::Component {
+public:
+    void Construct(MessagingService& messages) { _messages = &messages; }
+    void OpenFightScreen();
+    void SwitchEnableOnPause(bool isPaused) { _button->IsBlocked = isPaused; }
+
+private:
+    engine::Ref<engine::Button> _button;
+    MessagingService* _messages = nullptr;
+    DESCRIBE(FightSettingsButton, (_button, OpenFightScreen, SwitchEnableOnPause))
+};
+
+// Pauses the fight while it is shown, and lets the player give up where that is allowed.
+class FightSettingsScreen : public engine::Component {
+public:
+    void Construct(Battle& battle, const Communication::GlobalFightParameters& parameters, PauseFightSignal& pause,
+                   MessagingService& messages);
+
+    void Open();  // not after the end of the fight
+    void Close();
+    void Toggle() { _screen->IsVisible() ? Close() : Open(); }
+    void Concede();
+
+private:
+    void OnStart() override { _concedePanel->SetActive(_canConcedeFight); }
+    void pauseIfShown();
+
+    engine::Ref<engine::ShowHide> _screen;
+    engine::Ref<engine::Node> _concedePanel;
+    Battle* _battle = nullptr;
+    PauseFightSignal* _pause = nullptr;
+    bool _canConcedeFight = true;
+    engine::Subscription _requests, _starting, _finishing;
+    DESCRIBE(FightSettingsScreen, (_screen, _concedePanel, Open, Close, Toggle, Concede))
+};
+
+// Connects a switch to one of the sound service's.
+class FightSettingsToggle : public engine::Component {
+public:
+    void Construct(ISoundService& sounds) { _sounds = &sounds; }
+
+protected:
+    virtual bool isOn() const = 0;
+    virtual void turn(bool on) = 0;
+
+    ISoundService* _sounds = nullptr;
+
+private:
+    void OnStart() override;
+
+    engine::Ref<engine::Toggle> _toggle;
+    engine::Subscription _changes;
+    DESCRIBE(FightSettingsToggle, (_toggle))
+};
+
+class FightSettingsToggleMusic : public FightSettingsToggle {
+    bool isOn() const override { return _sounds->Music(); }
+    void turn(bool on) override { _sounds->SetMusic(on); }
+    DESCRIBE(FightSettingsToggleMusic, (), FightSettingsToggle)
+};
+
+class FightSettingsToggleSound : public FightSettingsToggle {
+    bool isOn() const override { return _sounds->Sound(); }
+    void turn(bool on) override { _sounds->SetSound(on); }
+    DESCRIBE(FightSettingsToggleSound, (), FightSettingsToggle)
+};
+
+// Gives the design data the pause signal, to raise and to listen to.
+class FightStopContinue : public engine::Component {
+public:
+    void Construct(PauseFightSignal& pause);
+    void PauseFight() { _pause->Notify(typeid(FightStopContinue), true); }
+    void UnpauseFight() { _pause->Notify(typeid(FightStopContinue), false); }
+
+    engine::Event<bool> OnPauseChanged;
+
+private:
+    PauseFightSignal* _pause = nullptr;
+    engine::Subscription _pauses;
+    DESCRIBE(FightStopContinue, (OnPauseChanged, PauseFight, UnpauseFight))
+};
+
+}
