@@ -1,3 +1,4 @@
+#include "backend/accounts/player_authenticator.hpp"
 #include "backend/setup.hpp"
 #include "battle/setup.hpp"
 #include "clash/setup.hpp"
@@ -8,10 +9,12 @@
 #include "economy/setup.hpp"
 #include "engine/design/describe.hpp"
 #include "engine/design/register.hpp"
+#include "foundation/config/config_loader.hpp"
 #include "foundation/setup.hpp"
 #include "kingdom_map/setup.hpp"
 #include "military/setup.hpp"
 #include "profile/setup.hpp"
+#include "server_in_use.hpp"
 #include "services/setup.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/menu/setup.hpp"
@@ -33,6 +36,10 @@ class GameInstaller : public engine::Installer {
         BindTextDownload(context);
         BindBackend(context);
         BindRestart(context);
+        context.Get<PlayerAuthenticator>().RenewPin =
+            std::bind_front(&ServerInUse::RenewPin, &context.Get<ServerInUse>());
+        context.Get<ConfigLoader>().FurtherCheck =
+            std::bind_front(&CheckEconomy, std::cref(context.Get<engine::Design>()));
     }
     DESCRIBE(GameInstaller, ())
 };

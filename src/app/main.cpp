@@ -7,6 +7,7 @@
 #include "engine/device/loudspeaker.hpp"
 #include "engine/device/runner.hpp"
 #include "engine/records/files.hpp"
+#include "engine/records/secrets.hpp"
 #include "engine/scenery/model.hpp"
 #include "engine/sound/mixer.hpp"
 #include "options.hpp"
@@ -49,11 +50,14 @@ static bool play(const Options& options) {
     engine::FileLock running(engine::Files(options.Data).PathOf("running.lock"));
     if (!running.TryTake()) throw std::runtime_error("it is running already, with " + options.Data.string());
 
+    engine::Secrets(options.Settings).CheckKey();
+
     using Kind = engine::Window::Kind;
     ServerInUse server(options);
     engine::LogStage("server");
     const StartScene start(design, options.Scene);
     engine::World world(design, [&](engine::Container& context) {
+        context.Instance(server);
         context.Instance(server.Settings());
         context.Instance(start);
         BindProgram(context, options);

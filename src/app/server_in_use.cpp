@@ -19,6 +19,12 @@ ServerInUse::ServerInUse(const Options& options) {
     }
 }
 
+std::string ServerInUse::RenewPin(const std::string& userId) {
+    std::string pin;
+    if (_own) engine::Guard(typeid(*this), [&] { pin = _own->RenewPin(userId); });
+    return pin;
+}
+
 void ServerInUse::MoveClock(double seconds) {
     if (_own) return _own->MoveClock(engine::TimeSpan::FromSeconds(seconds));
     if (!engine::Address(_settings.contentUrl).IsOnThisMachine()) return;

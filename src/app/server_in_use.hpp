@@ -13,7 +13,8 @@ public:
     explicit ServerInUse(const Options& options);
 
     const QuillopConfig& Settings() const { return _settings; }
-    void MoveClock(double seconds);  // of another server only if it is on this machine and allows it
+    void MoveClock(double seconds);                   // of another server only if it is on this machine and allows it
+    std::string RenewPin(const std::string& userId);  // empty unless it is the own server, and has that account
 
 private:
     QuillopConfig _settings;

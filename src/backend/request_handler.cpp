@@ -48,13 +48,18 @@ void RequestHandler::InitializeServer(const std::string& url, int port) {
     _address = url.empty() || port < 0 ? url : url + ':' + std::to_string(port);
 }
 
+const std::string& RequestHandler::UserId() const { return _user.UserId(); }
+
 void RequestHandler::begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader) {
     start(std::make_shared<Exchange>(std::move(call), timeout, std::move(outcome), reader));
 }
 
-bool RequestHandler::SendAndForget(Call call, Waiting waiting) {
+bool RequestHandler::SendAndForget(Call call, Waiting waiting, DeferredCallback<> onFailure) {
     using Clock = std::chrono::steady_clock;
     const auto exchange = std::make_shared<Exchange>(std::move(call), sendAndForgetTimeout);
+    exchange->Result->OnDone.Add([&outcome = *exchange->Result, onFailure] {
+        if (outcome.Failure) onFailure();
+    });
     start(exchange);
     const auto secondsLeft = [began = Clock::now()] {
         return sendAndForgetTimeout - std::chrono::duration<double>(Clock::now() - began).count();
@@ -80,7 +85,8 @@ void RequestHandler::send(const Underway& exchange, const Call& call) {
     request.Queue = exchange->Asked.Document;
     if (call.Body) request.Headers.emplace_back("Content-Type", "application/json");
     else if (call.Type == RequestType::Post || call.Type == RequestType::Put) request.Body = request.Method;
-    if (call.For == Access::Player) request.Headers.emplace_back("Authorization", "Bearer " + _tokens.GetUserToken());
+    if (call.For == Access::Player || (call.For == Access::LogIn && _tokens.IsUserTokenAvailable()))
+        request.Headers.emplace_back("Authorization", "Bearer " + _tokens.GetUserToken());
     exchange->Awaited = _http.Send(std::move(request), [self = Ref(this), exchange](const HttpAnswer&) {
         if (self) self->advance(exchange);  // a restart ends this handler, but not the client
     });
@@ -101,7 +107,7 @@ void RequestHandler::advance(const Underway& exchange) {
 
     Outcome& outcome = *exchange->Result;
     if (exchange->Stage == Exchange::LoggingIn) repeat(exchange, *answer);
-    else read(*answer, exchange->Read, outcome);
+    else read(call, *answer, exchange->Read, outcome);
     if (exchange->Awaited) return;
     // Bodies stay out of the log, for some of them carry credentials.
     if (outcome.Failure)
@@ -111,7 +117,7 @@ void RequestHandler::advance(const Underway& exchange) {
 
 void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) {
     OutcomeWith<LoginResponse> login;
-    read(answer, &readInto<LoginResponse>, login);
+    read(LoginCall({}), answer, &readInto<LoginResponse>, login);
     if (!login.Failure && !login.Answer.success) login.Failure = {"User not Authenticated", "", 401};
     if ((exchange->Result->Failure = login.Failure)) return;
 
@@ -122,7 +128,7 @@ void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) 
     send(exchange, call);
 }
 
-void RequestHandler::read(const HttpAnswer& answer, Reader reader, Outcome& outcome) {
+void RequestHandler::read(const Call& call, const HttpAnswer& answer, Reader reader, Outcome& outcome) {
     if (answer.Result != HttpAnswer::Success) {
         const auto type = answer.Result == HttpAnswer::HttpError ? RequestError::HTTPError : RequestError::NetworkError;
         outcome.Failure = {answer.Problem, answer.Body, answer.Status, type};
@@ -133,6 +139,7 @@ void RequestHandler::read(const HttpAnswer& answer, Reader reader, Outcome& outc
         const Json *const success = json.Find("success"), *const error = json.Find("error");
         if (!success || success->Kind != Json::Boolean) throw JsonError("it does not say whether it is a success");
         if (success->Text == "false" && error) outcome.Failure = {error->Text};
+        else if (call.IsAnsweredBy && !call.IsAnsweredBy(json)) throw JsonError("it answers something else");
         else if (!reader(json, outcome)) throw JsonError("it lacks what was asked for");
     } catch (const JsonError& error) {
         outcome.Failure = {.message = std::string("The answer cannot be used: ") + error.what(),

@@ -22,7 +22,8 @@ struct Parameter {
 std::string Query(const std::string& path, std::initializer_list<Parameter> parameters);
 
 enum class RequestType { Get, Post, Delete, Put };
-enum class Access { Player, Anybody };
+// A log-in needs no token, but shows the last one: with it the server lets the owner in while others guess the PIN.
+enum class Access { Player, Anybody, LogIn };
 
 struct Call {
     RequestType Type;
@@ -30,6 +31,7 @@ struct Call {
     std::optional<std::string> Body = {};
     Access For = Access::Player;
     std::string Document = {};  // which it reads, or replaces by its body; those about the same one keep their order
+    std::function<bool(const engine::Json&)> IsAnsweredBy = {};  // any other answer is a failure
 };
 
 // The one way to the game's server. When the player's token is missing or has run out, it logs in and asks once more.
@@ -40,6 +42,7 @@ public:
     void InitializeServer(const std::string& url, int port);  // a negative port is left out
     bool IsInitialized() const { return !_address.empty(); }
     const std::string& Address() const { return _address; }
+    const std::string& UserId() const;  // in whose name it asks
 
     template <class T> Request<T> Execute(Call call) {
         const auto outcome = std::make_shared<OutcomeWith<T>>();
@@ -54,9 +57,9 @@ public:
         return outcome;
     }
 
-    // Only a caller that waits learns whether it has arrived; that blocks the game for two seconds at most.
+    // True only if it has waited, for two seconds at most, and the call has arrived. A failure may be known later.
     enum class Waiting { No, UntilSent };
-    bool SendAndForget(Call call, Waiting waiting);
+    bool SendAndForget(Call call, Waiting waiting, engine::DeferredCallback<> onFailure = {});
 
 private:
     struct Exchange;
@@ -68,7 +71,7 @@ private:
         engine::RecordText<T>::Take(json, engine::JsonForm::Plain, answer);  // which skips nothing that does not fit
         return answer.IsUsable();
     }
-    static void read(const engine::HttpAnswer& answer, Reader reader, Outcome& outcome);
+    static void read(const Call& call, const engine::HttpAnswer& answer, Reader reader, Outcome& outcome);
 
     void EarlyTick(float seconds) override;
     void begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader);

@@ -66,6 +66,7 @@ void KingdomDataRepository::LoadDataSpecific() {
 void KingdomDataRepository::SaveDataSpecific() {
     GenericDataRepository::SaveDataSpecific();
     const KingdomData& kingdom = *_data;
+    for (const std::string& member : kingdom.UserData.UnreadableMembers()) _all.UnreadableMembers.insert(member);
     _saveGame.Set(kingdom.Regions, SerializationKey(SaveKey::RegionDatas));
     ById<Lent<ById<TownData>>> towns;
     for (const auto& [id, region] : kingdom.Regions) towns[std::to_string(id)] = {&region.Towns};

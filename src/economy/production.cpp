@@ -12,6 +12,7 @@ using namespace engine;
 
 static constexpr double backgroundSeconds = 1;  // between two payments to the towns that are not open
 static constexpr double shortestAbsence = 1;    // the clock and the frames may differ by less
+static constexpr double maxDaysAhead = 1;  // a time stamp that is further ahead of the clock comes from a wrong one
 
 void OfflineTimeService::AddEarnings(TownData& town, DateTime from, DateTime to, double factor) {
     if (to <= from || town.BaseProductionPerSecond.IsEmpty()) return;
@@ -101,10 +102,11 @@ void ProductionService::open(TownData* town) {
 }
 
 // The time stamp never goes back, so that a clock that jumps back and forth brings no hour twice. While the clock is
-// behind it, the time that is played still earns.
+// behind it, the time that is played still earns. Only a stamp that is far ahead is brought back, without pay.
 void ProductionService::settle(DateTime until) {
-    const DateTime stamp = _kingdom.TimeStamp.value_or(until);
+    DateTime stamp = _kingdom.TimeStamp.value_or(until);
     const TimeSpan played{std::llround(std::exchange(_playedSeconds, 0) * TimeSpan::FromSeconds(1).Ticks)};
+    if ((stamp - until).TotalDays() > maxDaysAhead) stamp = until - played;
     const TimeSpan earned = std::max(until - stamp, played);
     _kingdom.TimeStamp = stamp + earned;
 

@@ -12,14 +12,20 @@ class JsonReader;
 // What belongs to the player himself and is saved with his kingdom. Each part of the game keeps its own records here:
 //     context.Instance(context.Get<UserData>().Member<VIP>("VIP"));
 // and one source file has  template struct engine::RecordText<VIP>;  What nobody asks for stays as it is stored.
+// So does a member that cannot be read: an empty one stands in, which is never saved.
 class UserData {
 public:
     template <class T> T& Member(const std::string& name) {
         Entry& entry = _members[name];
         if (!entry.Record.has_value()) {
             const auto record = std::make_shared<T>();
-            if (entry.Stored.Kind != engine::Json::Null)
-                engine::RecordText<T>::Take(entry.Stored, engine::JsonForm::Annotated, *record);
+            try {
+                if (entry.Stored.Kind != engine::Json::Null)
+                    engine::StringSerializationAPI::ReadWhole(entry.Stored, *record);
+            } catch (const std::exception& error) {
+                markUnreadable(name, error);
+                return *entry.Record.emplace<std::shared_ptr<T>>(std::make_shared<T>());
+            }
             entry.Record = record;
             entry.Put = [](engine::JsonWriter& writer, const std::any& own) {
                 engine::RecordText<T>::Put(writer, *std::any_cast<std::shared_ptr<T>>(own));
@@ -27,6 +33,8 @@ public:
         }
         return *std::any_cast<std::shared_ptr<T>>(entry.Record);
     }
+
+    const std::vector<std::string>& UnreadableMembers() const { return _unreadable; }
 
     friend void Write(engine::JsonWriter& writer, const UserData& user);
     friend bool Read(engine::JsonReader& reader, const engine::Json& json, UserData& user);
@@ -38,5 +46,8 @@ private:
         void (*Put)(engine::JsonWriter&, const std::any&) = nullptr;
     };
 
+    void markUnreadable(const std::string& name, const std::exception& error);
+
     std::map<std::string, Entry> _members;
+    std::vector<std::string> _unreadable;
 };

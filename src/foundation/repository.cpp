@@ -8,8 +8,26 @@ engine::Subscription Repositories::Enlist(SaveKey key, engine::Callback<> saveDa
     return _writers[key].Subscribe(std::move(saveData));
 }
 
+std::string Repositories::FirstUnreadable() const {
+    if (!Unreadable.empty()) return SerializationKey(*Unreadable.begin());
+    return UnreadableMembers.empty() ? "" : *UnreadableMembers.begin();
+}
+
 void Repositories::SaveData() const {
-    for (const auto& [key, write] : _writers) write();
+    for (const auto& [key, write] : _writers)
+        if (!dependsOnUnreadable(key)) write();
+}
+
+// The rules fit a record to the empty stand-in of an unreadable one: a deck loses the cards that the collection lacks.
+// Every record depends on the kingdom, which also holds the wallet that pays for the others.
+bool Repositories::dependsOnUnreadable(SaveKey key) const {
+    using enum SaveKey;
+    static const std::set<SaveKey> savedTogether[] = {
+        {MilitaryData, MilitaryCollectionData, MilitaryDeckData, ClashInventoryData}, {UnlockedData, PlayerAlias}};
+    const auto isUnreadable = [this](SaveKey each) { return Unreadable.contains(each); };
+    return isUnreadable(KingdomData) || std::ranges::any_of(savedTogether, [&](const std::set<SaveKey>& group) {
+               return group.contains(key) && std::ranges::any_of(group, isUnreadable);
+           });
 }
 
 void LogFailedLoad(const std::exception& error) {

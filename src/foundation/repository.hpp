@@ -13,12 +13,18 @@ public:
     virtual std::string GetText(const std::string& key) = 0;  // empty if nothing is stored
     virtual void SetText(const std::string& key, std::string text) = 0;
 
-    // None if nothing is stored. What is stored but cannot be read throws, so that no new record takes its place.
+    // None if nothing is stored. What cannot be read wholly throws, so that no other record takes its place.
     template <class T> std::optional<T> Get(const std::string& key) {
         const std::string text = GetText(key);
         if (text.empty() || text == "null") return {};
-        if (std::optional<T> record = engine::StringSerializationAPI::Deserialize<T>(text)) return record;
-        throw engine::JsonError("the record " + key + " is damaged");
+        std::optional<T> record;
+        record.emplace();
+        try {
+            engine::StringSerializationAPI::ReadWhole(engine::Json::Parse(text), *record);
+        } catch (const engine::JsonError& error) {
+            throw engine::JsonError("the record " + key + " is damaged: " + error.what());
+        }
+        return record;
     }
     template <class T> void Set(const T& record, const std::string& key) {
         SetText(key, engine::StringSerializationAPI::Serialize(record));
@@ -38,12 +44,18 @@ class Repositories {
 public:
     explicit Repositories(IDataRepository& saveGame) : SaveGame(saveGame) {}
     IDataRepository& SaveGame;
-    std::set<SaveKey> Unreadable;  // what is played with these is not saved
+
+    // These stay as they are stored, and no save succeeds while there is one.
+    std::set<SaveKey> Unreadable;
+    std::set<std::string> UnreadableMembers;  // of records that are saved otherwise
+    std::string FirstUnreadable() const;      // its name; empty if there is none
 
     engine::Subscription Enlist(SaveKey key, engine::Callback<> saveData);
-    void SaveData() const;
+    void SaveData() const;  // leaves out the records that depend on an unreadable one
 
 private:
+    bool dependsOnUnreadable(SaveKey key) const;
+
     std::map<SaveKey, engine::Event<>> _writers;
 };
 
@@ -81,6 +93,7 @@ protected:
     bool loadStored() { return (_data = _saveGame.Get<T>(SerializationKey(Key))).has_value(); }
 
     IDataRepository& _saveGame;
+    Repositories& _all;
     std::optional<T> _data;
 
 private:
@@ -93,7 +106,6 @@ private:
         _all.Unreadable.insert(Key);
     }
 
-    Repositories& _all;
     bool _isInitialized = false;
     std::optional<T> _standIn;
     engine::Subscription _enlisted;

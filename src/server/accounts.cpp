@@ -91,9 +91,27 @@ Answer Accounts::keysOf(const std::string& userId) const {
     return Reply().With("token", _tokens.Issue(userId)).With("pin", std::stoi(pinOf(userId).value()));
 }
 
-Answer Accounts::admit(const std::string& userId, const std::string& pin) {
+std::string Accounts::RenewPin(const std::string& userId) {
+    const std::string pin = newPin();
+    return _database.Run("UPDATE accounts SET sealedPin = ? WHERE id = ?", _secrets.Protect(pin), userId) ? pin : "";
+}
+
+bool Accounts::showsTokenOf(const Call& call, const std::string& userId) const try {
+    return engine::FromJson<TokenData>(_tokens.ClaimsOf(call.Sent.Authorization)).userId == userId;
+} catch (const Refusal&) {
+    return false;
+}
+
+// The failures of strangers are counted apart, so that they cannot lock the owner out.
+Answer Accounts::admit(const Call& call, const std::string& userId, const std::string& pin) {
+    LoginThrottle& throttle = showsTokenOf(call, userId) ? _owners : _strangers;
+    if (throttle.IsBlocked(userId, _clock.Now())) throw Refusal("too many log-ins have failed; try again later", 429);
     const auto right = pinOf(userId);
-    if (!right || !IsSameSecret(pin, *right)) throw Refusal("the user id or the PIN is wrong", 401);
+    if (!right || !IsSameSecret(pin, *right)) {
+        if (right) throttle.CountFailure(userId, _clock.Now());
+        throw Refusal("the user id or the PIN is wrong", 401);
+    }
+    throttle.Reset(userId);
     _database.Run("UPDATE accounts SET seen = ? WHERE id = ?", _clock.Now(), userId);
     return keysOf(userId);
 }
@@ -109,7 +127,7 @@ Answer Accounts::create(const Call& call) {
 
 Answer Accounts::logIn(const Call& call) {
     const Fields body = call.Body();
-    return admit(body.Text("userId"), body.Text("pin"));
+    return admit(call, body.Text("userId"), body.Text("pin"));
 }
 
 Answer Accounts::refreshToken(const Call& call) const { return Reply().With("token", _tokens.Issue(call.UserId)); }
@@ -206,7 +224,7 @@ Answer Accounts::createAdministrator(const Call& call) {
 
 Answer Accounts::logInAdministrator(const Call& call) {
     const Fields body = call.Body();
-    const Answer keys = admit(body.Text("userName"), body.Text("pin"));
+    const Answer keys = admit(call, body.Text("userName"), body.Text("pin"));
     if (!_database.First<int>("SELECT 1 FROM accounts WHERE id = ? AND isAdministrator", body.Text("userName")))
         throw Refusal("this is no administrator", 403);
     return keys;

@@ -1,4 +1,5 @@
 #pragma once
+#include "login_throttle.hpp"
 #include "options.hpp"
 #include "routes.hpp"
 
@@ -17,7 +18,8 @@ public:
     Accounts(Routes& routes, Database& database, const Clock& clock, const Tokens& tokens, engine::Secrets& secrets,
              int startScore, std::optional<Credentials> firstAdministrator);
 
-    void Appoint(const std::string& userId);  // as an administrator
+    void Appoint(const std::string& userId);          // as an administrator
+    std::string RenewPin(const std::string& userId);  // empty if there is no such account
 
 private:
     Answer create(const Call& call);
@@ -41,7 +43,8 @@ private:
 
     void add(const std::string& userId, const std::string& pin, const std::string& locale);
     std::optional<std::string> pinOf(const std::string& userId) const;
-    Answer admit(const std::string& userId, const std::string& pin);
+    bool showsTokenOf(const Call& call, const std::string& userId) const;
+    Answer admit(const Call& call, const std::string& userId, const std::string& pin);
     Answer keysOf(const std::string& userId) const;
     void refuseIfBanned(const std::string& socialId) const;
 
@@ -51,6 +54,7 @@ private:
     engine::Secrets& _secrets;
     const int _startScore;
     const std::optional<Credentials> _firstAdministrator;
+    LoginThrottle _strangers, _owners;  // an owner shows a token of the account, however old
 };
 
 }

@@ -22,6 +22,7 @@ struct ChatConfig {
 static constexpr int pingSeconds = 25, pongSeconds = 20;
 static constexpr std::size_t mostRooms = 32;  // of one guest
 static constexpr int messagesKept = 1000;     // in one room
+static constexpr int maxStoredRooms = 64;
 
 Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock)
     : _listener(listener), _database(database), _clock(clock) {
@@ -112,6 +113,7 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
     const Fields record = argument.Kind == Json::String ? Fields::FromJson(argument.Text) : Fields(argument);
     if (name == "join") return join(socket, record.Name("name"));
     if (name != "message") throw Refusal("there is no such event");
+    requireSpaceFor(record.Within("room").Name("name"));
     const Fields user = record.Within("user");
     Post({{user.Name("userID"), user.Text("userName"), user.Text("imageURL", Fields::Address)},
           {record.Within("room").Name("name")},
@@ -119,6 +121,12 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
           std::min(record.Number("timestamp"), _clock.Now())});  // or it would stay on top of all others
 } catch (const Refusal& refusal) {
     _listener.Send(socket, SocketPacket::EventText("error", engine::ToJson(std::string(refusal.what()))));
+}
+
+void Chat::requireSpaceFor(const std::string& room) const {
+    if (_database.First<int>("SELECT 1 FROM messages WHERE room = ?", room)) return;
+    if (_database.First<int>("SELECT count(DISTINCT room) FROM messages") >= maxStoredRooms)
+        throw Refusal("the server keeps no more rooms");
 }
 
 void Chat::join(SocketId socket, const std::string& room) {

@@ -29,6 +29,7 @@ private:
     };
 
     void onEvent(SocketId socket, const std::string& name, const engine::Json& argument);
+    void requireSpaceFor(const std::string& room) const;
     void join(SocketId socket, const std::string& room);
     void sendUserCount(const std::string& room);
     void tell(const std::string& room, const std::string& event, const std::string& json);

@@ -6,7 +6,9 @@ namespace server {
 
 [[noreturn]] static void fail(sqlite3* file) {
     const char* const name = sqlite3_db_filename(file, "main");
-    throw std::runtime_error(std::string("the server's data ") + (name ? name : "") + ": " + sqlite3_errmsg(file));
+    const bool isDamaged = sqlite3_errcode(file) == SQLITE_CORRUPT || sqlite3_errcode(file) == SQLITE_NOTADB;
+    throw std::runtime_error(std::string("the server's data ") + (name ? name : "") + ": " + sqlite3_errmsg(file) +
+                             (isDamaged ? "; restore the file from a backup, or move it away to start afresh" : ""));
 }
 
 Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_close) {
@@ -14,6 +16,11 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
     if (result != SQLITE_OK) fail(opened);
+    for (const char* ending : {"", "-wal", "-shm"}) {  // those that are made later get the mode of the first
+        using enum std::filesystem::perms;
+        std::error_code missing;
+        std::filesystem::permissions(file.string() + ending, owner_read | owner_write, missing);
+    }
     sqlite3_busy_timeout(opened, 5000);  // a second server may have been started on the same folder
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");

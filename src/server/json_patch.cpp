@@ -12,6 +12,8 @@ using engine::Json;
 // Without these a short list of copies could fill the memory.
 static constexpr std::size_t mostOperations = 1000, mostCopiedBytes = 1 << 20;
 static constexpr std::size_t longestPath = 200;
+// Finding, adding and removing each pass over all members of an object or list, and nobody else is served meanwhile.
+static constexpr std::size_t maxMembersPassed = 2'000'000;
 
 namespace {
 
@@ -36,7 +38,9 @@ struct Place {
     }
 };
 
-Place placeIn(Json& parent, std::string step) {
+Place placeIn(Json& parent, std::string step, std::size_t& membersPassed) {
+    membersPassed += parent.Parts.size();
+    if (membersPassed > maxMembersPassed) throw Refusal("the patch is too much work");
     if (parent.Kind == Json::Object) {
         for (std::size_t i = 0; (i = step.find('~', i)) != step.npos; ++i)
             step.replace(i, 2, step[i + 1] == '1' ? "/" : "~");
@@ -50,12 +54,12 @@ Place placeIn(Json& parent, std::string step) {
     return {parent, "", index};
 }
 
-Place placeOf(Json& document, const std::string& path) {
+Place placeOf(Json& document, const std::string& path, std::size_t& membersPassed) {
     if (!path.starts_with('/')) throw Refusal("a path begins with /");
     const std::vector<std::string> steps = Split(path.substr(1), '/');
     Json* parent = &document;
-    for (std::size_t i = 0; i + 1 < steps.size(); ++i) parent = &placeIn(*parent, steps[i]).Value();
-    return placeIn(*parent, steps.back());
+    for (std::size_t i = 0; i + 1 < steps.size(); ++i) parent = &placeIn(*parent, steps[i], membersPassed).Value();
+    return placeIn(*parent, steps.back(), membersPassed);
 }
 
 }
@@ -63,11 +67,13 @@ Place placeOf(Json& document, const std::string& path) {
 void ApplyPatch(Json& document, const Json& operations) {
     if (operations.Kind != Json::List || operations.Parts.size() > mostOperations)
         throw Refusal("a patch is a list of at most " + std::to_string(mostOperations) + " changes");
-    std::size_t copiedBytes = 0;
+    std::size_t copiedBytes = 0, membersPassed = 0;
     for (const auto& [_, each] : operations.Parts) {
         const Fields operation(each);
         const std::string kind = operation.Name("op");
-        const auto place = [&](const char* name) { return placeOf(document, operation.Text(name, longestPath)); };
+        const auto place = [&](const char* name) {
+            return placeOf(document, operation.Text(name, longestPath), membersPassed);
+        };
         const Json value = operation.Has("value") ? operation.Any("value") : Json();
 
         if (kind == "add") {

@@ -8,6 +8,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
+#include <list>
 #include <map>
 #include <thread>
 
@@ -23,7 +24,26 @@ using HttpRequest = http::request<http::string_body>;
 
 static constexpr auto timeout = 60s;             // for a client that neither finishes its request nor reads the answer
 static constexpr std::size_t mostUnsent = 1000;  // messages for a socket that nobody reads
-static constexpr std::size_t readBytes = 64 << 10;  // at a time
+static constexpr std::size_t readBytes = 64 << 10;                  // at a time
+static constexpr std::size_t maxBytesBeingRead = 4 * MaxBodyBytes;  // by all connections together
+
+static bool isLoopback(beast::string_view name) {
+    return name == "127.0.0.1" || name == "[::1]" || beast::iequals(name, "localhost");
+}
+
+// A browser tells for which page it asks, and under which name: a foreign name may have been pointed at this machine.
+static bool isFromForeignPage(const HttpRequest& message, int port) {
+    const std::string host = message[http::field::host], origin = message[http::field::origin];
+    const std::size_t colon = host.find_last_not_of("0123456789");
+    const bool hasPort = colon != host.npos && host[colon] == ':';
+    if (!host.empty() && !isLoopback(hasPort ? host.substr(0, colon) : host)) return true;
+
+    const std::string ownPort = ':' + std::to_string(port);
+    if (!origin.empty() && origin != Listener::Url + ownPort && origin != "http://localhost" + ownPort) return true;
+
+    const beast::string_view site = message["Sec-Fetch-Site"];  // a picture or a plain GET comes without an Origin
+    return !site.empty() && site != "none" && site != "same-origin";
+}
 
 struct Listener::Network {
     class Connection;
@@ -32,6 +52,7 @@ struct Listener::Network {
     void Accept();
     void Beat();
 
+    std::list<Connection*> Reading;  // a body, the oldest first; before the context, which owns the connections
     asio::io_context Context{1};
     Tcp::acceptor Acceptor{Context};
     asio::steady_timer Heart{Context};
@@ -101,22 +122,58 @@ public:
         _buffer.reserve(readBytes);
     }
 
+    ~Connection() { _network.Reading.remove(this); }
+
     void Read() {
         _parser.emplace().body_limit(MaxBodyBytes);
         _stream.expires_after(timeout);
+        http::async_read_header(_stream, _buffer, *_parser,
+                                [self = shared_from_this()](Error error, std::size_t) { self->onHead(error); });
+    }
+
+private:
+    void onHead(Error error) {
+        if (error) return onRead(error);
+        if (isFromForeignPage(_parser->get(), _network.Acceptor.local_endpoint(error).port()))
+            return write(Answer::Failure(403, "this server does not answer to web pages of others"), false);
+        if (_parser->is_done()) return onRead({});
+
+        _bodyBytes = _parser->content_length().value_or(MaxBodyBytes);
+        if (_bodyBytes > readBytes) {
+            Answer verdict = _network.Served->Admit(takeRequest(), _parser->content_length().value_or(0));
+            if (verdict.Status != 200) return write(std::move(verdict), false);
+        }
+        makeRoomForBody();
         http::async_read(_stream, _buffer, *_parser,
                          [self = shared_from_this()](Error error, std::size_t) { self->onRead(error); });
     }
 
-private:
+    // The oldest unfinished bodies give way, so that they cannot keep a save out.
+    void makeRoomForBody() {
+        std::list<Connection*>& reading = _network.Reading;
+        reading.push_back(this);
+        std::size_t bytes = 0;
+        for (const Connection* each : reading) bytes += each->_bodyBytes;
+        for (; bytes > maxBytesBeingRead; reading.pop_front()) {
+            bytes -= reading.front()->_bodyBytes;
+            reading.front()->_stream.close();
+        }
+    }
+
+    Request takeRequest() {
+        HttpRequest& message = _parser->get();
+        return {message.method_string(), message.target(), std::exchange(message.body(), {}),
+                message[http::field::authorization], message["apikey"]};
+    }
+
     void onRead(Error error) {
+        _network.Reading.remove(this);
+        const Request request = takeRequest();  // after an error, too: its body must not stay in memory
         if (error == http::error::end_of_stream) return;
         if (error == http::error::body_limit) return write(Answer::Failure(413, "the request is too large"), false);
         if (error) return write(Answer::Failure(400, "the request is no proper HTTP: " + error.message()), false);
 
         HttpRequest& message = _parser->get();
-        const Request request{message.method_string(), message.target(), std::move(message.body()),
-                              message[http::field::authorization], message["apikey"]};
         if (beast::websocket::is_upgrade(message) && _network.Served->TakesSocket(request))
             return std::make_shared<Socket>(_network, _stream.release_socket())->Open(message);
         write(_network.Served->Respond(request), message.keep_alive());
@@ -148,6 +205,7 @@ private:
     beast::tcp_stream _stream;
     beast::flat_buffer _buffer;
     std::optional<http::request_parser<http::string_body>> _parser;
+    std::size_t _bodyBytes = 0;  // as announced, or as many as it may become
     http::response<http::string_body> _response;
 };
 

@@ -21,13 +21,15 @@ struct Answer {
 
 using SocketId = unsigned long;
 
-// Speaks HTTP and WebSocket on one port that only this machine can reach.
+// Speaks HTTP and WebSocket on one port that only this machine can reach, and not on behalf of a web page.
 class Listener {
 public:
     // All of these are called on the listener's thread, and none may throw.
     class Host {
     public:
         virtual Answer Respond(const Request& request) = 0;
+        // Before a large body is read. Any status but 200 is sent as the answer instead.
+        virtual Answer Admit(const Request& head, std::size_t bodyBytes) = 0;
         virtual bool TakesSocket(const Request& request) const = 0;
         virtual void OnOpened(SocketId socket) = 0;
         virtual void OnReceived(SocketId socket, const std::string& text) = 0;

@@ -59,10 +59,21 @@ private:
         engine::Guard(typeid(Rivals), [this] { transact([this] { _rivals.LiveUntil(_clock.Now()); }); });
     }
 
-    Answer Respond(const Request& request) override try {
+    Answer Respond(const Request& request) override {
         catchUp();
+        return answerOf([&] { return _routes.Respond(request); });
+    }
+
+    Answer Admit(const Request& head, std::size_t bodyBytes) override {
+        return answerOf([&] {
+            _routes.Admit(head, bodyBytes);
+            return Answer();
+        });
+    }
+
+    Answer answerOf(const std::function<Answer()>& work) try {
         Answer answer;
-        transact([&] { answer = _routes.Respond(request); });
+        transact([&] { answer = work(); });
         return answer;
     } catch (const Refusal& refusal) {
         return Answer::Failure(refusal.Status, refusal.what());
@@ -129,6 +140,12 @@ int LocalServer::Port() const { return _services->_listener.Port(); }
 std::string LocalServer::Address() const { return _services->_listener.Address(); }
 
 void LocalServer::MoveClock(engine::TimeSpan span) { _services->_ticksToMove += span.Ticks; }
+
+std::string LocalServer::RenewPin(const std::string& userId) {
+    std::string pin;
+    _services->transact([&] { pin = _services->_accounts.RenewPin(userId); });
+    return pin;
+}
 
 void LocalServer::Appoint(const std::string& userId) {
     _services->transact([&] { _services->_accounts.Appoint(userId); });

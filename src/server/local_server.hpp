@@ -16,6 +16,8 @@ public:
 
     void MoveClock(engine::TimeSpan span);    // for good: the next server on these data goes on from there
     void Appoint(const std::string& userId);  // as an administrator
+    // For the program that owns the data, when the key is lost that sealed the old PIN. Empty without such an account.
+    std::string RenewPin(const std::string& userId);
 
 private:
     class Services;

@@ -145,14 +145,25 @@ static std::optional<std::vector<std::string>> match(std::string_view pattern, s
     return blanks;
 }
 
-Answer Routes::Respond(const Request& request) const {
-    const std::size_t mark = request.Target.find('?');
-    const std::string asked = request.Method + ' ' + request.Target.substr(0, mark);
-    const std::string query = mark == std::string::npos ? "" : request.Target.substr(mark + 1);
+std::pair<const Routes::Route&, std::vector<std::string>> Routes::find(const Request& request) const {
+    const std::string asked = request.Method + ' ' + request.Target.substr(0, request.Target.find('?'));
     for (const Route& route : _routes)
-        if (const auto blanks = match(route.Pattern, asked))
-            return route.Respond({request, *blanks, Fields::FromForm(query), callerOf(request, route.Needs)});
+        if (const auto blanks = match(route.Pattern, asked)) return {route, *blanks};
     throw Refusal("there is no such path", 404);
+}
+
+Answer Routes::Respond(const Request& request) const {
+    const auto [route, blanks] = find(request);
+    const std::size_t mark = request.Target.find('?');
+    const std::string query = mark == std::string::npos ? "" : request.Target.substr(mark + 1);
+    return route.Respond({request, blanks, Fields::FromForm(query), callerOf(request, route.Needs)});
+}
+
+void Routes::Admit(const Request& head, std::size_t bodyBytes) const {
+    constexpr std::size_t maxBytesWithoutToken = 2 << 20;  // enough for a configuration
+    const Access needs = find(head).first.Needs;
+    callerOf(head, needs);
+    if (needs == Access::Anybody && bodyBytes > maxBytesWithoutToken) throw Refusal("the request is too large", 413);
 }
 
 std::string Routes::callerOf(const Request& request, Access needs) const {

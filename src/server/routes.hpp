@@ -80,6 +80,7 @@ public:
     }
 
     Answer Respond(const Request& request) const;
+    void Admit(const Request& head, std::size_t bodyBytes) const;  // refuses a large body before it is read
 
 private:
     struct Route {
@@ -88,6 +89,7 @@ private:
         Handler Respond;
     };
 
+    std::pair<const Route&, std::vector<std::string>> find(const Request& request) const;  // with its blanks
     std::string callerOf(const Request& request, Access needs) const;
 
     const Tokens& _tokens;

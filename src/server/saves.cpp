@@ -12,6 +12,7 @@ using engine::Json;
 
 static constexpr int mostKeys = 32;                           // of one account
 static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;  // so that the game can take the answer around it
+static constexpr std::size_t maxPatchedBytes = 2 << 20;       // a larger save game is only replaced as a whole
 
 Saves::Saves(Routes& routes, Database& database, const Clock& clock) : _database(database), _clock(clock) {
     using enum Access;
@@ -37,10 +38,13 @@ void Saves::store(const std::string& account, const std::string& key, const std:
 
 Answer Saves::load(const Call& call) const {
     const std::string key = call.Query.Name("key");
-    return Reply()
-        .With("id", call.UserId)
-        .With("key", key)
-        .WithJson("saveGame", stored(call.UserId, key).value_or("null"));
+    const std::string json = stored(call.UserId, key).value_or("null");
+    try {
+        Json::Parse(json);
+    } catch (const engine::JsonError& error) {
+        throw Refusal(std::string("the stored save game is damaged: ") + error.what(), 422);
+    }
+    return Reply().With("id", call.UserId).With("key", key).WithJson("saveGame", json);
 }
 
 Answer Saves::save(const Call& call) {
@@ -67,6 +71,7 @@ Answer Saves::loadValues(const Call& call) const {
 Answer Saves::patch(const std::string& account, const Fields& body) {
     const auto before = stored(account, body.Name("key"));
     if (!before) throw Refusal("nothing is stored under this key");
+    if (before->size() > maxPatchedBytes) throw Refusal("the save game is too large for a patch", 413);
     const Json& operations = body.Any("patchJson");
     Json wrapper{Json::Object, "", {{"saveGame", Json::Parse(*before)}}};  // paths begin with /saveGame
     ApplyPatch(wrapper, operations);

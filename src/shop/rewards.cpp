@@ -25,13 +25,12 @@ Subscription RewardForwarder::ReceiveProfileImages(Callback<std::string> receive
 }
 
 void RewardForwarder::Forward(RewardType kind, double amount) {
-    if (_receivers[kind].IsEmpty()) _owed.Amounts[kind] = SaturatedSum(_owed.Amounts[kind], amount);
-    else _receivers[kind].Notify(typeid(*this), amount);
+    if (!_receivers[kind].Deliver(typeid(*this), amount))
+        _owed.Amounts[kind] = SaturatedSum(_owed.Amounts[kind], amount);
 }
 
 void RewardForwarder::ForwardProfileImage(const std::string& id) {
-    if (_imageReceivers.IsEmpty()) _owed.ProfileImages.push_back(id);
-    else _imageReceivers.Notify(typeid(*this), id);
+    if (!_imageReceivers.Deliver(typeid(*this), id)) _owed.ProfileImages.push_back(id);
 }
 
 RewardService::RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,

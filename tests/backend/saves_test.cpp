@@ -17,7 +17,9 @@ using Waiting = RequestHandler::Waiting;
 namespace {
 
 const Reply lost{"", 0};
-Reply stored(const std::string& json) { return {R"({"success":true,"saveGame":)" + json + '}'}; }
+Reply stored(const std::string& json, const std::string& key = "LocalData", const std::string& id = "player") {
+    return {R"({"success":true,"id":")" + id + R"(","key":")" + key + R"(","saveGame":)" + json + '}'};
+}
 Reply savedBy(const std::string& device) { return stored(R"({"DeviceId":")" + device + R"(","Data":{"Gold":"7"}})"); }
 
 class Loading : public testing::Test, protected TestBackend {
@@ -38,9 +40,12 @@ protected:
 };
 
 TEST_F(Loading, NeverTakesABadAnswerForAnEmptySaveGame) {
-    for (const Reply& reply : {lost, Reply{R"({"success":false})"}, Reply{R"({"success":true,"saveGame":{"Da)"},
-                               stored("\"text\""), stored(R"({"Data":{"Gold":{}}})"), stored(R"({"Data":7})"),
-                               stored(R"({"Data":{},"#version":"LocalData_v9"})")}) {
+    for (const Reply& reply :
+         {lost, Reply{R"({"success":false})"}, Reply{R"({"success":true,"saveGame":{"Da)"}, stored("\"text\""),
+          stored(R"({"Data":{"Gold":{}}})"), stored(R"({"Data":7})"),
+          stored(R"({"Data":{},"#version":"LocalData_v9"})"), Reply{}, stored("{}"),
+          Reply{R"({"success":true,"id":"player","key":"LocalData"})"}, stored("null", "MatchProgress"),
+          stored("null", "LocalData", "someone"), stored(R"({"Data":{}})", "LocalData", "someone")}) {
         EXPECT_EQ(load(reply), "failed:") << reply.Body;
         Saves.SetText("Gold", "0");
         Saves.Save();
@@ -98,7 +103,8 @@ TEST_F(Loading, BringsAContainerThatFellBehindInStepAgain) {
 
 TEST_F(Loading, OfRunningMatchesAlwaysEnds) {
     RemoteMatchRepository& matches = Get<RemoteMatchRepository>();
-    Server.Replies["GET /savegame"] = {stored(R"({"RunningMatches":{"phone":{"MatchId":"m"}}})"), lost, stored("null")};
+    Server.Replies["GET /savegame"] = {stored(R"({"RunningMatches":{"phone":{"MatchId":"m"}}})", "MatchProgress"), lost,
+                                       stored("null", "MatchProgress")};
     for (const char* running : {"1", "0", "0"}) {
         matches.LoadFromBackend([&] { journal.Write(std::to_string(matches.Data().RunningMatches.size())); });
         Settle();
@@ -130,7 +136,9 @@ struct Playing : TestBackend {
         Server.Replies["GET /time"] = {time.value_or(Reply{R"({"success":true,"time":)" + now + '}'})};
         Get<Application>().Pause(false);
     }
-    Reply Date(double seconds) const { return stored(ToJson((Began + TimeSpan::FromSeconds(seconds)).ToBinary())); }
+    Reply Date(double seconds) const {
+        return stored(ToJson((Began + TimeSpan::FromSeconds(seconds)).ToBinary()), "SaveDate");
+    }
 
     DataSaveHandler& Handler = Get<DataSaveHandler>();
     SaveSyncer& Syncer = Get<SaveSyncer>();
@@ -152,10 +160,12 @@ TEST(Saving, IsShownOrSilentAndWaitsForTheEndOfAFight) {
     EXPECT_EQ(game.Outcome(), "");
     game.Pass(5);
     EXPECT_EQ(game.Outcome(), "sent:5");
+    game.Pass(3);
+    EXPECT_EQ(game.Outcome(), "sent:8 failed");
 
     game.Handler.SetInFight(true);
     game.Handler.Save(DataSaveHandler::Shown::Yes);
-    game.Pass(60);
+    game.Pass(57);
     game.Handler.SetInFight(false);
     EXPECT_EQ(game.Outcome(), "sent:65 failed");
 }
@@ -196,7 +206,7 @@ TEST(Saving, AtTheEndIsLeftOutOnlyByAHiddenGameThatHasNothingNew) {
         Playing game;
         game.Server.Replies["POST /savegame"] = {each.ToPauseSave};
         each.Before(game.Get<Application>());
-        game.Pass(3600);
+        game.World.Clock().Real += 3600;
         game.World.Root().Context().Close();
         EXPECT_EQ(game.Told.Read(), each.Outcome) << &each - cases;
     }
@@ -218,13 +228,14 @@ TEST(Resuming, RestartsOnlyWhenAnotherDeviceHasPlayedOn) {
         {600, -61, Here, "covered free sent:600"},
         {600, -61, Elsewhere, "covered free restart"},
         {600, -61, Unknown, "covered free sent:600"},
+        {600, 86400, Here, "covered free sent:600"},  // written by a wrong clock
         {600, {}, Here, "covered free sent:600"},
         {600, {}, Elsewhere, "covered free restart"},
     };
     for (const auto& each : cases) {
         Playing game;
         const Reply containers[] = {savedBy(game.Get<DeviceIdHandler>().Id()), savedBy("tablet"), lost};
-        game.Server.Replies["GET /savegame"] = {each.Date ? game.Date(*each.Date) : stored("null"),
+        game.Server.Replies["GET /savegame"] = {each.Date ? game.Date(*each.Date) : stored("null", "SaveDate"),
                                                 containers[each.SavedLast]};
         game.Get<Application>().Pause(true);
         EXPECT_EQ(game.Outcome(), "sent:0");

@@ -12,6 +12,7 @@
 #include "foundation/text_tools.hpp"
 #include "journal.hpp"
 #include "scratch.hpp"
+#include "shipped_config.hpp"
 
 using namespace testing;
 
@@ -58,7 +59,7 @@ private:
 
 public:
     static Config DocumentOf(const std::string& version) {
-        Config config;
+        Config config = Config::FromJson(ShippedConfigText());
         config.configVersion = Version::FromString(version);
         return config;
     }

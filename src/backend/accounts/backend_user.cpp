@@ -24,7 +24,14 @@ bool BackendUserService::TryLoad() {
 }
 
 bool BackendUserService::HasStoredAccount() const {
-    return _preferences.All.Has(idKey) && _preferences.All.Has(pinKey);
+    return (_preferences.All.Has(idKey) && _preferences.All.Has(pinKey)) || _files.Has(fileName) ||
+           _preferences.All.WereEverDamaged();
+}
+
+std::string BackendUserService::StoredUserId() const { return _preferences.All.GetText(idKey); }
+
+std::string BackendUserService::UnfittingKeyFile() const {
+    return _preferences.All.Has(pinKey) && _preferences.Get(pinKey).empty() ? _secrets.KeyFile().string() : "";
 }
 
 Credentials BackendUserService::read(const char* id, const char* pin) const {
@@ -55,11 +62,14 @@ void BackendUserService::SaveUserCredentials(const Credentials& account, const s
 void BackendUserService::save(const std::string& token) try {
     const bool isTheStoredOne = _preferences.All.GetText(idKey) == _user.UserId();
     const std::string valid = token.empty() && isTheStoredOne ? _tokens.GetUserToken() : token;
+    const bool isReplacing = read(idKey, pinKey) != _user.Account() && readFile() != _user.Account();
+    if (isReplacing && _preferences.All.Has(pinKey)) _preferences.All.KeepCopy();
     _preferences.Set(pinKey, _user.CurrentPin());
     _preferences.All.SetText(idKey, _user.UserId());
     if (valid.empty()) _tokens.DeleteUserToken();
     else _tokens.SaveUserToken(valid);
     _preferences.All.Flush();
+    if (isReplacing && _files.Has(fileName)) _files.Move(fileName, _files.FreeName(std::string(fileName) + ".old"));
     const AccountFile file{_user.UserId(), _user.CurrentPin()};
     _files.Write(fileName, _secrets.Protect(StringSerializationAPI::Serialize(file)));
 } catch (const std::exception& error) {

@@ -36,8 +36,11 @@ public:
         : _user(user), _preferences(preferences), _tokens(tokens), _files(files), _secrets(secrets) {}
 
     bool TryLoad();
-    bool HasStoredAccount() const;  // even if its PIN is sealed with a key that this machine does not have
-    // The one way to change the account. Without a token, the stored one stays unless it is somebody else's.
+    bool HasStoredAccount() const;     // even if its files are damaged, or sealed with a key that this machine lacks
+    std::string StoredUserId() const;  // empty if it is not known
+    std::string UnfittingKeyFile() const;  // empty unless the stored PIN was sealed with another key than this one
+    // The one way to change the account. Without a token, the stored one stays unless it is somebody else's. Other
+    // credentials that were stored before are set aside.
     void SaveUserCredentials(const Credentials& account, const std::string& token = "");
 
     // A running game never changes its account: it leaves a note for the next start.

@@ -33,9 +33,11 @@ Routine PlayerAuthenticator::Login() {
     if (_stores.TryLoad()) {
         const auto check = _authentication.IsUserValid(_user.Account());
         co_await check;
-        if (AuthenticationService::IsRefused(check)) co_return end(State::Refused);
+        if (AuthenticationService::IsRefused(check)) co_return end(renewPin() ? State::LoggedIn : State::Refused);
         co_return end(AuthenticationService::IsAccepted(check) ? State::LoggedIn : State::Unknown);
     }
+
+    if (renewPin()) co_return end(State::LoggedIn);
 
     if (const std::optional<Credentials> copy = _social.SocialBackendUser) {
         _stores.SaveUserCredentials(*copy);
@@ -54,6 +56,17 @@ bool PlayerAuthenticator::checkForLoginWithDifferentAccount() {
     _social.SocialBackendUser = std::nullopt;
     _stores.AdoptPendingSwitch();
     _social.SaveBackendUser = true;
+    return true;
+}
+
+bool PlayerAuthenticator::renewPin() {
+    const std::string userId = _stores.StoredUserId();
+    if (!RenewPin || userId.empty()) return false;
+    const Credentials account{userId, RenewPin(userId)};
+    if (!account.IsInitialized()) return false;
+    _stores.SaveUserCredentials(account);
+    if (const std::optional<Credentials> copy = _social.SocialBackendUser; copy && copy->UserId == userId)
+        _social.SaveBackendUser = true;  // its PIN is void now
     return true;
 }
 

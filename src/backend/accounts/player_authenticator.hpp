@@ -34,6 +34,10 @@ public:
     engine::Routine Login();  // ends in one of these, perhaps before its first pause
     engine::Event<> OnLoginSuccess, OnLoginFailed, OnWrongCredentials;
 
+    // Set where the game runs its own server, which needs no proof from the owner of its data. It gives an account a
+    // new PIN and returns it, or returns an empty text if it has no such account.
+    std::function<std::string(const std::string& userId)> RenewPin;
+
     // An account that is known, but whose check is under way or has failed, is not logged in.
     bool IsLoggedIn() const { return _state == State::LoggedIn; }
     bool HasWrongCredentials() const { return _state == State::Refused; }
@@ -42,6 +46,7 @@ private:
     enum class State { Unknown, LoggedIn, Refused };
 
     bool checkForLoginWithDifferentAccount();
+    bool renewPin();
     void end(State state);
 
     const BackendUser& _user;

@@ -9,11 +9,12 @@ using namespace engine;
 
 static constexpr auto tokenKey = "UserToken";
 
-std::string ProtectedPreferences::Get(const std::string& key) const {
-    std::string secret;
-    if (!All.Has(key)) return secret;
-    Guard(typeid(*this), [&] { secret = _secrets.Reveal(All.GetText(key, std::to_string(All.GetNumber(key)))); });
-    return secret;
+std::string ProtectedPreferences::Get(const std::string& key) const try {
+    if (!All.Has(key)) return "";
+    return _secrets.Reveal(All.GetText(key, std::to_string(All.GetNumber(key))));
+} catch (const std::exception& error) {
+    LogWarning(key + " cannot be read with the key " + _secrets.KeyFile().string() + " (" + error.what() + ')');
+    return "";
 }
 
 void ProtectedPreferences::Set(const std::string& key, const std::string& secret) {

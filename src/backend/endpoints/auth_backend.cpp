@@ -17,7 +17,7 @@ struct UpdateSocialProfileRequest {
 };
 
 Call LoginCall(const LoginRequest& login) {
-    return {RequestType::Post, "/user/login", MetajsonImplementation::SerializeObject(login), Access::Anybody};
+    return {RequestType::Post, "/user/login", MetajsonImplementation::SerializeObject(login), Access::LogIn};
 }
 
 Request<LoginResponse> AuthBackend::Login(const LoginRequest& login) { return ask(LoginCall(login)); }

@@ -28,6 +28,19 @@ Call SaveGameService::whole(RequestType type, const std::string& key) {
     return {.Type = type, .Path = Query("/savegame", {{"key", key}}), .Document = key};
 }
 
+Call SaveGameService::loading(const std::string& key, const std::string& requiredMember) const {
+    Call call = whole(RequestType::Get, key);
+    call.IsAnsweredBy = [key, requiredMember, userId = _requests.UserId()](const Json& answer) {
+        const auto says = [&](const char* name, const std::string& text) {
+            return answer.Find(name) && answer.Find(name)->Text == text;
+        };
+        const Json* const record = answer.Find("saveGame");
+        if (!record || !says("id", userId) || !says("key", key)) return false;
+        return record->Kind == Json::Null || requiredMember.empty() || record->Find(requiredMember);
+    };
+    return call;
+}
+
 Call SaveGameService::saving(const std::string& key, std::string text, Waiting waiting) {
     const SaveGameRequest request{key, {std::move(text)}, waiting == Waiting::UntilSent};
     return {RequestType::Post, "/savegame", MetajsonImplementation::SerializeObject(request), Access::Player, key};

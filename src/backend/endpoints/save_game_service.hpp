@@ -38,15 +38,20 @@ public:
     using BackendClient::BackendClient;
     using Waiting = RequestHandler::Waiting;
 
-    template <class T> Request<GetSaveGameResponse<T>> LoadGame(const std::string& key) {
-        return about<GetSaveGameResponse<T>>(key, whole(RequestType::Get, key));
+    // It fails unless the answer names this account and this key, and holds a record or an explicit null. A record
+    // without its required member is no record.
+    template <class T>
+    Request<GetSaveGameResponse<T>> LoadGame(const std::string& key, const std::string& requiredMember = "") {
+        return about<GetSaveGameResponse<T>>(key, loading(key, requiredMember));
     }
     template <class T> Request<SaveGameResponse> SaveGame(const std::string& key, const T& data) {
         return about<SaveGameResponse>(key, saving(key, textOf(data), Waiting::No));
     }
-    template <class T> bool SaveGameSync(const std::string& key, const T& data, Waiting waiting) {
+    template <class T>
+    bool SaveGameSync(const std::string& key, const T& data, Waiting waiting,
+                      engine::DeferredCallback<> onFailure = {}) {
         if (!isKey(key)) engine::LogError(keyIsNull().message);
-        return isKey(key) && _requests.SendAndForget(saving(key, textOf(data), waiting), waiting);
+        return isKey(key) && _requests.SendAndForget(saving(key, textOf(data), waiting), waiting, onFailure);
     }
     // Sends only what has changed.
     template <class T> Request<UpdateSaveGameResponse> UpdateGame(const std::string& key, const T& old, const T& now) {
@@ -62,6 +67,7 @@ private:
     static std::string textOf(const auto& data) { return engine::StringSerializationAPI::SerializeObject(data); }
     static engine::Json stored(std::string text);
     static Call whole(RequestType type, const std::string& key);
+    Call loading(const std::string& key, const std::string& requiredMember) const;
     static Call saving(const std::string& key, std::string text, Waiting waiting);
 
     template <class T> Request<T> about(const std::string& key, Call call) {

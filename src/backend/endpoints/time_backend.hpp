@@ -2,9 +2,11 @@
 #include "client.hpp"
 
 struct GetTimeResponse : BaseResponse {
+    static constexpr std::int64_t MaxTime = 7'258'118'400'000;  // the year 2200
+
     std::int64_t time = -1;  // Unix milliseconds
 
-    bool IsUsable() const { return time >= 0; }
+    bool IsUsable() const { return time >= 0 && time < MaxTime; }
     DESCRIBE(GetTimeResponse, (time), BaseResponse)
 };
 struct GetVersionResponse : BaseResponse {

@@ -7,6 +7,8 @@
 using namespace engine;
 using Waiting = RequestHandler::Waiting;
 
+static constexpr double repeatAfterSeconds = 3;
+
 DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& server,
                                  const Repositories& repositories, const TimeSyncService& clock,
                                  Application& application, AsyncProcessor& processor, SaveProcessStartedSignal& started,
@@ -23,22 +25,43 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {}
 
 std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
-    if (!AllowSave || _isInFight) return std::nullopt;
+    if (!maySave() || _isInFight) return std::nullopt;
     collect();
     if (shown == Shown::Yes) _started.Notify(typeid(*this));
-    if (_repositories.Unreadable.empty()) return _saves.Save();
+    if (_repositories.FirstUnreadable().empty()) return _saves.Save();
     // The rest is kept, but neither the player nor a purchase may rely on it.
     _saves.SaveSync(Waiting::No);
-    return _saves.FailToSave(SerializationKey(*_repositories.Unreadable.begin()) + " cannot be read, and is not saved");
+    return _saves.FailToSave(_repositories.FirstUnreadable() + " cannot be read, and is not saved");
 }
 
 void DataSaveHandler::SilentSave(When when) {
     if (when == When::Soon) {
         _processor.Start(saveSoon());
-    } else if (AllowSave) {
+    } else if (maySave()) {
         collect();
-        _saves.SaveSync(Waiting::No);
+        _saves.SaveSync(Waiting::No, {this, &DataSaveHandler::repeatSoon});
+        if (!_repositories.FirstUnreadable().empty()) repeatSoon();
     }
+}
+
+// After the machine has slept, nothing is saved before the SaveSyncer has had its say.
+bool DataSaveHandler::maySave() const { return AllowSave && !_application.IsWakingUp(); }
+
+void DataSaveHandler::repeatSoon() {
+    if (_application.IsQuitting() || std::exchange(_isRepeating, true)) return;
+    _processor.Start(repeat());
+}
+
+// The routine belongs to the processor, which outlives this handler.
+Routine DataSaveHandler::repeat() {
+    const Ref self(this);
+    co_await Seconds(repeatAfterSeconds);
+    if (!self) co_return;
+    if (const auto saving = Save(Shown::No)) {
+        const Request<SaveGameResponse> request = *saving;
+        co_await request;
+    }
+    if (self) _isRepeating = false;
 }
 
 Routine DataSaveHandler::saveSoon() {
@@ -52,16 +75,20 @@ void DataSaveHandler::SetInFight(bool isInFight) {
 
 void DataSaveHandler::onPaused(bool isPaused) {
     _pausedAt = isPaused ? std::optional(_clock.UtcNow()) : std::nullopt;
-    _isHiddenAndSaved = isPaused && saveAndWait() && !_application.IsQuitting();
+    _isHiddenAndSaved = false;
+    if (!isPaused || !maySave()) return;
+    const bool isSaved = saveAndWait();
+    _isHiddenAndSaved = isSaved && !_application.IsQuitting();
+    if (!isSaved || !_repositories.FirstUnreadable().empty()) repeatSoon();
 }
 
 // A window that was hidden for days has nothing new, and must not undo what was played elsewhere since.
 void DataSaveHandler::Dispose() {
-    if (!_isHiddenAndSaved) saveAndWait();
+    if (_isHiddenAndSaved || !maySave()) return;
+    if (!saveAndWait()) LogError("The last save has failed: what was played since the save before it may be lost.");
 }
 
 bool DataSaveHandler::saveAndWait() {
-    if (!AllowSave) return false;
     _server.SaveGameSync(SaveDateKey, lastPlayed().ToBinary(), Waiting::UntilSent);
     collect();
     return _saves.SaveSync(Waiting::UntilSent);

@@ -26,7 +26,9 @@ public:
     std::optional<Request<SaveGameResponse>> Save(Shown shown);  // answered; none in a fight
 
     enum class When { Now, Soon };
-    void SilentSave(When when);  // nobody hears how it ends
+    // Nobody hears of its success. If it fails, or the save at a pause does, an answered save repeats it soon.
+    void SilentSave(When when);
+    bool IsRepeating() const { return _isRepeating; }
 
     bool AllowSave = true;
     void SetInFight(bool isInFight);
@@ -38,6 +40,9 @@ public:
 private:
     void Dispose() override;
     engine::Routine saveSoon();
+    bool maySave() const;
+    void repeatSoon();
+    engine::Routine repeat();
     void onPaused(bool isPaused);
     bool saveAndWait();
     void collect();
@@ -51,6 +56,7 @@ private:
     AsyncProcessor& _processor;
     SaveProcessStartedSignal& _started;
     bool _isInFight = false;
+    bool _isRepeating = false;
     std::optional<engine::DateTime> _pausedAt;
     bool _isHiddenAndSaved = false;
     engine::Subscription _pauses, _successes, _failures;

@@ -32,7 +32,7 @@ RemoteSaveLoadService::Stored RemoteSaveLoadService::Load() {
 }
 
 RemoteSaveLoadService::Stored RemoteSaveLoadService::LookAtStored() const {
-    return _server.LoadGame<LocalData>(containerKey);
+    return _server.LoadGame<LocalData>(containerKey, "Data");
 }
 
 void RemoteSaveLoadService::Initialize(LocalData container) {
@@ -70,10 +70,11 @@ Request<SaveGameResponse> RemoteSaveLoadService::FailToSave(const std::string& r
     return _requests.Refuse<SaveGameResponse>({reason}).Then({}, {this, &RemoteSaveLoadService::onSaveFailed});
 }
 
-bool RemoteSaveLoadService::SaveSync(Waiting waiting) {
+bool RemoteSaveLoadService::SaveSync(Waiting waiting, DeferredCallback<> onFailure) {
     if (!mayUse("save")) return false;
-    if (countSave()) return _server.SaveGameSync(containerKey, _data, waiting);
+    if (countSave()) return _server.SaveGameSync(containerKey, _data, waiting, onFailure);
     LogError(fallenBehind);
+    onFailure();
     return false;
 }
 

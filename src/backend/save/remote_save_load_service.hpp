@@ -32,7 +32,8 @@ public:
 
     Request<SaveGameResponse> Save();
     Request<SaveGameResponse> FailToSave(const std::string& reason);
-    bool SaveSync(Waiting waiting);  // true if it has surely arrived; raises neither of these
+    // True if it has surely arrived. It raises neither of these two events.
+    bool SaveSync(Waiting waiting, engine::DeferredCallback<> onFailure = {});
     engine::Event<> OnSavingSucceeded;
     engine::Event<RequestError> OnSavingFailed;
     engine::Event<LocalData> OnSending;  // of both kinds

@@ -9,6 +9,8 @@ using namespace engine;
 Routine SaveGameLoader::Load() {
     const auto loading = _saves.Load();
     co_await loading;
+    constexpr long unprocessable = 422;
+    _isSaveDamaged = loading->Failure && loading->Failure->responsCode == unprocessable;
     if (loading->Failure) co_return OnLoadFailed();
     if (!loading->Answer.saveGame) {
         const auto saving = uploadOlderSave();

@@ -15,6 +15,7 @@ public:
 
     engine::Routine Load();  // ends in one of these
     engine::Event<> OnLoadSuccess, OnLoadFailed;
+    bool IsSaveDamaged() const { return _isSaveDamaged; }  // the server says so: trying again does not help
 
     // For a player whose account the server refuses. Tells whether there is a new one, with which to restart.
     engine::Routine StartNewAccount(engine::Callback<bool> whenDone);
@@ -26,4 +27,5 @@ private:
     const SaveLoadService& _olderSave;
     AuthenticationService& _authentication;
     const BackendUser& _user;
+    bool _isSaveDamaged = false;
 };

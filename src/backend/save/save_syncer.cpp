@@ -57,8 +57,9 @@ Routine SaveSyncer::check() {
     IsChecking = true;
     const auto date = _server.LoadGame<std::int64_t>(DataSaveHandler::SaveDateKey);
     co_await date;
-    const TimeSpan later = DateTime::FromBinary(date->Answer.saveGame.value_or(0)) - _timeOfOnPause;
-    bool isOutdated = !date->Failure && later > restartOffset;
+    const DateTime lastLeft = DateTime::FromBinary(date->Answer.saveGame.value_or(0));
+    const bool isPossible = lastLeft - _clock.UtcNow() <= restartOffset;  // or a wrong clock has written it
+    bool isOutdated = !date->Failure && isPossible && lastLeft - _timeOfOnPause > restartOffset;
     if (!date->Failure && !isOutdated) {
         const auto stored = _saves.LookAtStored();
         co_await stored;

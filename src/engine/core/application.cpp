@@ -8,6 +8,15 @@ void Application::Pause(bool paused) {
     if (std::exchange(_isPaused, paused) != paused) OnPaused.Notify(typeid(*this), paused);
 }
 
+void Application::WakeUp(const Callback<>& moveClock) {
+    if (_isPaused) return moveClock();
+    _isWakingUp = true;
+    Pause(true);
+    moveClock();
+    Pause(false);
+    _isWakingUp = false;
+}
+
 void Application::Focus(bool focused) {
     if (std::exchange(_isFocused, focused) != focused) OnFocused.Notify(typeid(*this), focused);
 }

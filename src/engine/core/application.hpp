@@ -15,6 +15,10 @@ public:
     Event<> OnQuitting;     // once, while everything is still there
 
     void Pause(bool paused);
+    // The machine has slept with the game open: a pause that began at the last frame, and its end. Between the two
+    // notifications the caller moves the clock on.
+    void WakeUp(const Callback<>& moveClock);
+    bool IsWakingUp() const { return _isWakingUp; }  // that pause is long past: another device may have saved since
     void Focus(bool focused);
     void Quit() { _isQuitting = true; }  // the frame is finished first
     bool IsPaused() const { return _isPaused; }
@@ -29,6 +33,7 @@ private:
     using Clock = std::chrono::steady_clock;
 
     bool _isPaused = false;
+    bool _isWakingUp = false;
     bool _isFocused = true;
     bool _isQuitting = false;
     std::optional<Clock::time_point> _closedAt;

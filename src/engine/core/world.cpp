@@ -85,17 +85,25 @@ Node& World::Enliven(std::unique_ptr<Node> made, Node& parent, const Bindings& b
     if (bindings) bindings(made->openContext(&parent.Context()));
     Node& tree = parent.attach(std::move(made));
 
-    for (Installer* installer : tree.GetAll<Installer>()) {
-        construct({installer});
-        if (installer->_stage == Component::Stage::Gone) continue;
-        Container& context = installer->Owner().openContext(&installer->Owner().Context());
-        Guard(typeid(*installer), [&] { installer->Install(context); });
+    try {
+        for (Installer* installer : tree.GetAll<Installer>()) install(*installer);
+    } catch (...) {
+        tree.DestroyNow();
+        throw;
     }
     construct(tree.GetAll<Component>());
     for (Container* context : contextsIn(tree)) context->Open();
     if (parent.IsDestroyed()) tree.Destroy();
     enable(tree.GetAll<Component>());
     return tree;
+}
+
+void World::install(Installer& installer) {
+    construct({&installer});
+    if (installer._stage == Component::Stage::Gone)
+        throw BindingError(NameOf(typeid(installer)) + " did not get its services");
+    Node& owner = installer.Owner();
+    installer.Install(owner.openContext(&owner.Context()));
 }
 
 void World::construct(std::vector<Component*> components) {

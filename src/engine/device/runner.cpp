@@ -15,6 +15,7 @@ namespace engine {
 
 static constexpr double MostLag = 0.25;  // seconds; what is lost beyond that is not played any more
 static constexpr double MostLead = 0.5;
+static constexpr double ShortestSleep = 60;  // seconds between two frames
 
 static volatile std::sig_atomic_t isAskedToEnd = false;
 
@@ -24,6 +25,11 @@ static void listenForTheEnd() {
     action.sa_handler = [](int) { isAskedToEnd = true; };
     action.sa_flags = SA_RESETHAND;
     for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
+
+    // A closing terminal may hang up twice, and takes the reader of a pipe with it. nohup is respected.
+    action.sa_flags = 0;
+    if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) sigaction(SIGHUP, &action, nullptr);
+    std::signal(SIGPIPE, SIG_IGN);
 }
 
 // Goes on while the machine sleeps, and nobody can set it.
@@ -53,8 +59,14 @@ void Runner::Run() {
 }
 
 void Runner::Frame() {
-    if (_kind == Window::Kind::Visible) keepTime();
-    else hurry();
+    try {
+        if (_kind != Window::Kind::Visible) hurry();
+        else if (_display) keepTime();
+    } catch (const DisplayLost& error) {
+        LogError(error.what());
+        _display.release();  // on purpose: closing its window would need the display
+        _application.Quit();
+    }
     if (isAskedToEnd) _application.Quit();
 
     if (_application.IsPaused()) _world.Clock().Real += World::FrameSeconds;
@@ -83,9 +95,15 @@ void Runner::keepTime() {
         if (_display->HasCameraMoved()) _stirredAt = _drawnAt;
     }
     sleep(lead());
-    if (const double lag = -lead(); lag > MostLag) _world.Clock().Real += lag;
+    if (const double lag = -lead(); lag > MostLag) skip(lag);
     window.AllowSleep(_services.Get<DeviceInfo>().MaySleep);
     if (window.Report(_services.Get<Input>(), _application, _services.Get<Screen>())) _stirredAt = deviceSeconds();
+}
+
+void Runner::skip(double seconds) {
+    const auto moveClock = [&] { _world.Clock().Real += seconds; };
+    if (seconds < ShortestSleep) moveClock();
+    else _application.WakeUp(moveClock);
 }
 
 // An answer is given the time that it would have in a window.
@@ -100,9 +118,9 @@ void Runner::hurry() {
 double Runner::lead() const { return _world.Clock().Real - (deviceSeconds() - _start); }
 
 void Runner::MoveClock(double seconds) {
-    _world.Clock().Real += seconds;
     _start -= seconds;
-    OnAhead(seconds);
+    OnAhead(seconds);  // first, for a game that wakes up asks its server for the time
+    skip(seconds);
 }
 
 void Runner::Shot(const std::string& file) {

@@ -9,7 +9,8 @@ class HttpClient;
 
 // Gives the world its frames. In a window they follow the clock, and slow drawing skips pictures; so does a game that
 // is left alone. Without one they come as fast as they can, and only what is asked for is drawn. A paused game gets
-// none, but its real time goes on. Ctrl-C and the system's request to end are like closing the window.
+// none, but its real time goes on. Ctrl-C, the system's request to end, and the loss of the terminal or of the display
+// are like closing the window. A minute without frames, as when the machine sleeps, counts as a pause.
 class Runner : public Driver::Host {
 public:
     Runner(World& world, std::string title, Window::Kind kind);
@@ -26,6 +27,7 @@ public:
 
 private:
     void keepTime();
+    void skip(double seconds);
     double picturesASecond() const;
     void hurry();
     double lead() const;  // of the game's real time over the device's

@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
+#include <dlfcn.h>
 #include <epoxy/gl.h>
 
 #include <algorithm>
@@ -40,6 +41,15 @@ static glm::ivec2 fitToDesktop(glm::ivec2 size) {
     return glm::vec2(size) * scale;
 }
 
+// The X library ends the program on the spot when its server is gone, unless its handler does not return.
+static void throwWhenXServerIsLost() {
+    using Handler = int (*)(void*);
+    void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+    const auto setHandler =
+        reinterpret_cast<Handler (*)(Handler)>(library ? dlsym(library, "XSetIOErrorHandler") : nullptr);
+    if (setHandler) setHandler([](void*) -> int { throw DisplayLost(); });
+}
+
 Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     const bool isVisible = kind == Kind::Visible;
     if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -62,6 +72,7 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     _handles->context = SDL_GL_CreateContext(_handles->window);
     require(_handles->context, "OpenGL ES 3.0 is missing");
     SDL_GL_SetSwapInterval(isVisible);
+    if (driver == "x11") throwWhenXServerIsLost();
 }
 
 Window::~Window() = default;

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 #include "engine/core/application.hpp"
@@ -8,6 +9,11 @@
 namespace engine {
 
 class Input;
+
+// Any call of a visible window may throw this. After it, the window must not even be closed.
+struct DisplayLost : std::runtime_error {
+    DisplayLost() : std::runtime_error("the connection to the display is lost") {}
+};
 
 // The window of the game with its OpenGL ES 3.0 context; without a display it only lives in memory.
 class Window {

@@ -96,11 +96,8 @@ const std::vector<Driver::Command>& Driver::commands() {
          }},
         {"shot", "FILE.png", "", [](Driver& self, Words& words, Answer) { self._host.Shot(words.Rest()); }},
         {"resize", "WxH", "the window, in pixels", [](Driver& self, Words& words, Answer) { self.resize(words); }},
-        {"clock", "SECONDS", "moves the time of the game and of its own server on",
-         [](Driver& self, Words& words, Answer) {
-             self._host.MoveClock(std::max(words.Number(), 0.0));
-             self.pass(Frame);
-         }},
+        {"clock", "SECONDS", "moves the time of the game and of its own server on; from 60 on like a sleep",
+         [](Driver& self, Words& words, Answer) { self.clock(words); }},
         {"network", "off|on", "as the device reports it",
          [](Driver& self, Words& words, Answer) {
              const bool isOn = words.Word() != "off";
@@ -230,6 +227,19 @@ void Driver::resize(Words& words) {
         throw std::runtime_error("a size like 540x960 is needed");
     _host.Resize(size);
     pass(2 * Frame);
+}
+
+// A game that has slept asks its server a few things, and is covered until it has the answers.
+void Driver::clock(Words& words) {
+    constexpr int QuietFrames = 3, MaxFrames = 600;
+    bool hasSlept = false;
+    const Subscription pauses = _application.OnPaused.Subscribe([&](bool) { hasSlept = true; });
+    _host.MoveClock(std::max(words.Number(), 0.0));
+    pass(Frame);
+    for (int frames = 0, quiet = 0; hasSlept && quiet < QuietFrames && frames < MaxFrames; ++frames) {
+        quiet = _root.Context().Get<HttpClient>().IsBusy() ? 0 : quiet + 1;
+        pass(Frame);
+    }
 }
 
 void Driver::close() {

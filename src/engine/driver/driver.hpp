@@ -39,6 +39,7 @@ private:
     void wheel(Words& words);
     void pinch(Words& words);
     void resize(Words& words);
+    void clock(Words& words);
     void close();
     void key(Words& words);
     void hold(const std::string& what, bool isDown);

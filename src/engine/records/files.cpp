@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 
 Files::Files(fs::path folder) : _folder(std::move(folder)) {
     std::error_code ignored;  // access says it in one place
-    fs::create_directories(_folder, ignored);
+    if (fs::create_directories(_folder, ignored)) fs::permissions(_folder, fs::perms::owner_all, ignored);
     if (access(_folder.c_str(), R_OK | W_OK | X_OK)) fail("the game cannot keep its files in", _folder);
 }
 
@@ -46,6 +46,14 @@ void Files::Write(const std::string& name, std::string_view bytes) const {
     const bool isSafe = file >= 0 && written >= 0 && !fsync(file);
     if (file >= 0) close(file);
     if (!isSafe || rename(fresh.c_str(), path.c_str())) fail("cannot write", path);
+}
+
+void Files::Move(const std::string& from, const std::string& to) const { fs::rename(PathOf(from), PathOf(to)); }
+
+std::string Files::FreeName(const std::string& wanted) const {
+    std::string name = wanted;
+    for (int number = 2; fs::exists(PathOf(name)); ++number) name = wanted + std::to_string(number);
+    return name;
 }
 
 void Files::Delete(const std::string& name) const { fs::remove(PathOf(name)); }

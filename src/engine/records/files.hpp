@@ -8,12 +8,14 @@ namespace engine {
 // one or the new one, never half of each.
 class Files {
 public:
-    explicit Files(std::filesystem::path folder);  // which is made if need be
+    explicit Files(std::filesystem::path folder);  // which is made if need be, for this user alone
 
     bool Has(const std::string& name) const;
     std::string Read(const std::string& name) const;
     void Write(const std::string& name, std::string_view bytes) const;
     void Copy(const std::string& from, const std::string& to) const { Write(to, Read(from)); }
+    void Move(const std::string& from, const std::string& to) const;  // also a file that cannot be read
+    std::string FreeName(const std::string& wanted) const;            // that one, or else with a number after it
     void Delete(const std::string& name) const;
     std::filesystem::path PathOf(const std::string& name) const;
 

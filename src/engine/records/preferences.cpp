@@ -5,13 +5,22 @@
 
 namespace engine {
 
-static constexpr auto fileName = "preferences.json";
+static constexpr auto fileName = "preferences.json", damagedName = "preferences.json.damaged";
 
 Preferences::Preferences(const Files& files) : _files(files) {
     if (!_files.Has(fileName)) return;
-    const bool isRead = Guard(typeid(*this), [&] { _entries = FromJson<decltype(_entries)>(_files.Read(fileName)); });
-    if (!isRead) _files.Copy(fileName, std::string(fileName) + ".damaged");
+    try {
+        _entries = FromJson<decltype(_entries)>(_files.Read(fileName));
+    } catch (const std::runtime_error& error) {
+        const std::string aside = _files.FreeName(damagedName);
+        LogError(std::string("The preferences cannot be read, and are set aside as ") + aside + ": " + error.what());
+        _files.Move(fileName, aside);
+    }
 }
+
+bool Preferences::WereEverDamaged() const { return _files.Has(damagedName); }
+
+void Preferences::KeepCopy() { _files.Write(_files.FreeName(std::string(fileName) + ".old"), ToJson(_entries)); }
 
 Preferences::~Preferences() {
     Guard(typeid(*this), [&] { Flush(); });

@@ -21,6 +21,9 @@ public:
     void Delete(const std::string& key);
     void Flush();  // writes them at once and not only at the end
 
+    bool WereEverDamaged() const;  // then the file was set aside, and entries may be missing
+    void KeepCopy();               // beside the file, before entries are replaced that cannot be had again
+
 private:
     void set(const std::string& key, Json value);
 

@@ -50,7 +50,7 @@ public:
     const Json* Definition(const Json& json);
     std::shared_ptr<void>& Shared(const Json& definition, std::type_index type) { return _shared[{&definition, type}]; }
 
-    void Finish(bool isRead) const;  // throws if it is not, and tells what was left out
+    bool Finish(bool isRead) const;  // throws if it is not; logs what was left out, and is true if nothing was
 
 private:
     void findDefinitions(const Json& json);
@@ -273,9 +273,9 @@ template <Described T> bool Read(JsonReader& reader, const Json& json, T& record
 
 template <class T> void RecordText<T>::Put(JsonWriter& writer, const T& value) { Write(writer, value); }
 
-template <class T> void RecordText<T>::Take(const Json& json, JsonForm form, T& target) {
+template <class T> bool RecordText<T>::Take(const Json& json, JsonForm form, T& target) {
     JsonReader reader(json, form);
-    reader.Finish(Read(reader, json, target));
+    return reader.Finish(Read(reader, json, target));
 }
 
 template <class T> std::string RecordText<T>::TypeName() {

@@ -118,10 +118,11 @@ const Json* JsonReader::Definition(const Json& json) {
     return found->second;
 }
 
-void JsonReader::Finish(bool isRead) const {
+bool JsonReader::Finish(bool isRead) const {
     if (_root.Kind == Json::Null) throw JsonError("there is nothing to read");
     if (!isRead) throw JsonError(_reason);
     if (_skipped) LogWarning(std::to_string(_skipped) + " parts of a record could not be read, first " + _firstSkipped);
+    return _skipped == 0;
 }
 
 void WriteMembers(JsonWriter& writer, std::span<const RecordMember> members, const void* record,

@@ -10,7 +10,8 @@ namespace engine {
 //     template struct engine::RecordText<TownData>;
 template <class T> struct RecordText {
     static void Put(JsonWriter& writer, const T& value);
-    static void Take(const Json& json, JsonForm form, T& target);  // throws JsonError if it is no T
+    // Throws a JsonError if it is no T. False if parts of an annotated text were left out.
+    static bool Take(const Json& json, JsonForm form, T& target);
     static std::string TypeName();
 };
 
@@ -49,6 +50,10 @@ struct StringSerializationAPI {
             RecordText<T>::Take(json, JsonForm::Annotated, *value);
         }
         return value;
+    }
+    // For what will be saved again: throws a JsonError if any part does not fit, since the save would drop that part.
+    template <class T> static void ReadWhole(const Json& json, T& target) {
+        if (!RecordText<T>::Take(json, JsonForm::Annotated, target)) throw JsonError("parts of it cannot be read");
     }
 
 private:

@@ -6,6 +6,7 @@
 namespace engine {
 
 static constexpr std::string_view mark = "sealed:";
+static constexpr std::size_t keyBytes = 32;
 
 std::string Secrets::Protect(const std::string& text) { return std::string(mark) + ToBase64(Seal(text, key())); }
 
@@ -14,12 +15,19 @@ std::string Secrets::Reveal(const std::string& stored) {
     return Unseal(FromBase64(std::string_view(stored).substr(mark.size())), key());
 }
 
+void Secrets::CheckKey() const {
+    if (!exists(KeyFile()) || ReadFile(KeyFile()).size() == keyBytes) return;
+    throw std::runtime_error("the key " + KeyFile().string() + " is not " + std::to_string(keyBytes) +
+                             " bytes long; restore it from a backup, or delete it");
+}
+
 const std::string& Secrets::key() {
     if (!_key.empty()) return _key;
     const Files folder(_keyFolder);
     FileLock making(folder.PathOf("key.lock"));  // two games may start for the first time together
     making.Take();
-    if (!folder.Has("key")) folder.Write("key", RandomBytes(32));
+    if (!folder.Has("key")) folder.Write("key", RandomBytes(keyBytes));
+    CheckKey();
     return _key = folder.Read("key");
 }
 

@@ -12,6 +12,9 @@ public:
     std::string Protect(const std::string& text);
     std::string Reveal(const std::string& stored);  // also what was stored before it was protected
 
+    std::filesystem::path KeyFile() const { return _keyFolder / "key"; }
+    void CheckKey() const;  // throws if there is a key file that holds no key
+
 private:
     const std::string& key();
 

@@ -323,6 +323,12 @@ Names CheckConfig(const std::string& text) try {
     return {error.what()};
 }
 
+Names CheckConfig(const Config& config) {
+    Names mistakes;
+    Checker(config, Place(mistakes)).CheckAll();
+    return mistakes;
+}
+
 Names CheckConfigsIn(const std::filesystem::path& folder, const FurtherConfigCheck& further) {
     Names mistakes;
     for (const std::filesystem::path& file :

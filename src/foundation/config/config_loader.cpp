@@ -105,7 +105,7 @@ void ConfigLoader::Load() {
     if (std::exchange(_isLoading, true)) return;
     if (!_repository.HasFile()) return loadFresh("No Repository File");
     const std::optional<Version> stored = storedVersion();
-    if (!stored) return loadFresh("Corrupt Repository File");
+    if (!stored || !isPlayable(Config())) return loadFresh("Corrupt Repository File");
     _service.GetMetaInfo(*stored, {this, &ConfigLoader::onStoredIsActive}, {this, &ConfigLoader::fail});
 }
 
@@ -116,6 +116,17 @@ std::optional<Version> ConfigLoader::storedVersion() const try {
 } catch (const std::exception& error) {
     engine::LogWarning(error.what());
     return {};
+}
+
+bool ConfigLoader::isPlayable(const ::Config& config) const {
+    std::vector<std::string> mistakes = {"it cannot be checked"};
+    engine::Guard(typeid(*this), [&] {
+        std::vector<std::string> found = CheckConfig(config);
+        mistakes = found.empty() && FurtherCheck ? FurtherCheck(config) : found;
+    });
+    if (!config.configVersion) mistakes.push_back("it has no version");
+    if (!mistakes.empty()) engine::LogError("The configuration cannot be played: " + mistakes.front());
+    return mistakes.empty();
 }
 
 void ConfigLoader::onStoredIsActive(bool isActive) {
@@ -157,7 +168,9 @@ void ConfigLoader::download(Version version) {
 }
 
 void ConfigLoader::store(const std::string& text) {
-    if (!engine::Guard(typeid(*this), [&] { _repository.Save(::Config::FromJson(text)); })) return fail();
+    ::Config config;
+    if (!engine::Guard(typeid(*this), [&] { config = ::Config::FromJson(text); }) || !isPlayable(config)) return fail();
+    if (!engine::Guard(typeid(*this), [&] { _repository.Save(config); })) return fail();
     _hasDownloaded = true;
     finish();
 }

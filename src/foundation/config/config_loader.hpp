@@ -1,4 +1,5 @@
 #pragma once
+#include "config_check.hpp"
 #include "config_service.hpp"
 #include "engine/core/event.hpp"
 #include "foundation/encrypted_files.hpp"
@@ -62,6 +63,9 @@ public:
     engine::Event<> OnUpgradeNeeded, OnError;
     engine::Event<::Config> OnLoadFinished;
 
+    // A document is stored and played only if it passes CheckConfig, and this one.
+    FurtherConfigCheck FurtherCheck;
+
     bool IsLoading() const { return _isLoading; }
     bool IsConfigLoaded() const { return _hasDownloaded; }  // in this run; the stored one does not count
     bool AppNeedsUpgrade() const { return _appNeedsUpgrade; }
@@ -71,6 +75,7 @@ public:
 private:
     using Versions = ConfigLoadService::Versions;
     std::optional<Version> storedVersion() const;
+    bool isPlayable(const ::Config& config) const;
     void onStoredIsActive(bool isActive);
     void keepOrReplaceStored(const Versions& active);
     void loadFresh(const std::string& reason);

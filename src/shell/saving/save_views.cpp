@@ -48,7 +48,14 @@ void DeviceMismatchService::Initialize() {
 
 void DeviceMismatchService::tell() { _popups.Create(Template<SaveGamePopup>{"DeviceMismatchPopup"}); }
 
-RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, PopupHandler& popups)
-    : _popups(popups), _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::tell})) {}
+RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
+                                                 PopupHandler& popups)
+    : _handler(handler),
+      _popups(popups),
+      _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::tell})) {}
 
-void RemoteSaveFailedService::tell() { _popups.Create(Template<SaveFailedPopup>{"SaveFailedPopup"}); }
+// A game that is left alone keeps failing every few minutes: one popup says so.
+void RemoteSaveFailedService::tell() {
+    if (_handler.IsRepeating() && _latest && !_latest->IsClosed()) return;
+    _latest = &_popups.Create(Template<SaveFailedPopup>{"SaveFailedPopup"});
+}

@@ -74,11 +74,13 @@ private:
 // Offers to repeat a save that has failed.
 class RemoteSaveFailedService : public engine::Hooks {
 public:
-    RemoteSaveFailedService(RemoteSaveLoadService& saves, PopupHandler& popups);
+    RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler, PopupHandler& popups);
 
 private:
     void tell();
 
+    const DataSaveHandler& _handler;
     PopupHandler& _popups;
+    engine::Ref<SaveFailedPopup> _latest;
     engine::Subscription _failures;
 };

@@ -25,6 +25,16 @@ Routine SplashscreenSceneLoader::goOn() {
     ReplaceScene(*_scenes, Owner().Name, _next);
 }
 
+SceneFailureHandler::SceneFailureHandler(Scenes& scenes, MessagingService& messages)
+    : _scenes(scenes),
+      _messages(messages),
+      _failures(scenes.OnFailed.Subscribe({this, &SceneFailureHandler::onFailed})) {}
+
+void SceneFailureHandler::onFailed() {
+    _messages.Announce(GeneralEvents::AppRestart);
+    _scenes.LoadAlone(StartScene::Failure);
+}
+
 void RestartService::RestartApp() {
     _messages.Broadcast(GeneralEvents::AppRestart);
     _scenes.LoadAlone(NameOf(GeneralSceneName::Restart));

@@ -8,7 +8,7 @@ class MessagingService;
 
 // Where the program begins. A developer may name a scene; one that needs the kingdom comes after the usual start.
 struct StartScene {
-    static constexpr auto Entry = "Entry", Init = "Init", Base = "Base";
+    static constexpr auto Entry = "Entry", Init = "Init", Base = "Base", Failure = "StartFailure";
     StartScene(const engine::Design& design, const std::string& wanted);
 
     std::string First = Entry;
@@ -42,6 +42,20 @@ public:
 private:
     engine::Scenes& _scenes;
     MessagingService& _messages;
+};
+
+// A scene that cannot be bound leaves no game to play. Throws the rest away as a restart does, and shows the error
+// view.
+class SceneFailureHandler : public engine::Hooks {
+public:
+    SceneFailureHandler(engine::Scenes& scenes, MessagingService& messages);
+
+private:
+    void onFailed();
+
+    engine::Scenes& _scenes;
+    MessagingService& _messages;
+    engine::Subscription _failures;
 };
 
 // Lets a button restart the game:  "click": { "#Name": "RestartApp" }

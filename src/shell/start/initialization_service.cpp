@@ -69,6 +69,7 @@ Routine InitializationService::initialize() {
         Routine loading = _saveGame->Load();
         co_await loading;
     }
+    if (_saveGame->IsSaveDamaged()) co_return show(wrongCredentialsView);
     if (!passes(Step::SaveGame, _hasSaveGame)) co_return show(_maintenancePopup);
 
     continueToBase();

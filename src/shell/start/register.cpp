@@ -11,12 +11,16 @@
 #include "foundation/messaging_service.hpp"
 #include "initialization_service.hpp"
 #include "shell/setup.hpp"
+#include "shell/texts/localize.hpp"
 #include "watching_views.hpp"
 
 void RegisterStart(engine::Design& design) {
     design.Register<SplashscreenSceneLoader, FramerateAdjuster, ScreenTimeout, RestartButton, InitializationService>();
-    design.Register<StatusView, WrongCredentialsView, VersionLine>();
+    design.Register<StatusView, WrongCredentialsView, StartFailureView, VersionLine>();
     design.Register<SyncTimeView, SaveSyncOverlay, ConnectionView, SocialSaveAccountChangeUserPopup>();
 }
 
-void BindRestart(engine::Container& application) { application.Single<RestartService, IRestartService>(); }
+void BindRestart(engine::Container& application) {
+    application.Single<RestartService, IRestartService>();
+    application.Single<SceneFailureHandler>();
+}

@@ -1,11 +1,15 @@
 #include "status_views.hpp"
 
+#include "backend/accounts/backend_user.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/input.hpp"
+#include "engine/core/scenes.hpp"
+#include "entry.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/restart.hpp"
 #include "foundation/text_tools.hpp"
+#include "shell/texts/localize.hpp"
 
 using namespace engine;
 
@@ -18,6 +22,22 @@ void StatusView::CloseApp() { _application->Quit(); }
 
 void StatusView::OnFrame(float) {
     if (allowQuit && _input->WasReleased(Key::Escape)) CloseApp();
+}
+
+void StartFailureView::TryAgain() { _scenes->LoadAlone(StartScene::Entry); }
+
+void WrongCredentialsView::Construct(SaveGameLoader& loader, const BackendUserService& stores,
+                                     IRestartService& restarts) {
+    _loader = &loader;
+    _stores = &stores;
+    _restarts = &restarts;
+}
+
+void WrongCredentialsView::OnEnabled() {
+    if (_loader->IsSaveDamaged()) _sentence->Show({"start.damagedSave"});
+    const std::string keyFile = _stores->UnfittingKeyFile();
+    _keyHint->Owner().SetActive(!keyFile.empty());
+    _keyHint->SetParameters(keyFile);
 }
 
 void WrongCredentialsView::NewAccount() {

@@ -5,10 +5,13 @@
 namespace engine {
 class Application;
 class Input;
+class Scenes;
 }
+class BackendUserService;
 class ConfigLoadService;
 class ConfigRepository;
 class IRestartService;
+class Localize;
 class SaveGameLoader;
 
 // A message of the start-up. It is shown while its node is switched on.
@@ -29,24 +32,35 @@ private:
     DESCRIBE(StatusView, (allowQuit, CloseApp))
 };
 
-// Offers a new account to a player whose own one the server refuses.
+// Stands alone after a scene could not be bound, and offers to start anew.
+class StartFailureView : public StatusView {
+public:
+    void Construct(engine::Scenes& scenes) { _scenes = &scenes; }
+    void TryAgain();
+
+private:
+    engine::Scenes* _scenes = nullptr;
+    DESCRIBE(StartFailureView, (TryAgain), StatusView)
+};
+
+// Offers a new account to a player whose own one cannot be opened, and says why.
 class WrongCredentialsView : public StatusView {
 public:
-    void Construct(SaveGameLoader& loader, IRestartService& restarts) {
-        _loader = &loader;
-        _restarts = &restarts;
-    }
+    void Construct(SaveGameLoader& loader, const BackendUserService& stores, IRestartService& restarts);
     void NewAccount();
 
 private:
+    void OnEnabled() override;
     void onAttemptEnded(bool hasNewAccount);
     void setBusy(bool isBusy);
 
     SaveGameLoader* _loader = nullptr;
+    const BackendUserService* _stores = nullptr;
     IRestartService* _restarts = nullptr;
     std::vector<engine::Ref<engine::Button>> _buttons;
     engine::Ref<engine::Node> _busyLine;
-    DESCRIBE(WrongCredentialsView, (_buttons, _busyLine, NewAccount), StatusView)
+    engine::Ref<Localize> _sentence, _keyHint;
+    DESCRIBE(WrongCredentialsView, (_buttons, _busyLine, _sentence, _keyHint, NewAccount), StatusView)
 };
 
 // Tells the versions of the game and of its configuration.

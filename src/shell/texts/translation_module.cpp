@@ -1,13 +1,13 @@
 #include "translation_module.hpp"
 
 #include "foundation/config/config_loader.hpp"
-#include "foundation/quillop_backend.hpp"
 #include "localizer.hpp"
 
-TranslationModule::TranslationModule(Localizer& localizer, ConfigRepository& configs, QuillopBackend& content)
+TranslationModule::TranslationModule(Localizer& localizer, ConfigRepository& configs, engine::HttpClient& http,
+                                     const QuillopConfig& settings, const engine::DeviceInfo& device)
     : _localizer(localizer),
       _configs(configs),
-      _content(content),
+      _content(http, settings, device),
       _otherVersion(configs.OnMaxConfigVersionChanged.Subscribe({this, &TranslationModule::download})),
       _otherLanguage(localizer.OnLanguageChosen.Subscribe({this, &TranslationModule::download})) {}
 
@@ -16,5 +16,6 @@ void TranslationModule::download() {
     if (!version) return;
     const std::string language = _localizer.Language();
     const auto take = [this, language](const std::string& json) { _localizer.TakeDownload(language, json); };
+    _content.StopRequests();
     _content.GetTranslations(version->ToString(), language, take, {});
 }

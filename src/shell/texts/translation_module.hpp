@@ -1,21 +1,22 @@
 #pragma once
 #include "engine/core/container.hpp"
+#include "foundation/quillop_backend.hpp"
 
 class ConfigRepository;
 class Localizer;
-class QuillopBackend;
 
 // Fetches the texts of the newest configuration, so that a wording can be mended without a new game. If the content
 // service cannot be reached, the game goes on with the texts that it has.
 class TranslationModule : public engine::Hooks {
 public:
-    TranslationModule(Localizer& localizer, ConfigRepository& configs, QuillopBackend& content);
+    TranslationModule(Localizer& localizer, ConfigRepository& configs, engine::HttpClient& http,
+                      const QuillopConfig& settings, const engine::DeviceInfo& device);
 
 private:
     void download();
 
     Localizer& _localizer;
     const ConfigRepository& _configs;
-    QuillopBackend& _content;
+    QuillopBackend _content;  // its own, for the loader stops all requests of the shared one when it has finished
     engine::Subscription _otherVersion, _otherLanguage;
 };
