@@ -113,8 +113,8 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
     const Fields record = argument.Kind == Json::String ? Fields::FromJson(argument.Text) : Fields(argument);
     if (name == "join") return join(socket, record.Name("name"));
     if (name != "message") throw Refusal("there is no such event");
-    requireSpaceFor(record.Within("room").Name("name"));
     const Fields user = record.Within("user");
+    requireSpaceFor(record.Within("room").Name("name"));
     Post({{user.Name("userID"), user.Text("userName"), user.Text("imageURL", Fields::Address)},
           {record.Within("room").Name("name")},
           record.Name("message"),

@@ -180,6 +180,20 @@ TEST(Saving, IsNoSuccessWhileARecordCannotBeRead) {
     EXPECT_THAT(*game.Server.Sent.back().Body, HasSubstr("{torn"));
 }
 
+TEST(Saving, LeavesRecordsAloneThatDependOnAnUnreadableOne) {
+    Playing game;
+    game.Saves.SetText("MilitaryCollectionData", "{torn");
+    GenericDataRepository<int, SaveKey::MilitaryCollectionData> cards(game.Get<Repositories>());
+    GenericDataRepository<int, SaveKey::MilitaryDeckData> deck(game.Get<Repositories>());
+    GenericDataRepository<int, SaveKey::InventoryData> items(game.Get<Repositories>());
+    cards.Data() = deck.Data() = items.Data() = 5;
+    game.Handler.SilentSave(DataSaveHandler::When::Now);
+    EXPECT_EQ(game.Saves.GetText("MilitaryDeckData"), "");
+    EXPECT_EQ(game.Saves.GetText("InventoryData"), "5");
+    game.Pass(3);
+    EXPECT_EQ(game.Outcome(), "sent:0 sent:3 failed");
+}
+
 TEST(Saving, AtAPauseIsDoneBeforeTheGameStandsStillAlsoWithAnOldToken) {
     Playing game;
     game.Server.Replies = {{"POST /savegame", {{"", 401}, {}}},

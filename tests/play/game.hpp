@@ -23,6 +23,7 @@ public:
 
     int End() { return _program.End(); }  // as a closed window does; gives the exit status
     void Kill() { _program.Kill(); }      // as a dead battery does
+    void Signal(int signal) { kill(_program.Id(), signal); }
     std::string Log() const { return engine::ReadFile(_log); }
 
     bool MayCatchErrors = false;

@@ -179,7 +179,7 @@ TEST_F(TheStart, LosesNothingWhenTheServerGoesInPlay) {
                  wait 2
                  until SaveFailedPopup gone 0)");
     game.Kill();
-    EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(1));
+    EXPECT_THAT(startsOfEachAccount(), testing::ElementsAre(3)) << "the start, and the returns from two sleeps";
 }
 
 TEST_F(TheStart, BeginsAnewAtARestartAndMayBeClosedAtAnyMomentOfIt) {

@@ -75,7 +75,8 @@ struct Fuzz : testing::Test, ServerWithPlayer {
     }
 
     const std::string upgrade =
-        "GET /socket.io/?EIO=4&transport=websocket HTTP/1.1\r\nHost: a\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+        "GET /socket.io/?EIO=4&transport=websocket HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: "
+        "websocket\r\n"
         "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
     LogCapture log;
     std::mt19937 random{unsigned(GTEST_FLAG_GET(random_seed))};
@@ -131,13 +132,28 @@ TEST_F(Fuzz, FindsNoRequestThatTheServerFailsAt) {
     }
 }
 
-TEST_F(Fuzz, FindsNoChatPacketThatTheServerFailsAt) {
-    const auto frame = [](const std::string& text) {
-        const std::string length = text.size() < 126
-                                       ? std::string{char(0x80 | text.size())}
-                                       : std::string{char(0x80 | 126), char(text.size() >> 8), char(text.size())};
-        return '\x81' + length + std::string(4, '\0') + text;
+static std::string frame(const std::string& text) {
+    const std::string length = text.size() < 126
+                                   ? std::string{char(0x80 | text.size())}
+                                   : std::string{char(0x80 | 126), char(text.size() >> 8), char(text.size())};
+    return '\x81' + length + std::string(4, '\0') + text;
+}
+
+TEST_F(Fuzz, CannotMakeTheChatKeepEverMoreRooms) {
+    const auto isKept = [&](int number) {
+        const std::string room = "room" + std::to_string(number);
+        exchange(upgrade + frame("40") +
+                 frame(R"(42["message",{"user":{"userID":"u"},"room":{"name":")" + room +
+                       R"("},"message":"m","timestamp":1}])"));
+        return !player("GET /chat/getChatMessages?count=1&timestamp=1&room=" + room).Each("messages").empty();
     };
+    int rooms = 0;
+    while (rooms < 100 && isKept(rooms)) ++rooms;
+    EXPECT_GT(rooms, 32);
+    EXPECT_LE(rooms, 64);
+}
+
+TEST_F(Fuzz, FindsNoChatPacketThatTheServerFailsAt) {
     const std::string join = R"(42["join","{\"name\":\"a\"}"])";
     const std::string message =
         R"(42["message",{"user":{"userID":"u"},"room":{"name":"a"},"message":"m","timestamp":9e99}])";

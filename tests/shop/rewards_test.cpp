@@ -127,6 +127,21 @@ TEST(Rewards, WhatNobodyReceivesWaitsOverARestartAndComesOnce) {
     EXPECT_EQ(pictures.Read(), "owl");
 }
 
+TEST(Rewards, StayOwedUntilAReceiverHasReturned) {
+    struct Receiver : engine::Object {
+        void Take(double) {}
+    };
+    OwedRewards owed;
+    RewardForwarder forwarder(owed);
+    const LogCapture log;
+    auto receiver = std::make_unique<Receiver>();
+    const auto destroyed = forwarder.Receive(Experience, {receiver.get(), &Receiver::Take});
+    receiver.reset();
+    forwarder.Forward(Experience, 10);
+    const auto failing = forwarder.Receive(Experience, [](double) { throw std::runtime_error("broken"); });
+    EXPECT_THAT(owed.Amounts, ElementsAre(Pair(Experience, 10)));
+}
+
 TEST(Rewards, ALevelUpBonusBringsItsKeysAndExperience) {
     TestShop game;
     game.Get<TownLevelService>().SetLevel(game.First, 5);

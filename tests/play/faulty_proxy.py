@@ -1,0 +1,44 @@
+"""Passes requests on to the server at the first argument, and prints its own address.
+
+While the file at the second argument exists, its three lines say which requests ("GET /time") get which status and body
+instead.
+"""
+import http.client
+import http.server
+import pathlib
+import sys
+
+server, fault = sys.argv[1].removeprefix("http://"), pathlib.Path(sys.argv[2])
+
+
+class Proxy(http.server.BaseHTTPRequestHandler):
+    def answer(self):
+        body = self.rfile.read(int(self.headers.get("Content-Length", 0)))
+        if fault.exists():
+            requests, status, text = fault.read_text().splitlines()
+            if requests in f"{self.command} {self.path}":
+                return int(status), text.encode()
+        connection = http.client.HTTPConnection(server)
+        connection.request(self.command, self.path, body, dict(self.headers))
+        response = connection.getresponse()
+        return response.status, response.read()
+
+    def respond(self):
+        try:
+            status, body = self.answer()
+            self.send_response(status)
+            self.send_header("Content-Length", len(body))
+            self.end_headers()
+            self.wfile.write(body)
+        except ConnectionError:
+            pass  # the game has ended meanwhile
+
+    do_GET = do_POST = do_PUT = respond
+
+    def log_message(self, *arguments):
+        pass
+
+
+proxy = http.server.ThreadingHTTPServer(("127.0.0.1", 0), Proxy)
+print(f"http://127.0.0.1:{proxy.server_port}", flush=True)
+proxy.serve_forever()

@@ -1,0 +1,197 @@
+#include "game.hpp"
+#include "own_design.hpp"
+#include "server/database.hpp"
+#include "server/local_server.hpp"
+
+using testing::HasSubstr;
+namespace fs = std::filesystem;
+
+namespace {
+
+const std::string reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone\n";
+const std::string buildFarm = "tap Lots/Farm\ntap LotPanel/Build\nwait 1\n";
+
+// A player's machine. The game runs its own server, unless it is given another one behind a proxy that can fail.
+struct Home {
+    Game Start(const std::string& device = "game") {
+        std::vector<std::string> options{"--data", Machine / device, "--design", Design.Folder()};
+        if (!Address.empty()) options.insert(options.end(), {"--server", Address});
+        return Game(Machine, options);
+    }
+    void BuildFarm() { Start().Play(reachTown + buildFarm); }
+
+    void UseAnotherServer() {
+        Server.emplace(server::Options{.DataFolder = Machine / "game/server",
+                                       .KeyFolder = Machine / "keys",
+                                       .DesignFolder = "design",
+                                       .IsClockMovable = true});
+        Proxy.emplace(std::vector<std::string>{Program::Python, "tests/play/faulty_proxy.py", Server->Address(),
+                                               Machine / "fault"});
+        Address = Proxy->ReadLine();
+    }
+    void Answer(const std::string& requests, int status, const std::string& body) {
+        engine::Files(Machine / ".").Write("fault", requests + '\n' + std::to_string(status) + '\n' + body);
+    }
+    void AnswerProperly() { fs::remove(Machine / "fault"); }
+
+    server::Database Database() { return server::Database(Machine / "game/server/server.sqlite"); }
+    void ChangeSave(const std::string& from, const std::string& to) {
+        EXPECT_EQ(Database().Run("UPDATE saves SET json = replace(json, ?1, ?2) WHERE instr(json, ?1)", from, to), 1)
+            << from;
+    }
+    std::vector<std::string> FarmLevels() {  // one for each account
+        return Database().All<std::string>(R"(
+            SELECT json_extract(json_extract(json, '$.Data.ProducerDatas'), '$.GrasSettingTown1.Farm.OutputLevel')
+            FROM saves WHERE key = 'LocalData')");
+    }
+
+    const Scratch Machine;
+    OwnDesign Design{Machine};
+    std::optional<server::LocalServer> Server;
+    std::optional<Program> Proxy;
+    std::string Address;
+};
+
+struct Mishap {
+    const char* Name;
+    void (*Happen)(Home&);  // and the player builds his farm, before or meanwhile
+
+    friend void PrintTo(const Mishap& mishap, std::ostream* text) { *text << mishap.Name; }
+};
+
+const Mishap mishaps[] = {
+    {"ABackupWithoutTheKey",
+     [](Home& home) {
+         home.BuildFarm();
+         const std::string credentials = engine::ReadFile(home.Machine / "game/user.cry");
+         fs::remove_all(home.Machine / "settings");
+         home.Start().Play(reachTown);
+         EXPECT_EQ(engine::ReadFile(home.Machine / "game/user.cry.old"), credentials);
+     }},
+    {"ALostKeyWithAnotherServer",
+     [](Home& home) {
+         home.UseAnotherServer();
+         home.BuildFarm();
+         const engine::Files settings(home.Machine / "settings/stonefall");
+         settings.Move("key", "backup");
+         home.Start().Play("until WrongCredentialsView/KeyHint text~stonefall/key");
+         settings.Move("backup", "key");
+         home.Start().Play(reachTown);
+     }},
+    {"SavesThatFailInPlay",
+     [](Home& home) {
+         home.UseAnotherServer();
+         Game game = home.Start();
+         game.Play(reachTown + buildFarm);
+         home.Answer("POST /savegame", 500, "the disk is full");
+         game.Play("until SaveFailedPopup shown 140");
+         home.AnswerProperly();
+         game.Play("tap SaveFailedPopup/Retry\nwait 3\nuntil SaveFailedPopup gone 0");
+         game.Kill();
+     }},
+    {"AClosedTerminal",
+     [](Home& home) {
+         Game game = home.Start();
+         game.Play(reachTown + buildFarm);
+         game.Signal(SIGHUP);
+         game.Signal(SIGHUP);
+         EXPECT_LE(game.End(), 1);
+     }},
+    {"ALoadAnswerWithoutASaveGame",
+     [](Home& home) {
+         home.UseAnotherServer();
+         home.BuildFarm();
+         home.Answer("GET /savegame", 200, R"({"success":true})");
+         home.Start().Play("until MaintenancePopup shown");
+     }},
+    {"AMemberOfANewerBuild",
+     [](Home& home) {
+         home.BuildFarm();
+         home.ChangeSave("SoundSettings_v1", "SoundSettings_v9");
+         home.Start().Play(reachTown + "until SaveFailedPopup shown");
+         home.ChangeSave("SoundSettings_v9", "SoundSettings_v1");
+     }},
+    {"AnEmptyConfiguration",
+     [](Home& home) {
+         home.UseAnotherServer();
+         home.Answer("/config/Config/", 200, R"({"configVersion":{"major":1,"minor":0,"increment":0}})");
+         home.Start().Play("until TryAgainView shown");
+         home.AnswerProperly();
+         home.BuildFarm();
+     }},
+    {"ASceneThatCannotBeBound",
+     [](Home& home) {
+         home.BuildFarm();
+         home.Design.Change("scenes/base.json", R"("BaseInstaller": \{[^}]*\})", R"("BaseInstaller": {})");
+         Game game = home.Start();
+         game.MayCatchErrors = true;
+         game.Play("tap FailureView/Retry\nuntil Entry shown\nuntil FailureView shown");
+     }},
+    {"ARecordThatIsReadOnlyInPart",
+     [](Home& home) {
+         home.BuildFarm();
+         home.Database().Run(
+             "UPDATE saves SET json = json_set(json, '$.Data.RegionDatas', '[7]') WHERE key = 'LocalData'");
+         home.Start().Play(reachTown + "until SaveFailedPopup shown");
+     }},
+    {"AFlippedBit",
+     [](Home& home) {
+         home.BuildFarm();
+         home.ChangeSave(R"("Data":{)", R"("Data":z)");
+         home.Start().Play("until WrongCredentialsView/Sentence text~damaged");
+         home.ChangeSave(R"("Data":z)", R"("Data":{)");
+     }},
+    {"TwoDamagedAccountFiles",
+     [](Home& home) {
+         home.BuildFarm();
+         for (const char* file : {"game/preferences.json", "game/user.cry"})
+             home.Machine.Write(file, std::string(200, '\0'));
+         for (int start = 0; start < 2; ++start) home.Start().Play("until WrongCredentialsView shown");
+     }},
+    {"AClockThatWasAYearAhead",
+     [](Home& home) {
+         home.Start().Play(reachTown + buildFarm + "clock 31536000\ntap OfflineTimePopup/Collect\nwait 5");
+         home.Database().Keep("clock lead", 3'600'000);
+         home.Start().Play(reachTown + "until OfflineTimePopup gone 0\nclock 28800\nuntil OfflineTimePopup shown");
+     }},
+    {"ASleepWhileAnotherDevicePlays",
+     [](Home& home) {
+         home.UseAnotherServer();
+         Game laptop = home.Start();
+         laptop.Play(reachTown + "wait 1");
+         engine::Files(home.Machine / "tablet").Write("user.cry", engine::ReadFile(home.Machine / "game/user.cry"));
+         home.Start("tablet").Play(reachTown + "tap DeviceMismatchPopup/OK\n" + buildFarm);
+         laptop.Play("clock 3600\nuntil DeviceMismatchPopup shown 30");
+     }},
+};
+
+class AKingdomSurvives : public testing::TestWithParam<Mishap> {};
+
+TEST_P(AKingdomSurvives, This) {
+    Home home;
+    GetParam().Happen(home);
+    EXPECT_THAT(home.FarmLevels(), testing::ElementsAre("1"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Mishaps, AKingdomSurvives, testing::ValuesIn(mishaps), testing::PrintToStringParamName());
+
+TEST(TheProgram, NamesAKeyFileThatHoldsNoKey) {
+    Home home;
+    engine::Files(home.Machine / "settings/stonefall").Write("key", "");
+    Game game = home.Start();
+    EXPECT_EQ(game.End(), 2);
+    EXPECT_THAT(game.Log(), HasSubstr("settings/stonefall/key"));
+}
+
+TEST(TheProgram, FetchesItsTextsAtEveryStartAndKeepsItsFilesToItsUser) {
+    Home home;
+    home.Start().Play(reachTown);
+    fs::remove(home.Machine / "game/translationData.txt");
+    Game game = home.Start();
+    game.Play(reachTown);
+    EXPECT_TRUE(exists(home.Machine / "game/translationData.txt"));
+    for (const fs::path& file : fs::recursive_directory_iterator(home.Machine / "game"))
+        EXPECT_EQ(status(file).permissions() & ~fs::perms::owner_all, fs::perms::none) << file;
+}
+
+}
