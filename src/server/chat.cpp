@@ -22,7 +22,7 @@ struct ChatConfig {
 static constexpr int pingSeconds = 25, pongSeconds = 20;
 static constexpr std::size_t mostRooms = 32;  // of one guest
 static constexpr int messagesKept = 1000;     // in one room
-static constexpr int maxStoredRooms = 64;
+static constexpr int maxStoredRooms = 64;     // besides those that are named after a player
 
 Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock)
     : _listener(listener), _database(database), _clock(clock) {
@@ -125,7 +125,9 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
 
 void Chat::requireSpaceFor(const std::string& room) const {
     if (_database.First<int>("SELECT 1 FROM messages WHERE room = ?", room)) return;
-    if (_database.First<int>("SELECT count(DISTINCT room) FROM messages") >= maxStoredRooms)
+    if (_database.First<int>("SELECT 1 FROM players WHERE id = ?", room)) return;
+    if (_database.First<int>("SELECT count(DISTINCT room) FROM messages WHERE room NOT IN (SELECT id FROM players)") >=
+        maxStoredRooms)
         throw Refusal("the server keeps no more rooms");
 }
 
