@@ -6,7 +6,7 @@
 #include "military/services/decks.hpp"
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
-#include "shell/conditions/condition.hpp"
+#include "shell/conditions/unlocks.hpp"
 #include "shop/rewards.hpp"
 #include "test_military.hpp"
 
@@ -108,6 +108,36 @@ TEST(Collection, AnUnknownCardIsKeptAndUploadedWithoutLevels) {
     EXPECT_THAT(upload, HasSubstr(R"([{"Id":"Flak","Level":4},{"Id":"Ghost","Level":0},{"Id":"Flak","Level":3},)"));
     EXPECT_THAT(upload, HasSubstr(R"({"Id":"Flak","Level":3}])"));  // the ninth position has no slot
     EXPECT_THAT(upload, HasSubstr(R"("$version":"OpponentDeckData_v1")"));
+}
+
+TEST(Defence, IsUploadedAtEveryClosingOnceMatchmakingIsUnlockedAlsoAfterAFailure) {
+    TestMilitary game;
+    engine::Design unlocks;
+    RegisterConditions(unlocks);
+    RegisterMilitaryRules(unlocks);
+    unlocks.Add(R"([{ "name": "HasTank", "UnitUnlockedCondition": { "_unitID": "Tank" } },
+        { "name": "UnlockConditionTemplates",
+          "UnlockConditionTemplates": { "Conditions": { "MatchmakingUnlocked": "HasTank" } } }])",
+                "unlocks");
+    ConditionsData conditions(unlocks, game.Base.Context());
+    game.Design.Add(R"({ "name": "Screen", "MilitaryDeckBackendSaver": {} })", "screen");
+    const auto uploadsOnClosing = [&] {
+        engine::Template<engine::Node>{"Screen"}
+            .Create(game.Base, UnlockConditionsTemplateRepository(conditions))
+            .Destroy();
+        game.Settle();
+        return game.Server.Asked().find("PUT /user/updateGameData") != std::string::npos;
+    };
+    EXPECT_FALSE(uploadsOnClosing());
+
+    const LogCapture log;
+    game.Card("Tank").Unlocked = true;
+    game.Get<MilitaryDecks>().OffenseDeckModel.AddMandatoryCard("Tank", 0);
+    game.Server.Replies["PUT /user/updateGameData"] = {{"", 500}, {}};
+    EXPECT_TRUE(uploadsOnClosing());
+    EXPECT_THAT(log.Text(), HasSubstr("Failed to save Defender Deck"));
+    EXPECT_TRUE(uploadsOnClosing());
+    EXPECT_THAT(game.Server.Sent.back().Body.value(), testing::AllOf(HasSubstr("Tank"), HasSubstr("#version")));
 }
 
 TEST(Deck, TellsOfEachRealChangeOfAPosition) {

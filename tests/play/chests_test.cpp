@@ -160,25 +160,14 @@ TEST_F(AChestOwner, DrinksPotionsOneAfterTheOther) {
         until PotionTab gone)");
 }
 
-TEST_F(AChestOwner, LeavesHisDefenceOnTheServerOnceItCanBeReached) {
+TEST_F(AChestOwner, LeavesHisDefenceOnTheServerWhenTheScreenCloses) {
     const auto defences = [&] {
         server::Database database(_machine / "data/server/server.sqlite");
         const std::string startDeck = R"(%"SmallAxe","Level":1},{"Id":"SteamAxe","Level":0}%"SteamRifleman"%)";
         return *database.First<int>("SELECT count(*) FROM players WHERE defence LIKE ?", startDeck);
     };
     const int rivals = defences();  // who have the same cards
-    play(R"(tap Military/Entry
-        until Tiles shown
-        network off
-        key Escape
-        wait 1
-        network on
-        wait 1)");
-    EXPECT_EQ(defences(), rivals);
-    play(R"(tap MenuButton
-        tap Military/Entry
-        tap TopBar/Back
-        until MilitaryScreen gone)");
+    play("tap Military/Entry\ntap TopBar/Back\nuntil MilitaryScreen gone");
     for (int tries = 0; tries < 100 && defences() == rivals; ++tries) play("wait 0.1");
     EXPECT_EQ(defences(), rivals + 1);
 }

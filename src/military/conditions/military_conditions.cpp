@@ -1,12 +1,16 @@
 #include "military_conditions.hpp"
 
 #include "battle/bridge/fight_observer.hpp"
+#include "foundation/text_tools.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/services/military_service.hpp"
 #include "shell/conditions/unlocks.hpp"
 
 void DeckSlotFilledCondition::Activate() {
-    watch(_deck->OnDeckCardChanged.Subscribe({this, &DeckSlotFilledCondition::evaluate}));
+    watch(_deck->OnDeckCardChanged.Subscribe([this](const std::string& id, DeckCardContext context, int index) {
+        engine::LogInfo(Format("iD {0} | context {1} | index {2}", id, engine::NameOf(context), index));
+        evaluate();
+    }));
     evaluate();
 }
 
