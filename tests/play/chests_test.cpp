@@ -62,6 +62,7 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
         tap Tiles/Chests
         until ChestSlot[0]/Time text="0h 30m"
         tap TopBar/Back
+        until Tiles shown
         clock 1800
         until Tiles/Chests/Badge text=1
         tap Tiles/Chests
@@ -155,6 +156,7 @@ TEST_F(AChestOwner, DrinksPotionsOneAfterTheOther) {
         tap PotionExperienceUsePopup/Drink
         until PotionItem/Buy shown
         tap TopBar/Back
+        until ShopScreen gone
         until PotionTab text~07:59:
         clock 28800
         until PotionTab gone)");
