@@ -21,7 +21,7 @@ struct TestTowns : ITownNavigation {
     engine::Event<> OnLastTown;
 };
 
-struct TestMap : IKingdomNavigation {
+struct FakeMapNavigation : IKingdomNavigation {
     SceneLoadingOperations GetNavigateToKingdomOperations() override { return {}; }
     void NavigateToKingdom() override { OnMap(); }
     engine::Event<> OnMap;
@@ -55,7 +55,7 @@ protected:
     void Block(GlobalBlockableID id, bool isBlocked) { _context.Get<BlockableService>().SetBlockable(id, isBlocked); }
 
     TestTowns _towns;
-    TestMap _map;
+    FakeMapNavigation _map;
 };
 
 TEST_F(TheSideMenu, FollowsLongSidewaysSwipes) {

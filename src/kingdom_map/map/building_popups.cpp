@@ -55,4 +55,5 @@ void ReduceBuildTimePopupViewModel::OnStart() {
 
 void ReduceBuildTimePopupViewModel::OnFrame(float) {
     _buildTimer->SetText(BuildTimeText(_regionTownService->RemainingBuildSeconds(*_town)));
+    if (_town->TownBuildData.ReadyToFinishBuild) StartOutAnimation();
 }

@@ -62,7 +62,7 @@ class BuyTownBuildingMaterialPopup : public TownPurchasePopup {
     DESCRIBE(BuyTownBuildingMaterialPopup, (), TownPurchasePopup)
 };
 
-// Sells the rest of the building time.
+// Sells the rest of the building time, and closes when that is over.
 class ReduceBuildTimePopupViewModel : public TownPurchasePopup {
     void OnStart() override;
     void OnFrame(float) override;

@@ -1,0 +1,67 @@
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include "engine/device/window.hpp"
+#include "engine/device/world/world_renderer.hpp"
+#include "kingdom_map/test_map.hpp"
+
+namespace {
+
+// Every town of the mainland stands, and carts are on all roads. The clouds still cover the islands.
+struct GrownMap : TestMap {
+    GrownMap() {
+        for (TownData* town : Kingdom.GetRegionDataOfType(RegionName::GrasRegion)->GetTownDatas())
+            Build(town->LocationID).EnemyDefeated = true;
+        OpenMap();
+        Play(10);
+    }
+};
+
+void APictureOfTheMap(benchmark::State& state, float z, float sway) {
+    const glm::ivec2 size{540, 960};
+    GrownMap map;
+    map.Seen<CameraService>().MoveTo({0, 0, z}, 0.1f);
+    map.Frames(60);
+    engine::Stage stage = *map.Seen<engine::Scenery>().Current();
+    const engine::Window window("", size, engine::Window::Kind::InMemory);
+    engine::WorldRenderer renderer{engine::QualityChooser(engine::Quality::Level(state.range()))};
+    int frame = 0;
+    const auto draw = [&](float reach) {
+        const float step = reach * std::cos(frame++ * 0.1f);
+        stage.Eye.z += step;
+        stage.LookAt.z += step;
+        stage.Seconds += 1 / 30.f;
+        renderer.Draw(stage, size);
+        glFinish();
+    };
+    while (frame < 64) draw(0.1f);   // until the renderer knows the device
+    while (frame < 160) draw(sway);  // and all in view is painted
+    for (auto _ : state) draw(sway);
+}
+
+void atBothQualities(benchmark::internal::Benchmark* run) {
+    run->Arg(int(engine::Quality::Level::Normal))->Arg(int(engine::Quality::Level::Light));
+    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(40);
+}
+BENCHMARK_CAPTURE(APictureOfTheMap, InlandDragged, 14, 0.1f)->Apply(atBothQualities);
+BENCHMARK_CAPTURE(APictureOfTheMap, InlandAtRest, 14, 0)->Apply(atBothQualities);
+BENCHMARK_CAPTURE(APictureOfTheMap, CoastDragged, -5, 0.1f)->Apply(atBothQualities);
+BENCHMARK_CAPTURE(APictureOfTheMap, CoastAtRest, -5, 0)->Apply(atBothQualities);
+
+void OpeningTheMap(benchmark::State& state) {
+    GrownMap map;
+    for (auto _ : state) {
+        map.CloseMap();
+        map.OpenMap();
+    }
+}
+BENCHMARK(OpeningTheMap)->Unit(benchmark::kMillisecond);
+
+void AFrameOfTheMap(benchmark::State& state) {
+    GrownMap map;
+    state.counters["props"] = map.Seen<engine::Scenery>().Current()->Props.size();
+    for (auto _ : state) map.Frames(1);
+}
+BENCHMARK(AFrameOfTheMap)->Unit(benchmark::kMicrosecond);
+
+}

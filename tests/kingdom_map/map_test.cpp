@@ -1,0 +1,166 @@
+#include <gmock/gmock.h>
+
+#include "engine/scenery/views.hpp"
+#include "kingdom_map/map/town_purchases.hpp"
+#include "kingdom_map/map/town_spot.hpp"
+#include "kingdom_map/roads/path_meshes.hpp"
+#include "kingdom_map/roads/trade_roads.hpp"
+#include "test_map.hpp"
+
+using testing::ElementsAre;
+
+namespace {
+
+class TheMap : public testing::Test, public TestMap {
+protected:
+    TheMap() { OpenMap(); }
+
+    std::string TokenOf(const std::string& spot) {
+        Frames(20);
+        std::string shown;
+        for (const TownTokenViewModel* token : Visit->Find(spot)->GetAll<TownTokenViewModel>())
+            if (token->Owner().Find("Body")->IsActive()) shown += token->Owner().Name;
+        return shown;
+    }
+    RegionViewCameraHandler& Camera() { return Seen<RegionViewCameraHandler>(); }
+    void LookAt(float z) {
+        Seen<CameraService>().MoveTo({30, 5, z}, 0.1f);
+        Frames(30);
+    }
+    RegionTownsService& Towns = Get<RegionTownsService>();
+};
+
+TEST_F(TheMap, HasASpotForEveryTownAndALineForEveryRoad) {
+    std::vector<TownData*> towns;
+    for (const RegionTownViewModel* spot : Visit->GetAll<RegionTownViewModel>()) towns.push_back(&spot->TownData());
+    EXPECT_THAT(towns, testing::UnorderedElementsAreArray(Kingdom.GetTownDatas()));
+    EXPECT_EQ(Visit->GetAll<TradeRoadViewModel>().size(), Kingdom.TradeNetwork.Roads.size());
+}
+
+TEST_F(TheMap, ShowsOneTokenOnASpotAsItsTownAndItsNeighboursAreBuilt) {
+    EXPECT_EQ(TokenOf("Millbrook"), "Built");
+    EXPECT_EQ(TokenOf("Ironford"), "Reachable");
+    Get<BuildingMaterialService>().AddMaterial(8);
+    Towns.StartBuildingTown(Town("GrasSettingTown2"));
+    EXPECT_EQ(TokenOf("Ironford"), "Site");
+    EXPECT_EQ(TokenOf("Woolden"), "Unreachable");
+    Build("GrasSettingTown2");
+    EXPECT_EQ(TokenOf("Ironford"), "Built");
+    EXPECT_EQ(TokenOf("Woolden"), "Reachable");
+
+    TownData& conquered = Build("GrasSettingTown5");
+    EXPECT_EQ(TokenOf("Mistmere"), "Enemy");
+    conquered.EnemyDefeated = true;
+    EXPECT_EQ(TokenOf("Mistmere"), "Built");
+}
+
+TEST_F(TheMap, RoundsTheTradeBonusOfATownToTheEvenPercent) {
+    for (const auto& [bonus, text] : {std::pair{0.125f, "+12%"}, {0.035f, "+4%"}, {0.145f, "+14%"}, {0.f, "+0%"}}) {
+        First.TradeBonusFromOtherTowns = bonus;
+        EXPECT_EQ(At("Millbrook", "TradeBonus").Get<engine::Label>()->Text, text);
+    }
+}
+
+TEST_F(TheMap, KeepsItsCameraOnTheMainlandUntilTheIslandsAreUnlocked) {
+    const LoadedScenesData& loaded = Seen<LoadedScenesDataRepository>().Data();
+    std::vector<float> announced;
+    const auto listening = Camera().OnPositionChange.Subscribe([&](glm::vec3 place) { announced.push_back(place.z); });
+    LookAt(-30);
+    EXPECT_THAT(announced, ElementsAre(-6));
+    EXPECT_EQ(Kingdom.CameraSaveData.Position, glm::vec3(0, 0, -6));
+
+    Towns.UnlockRegionBehind(BossTownType::GrasSettingBoss);
+    Frames(5);
+    for (const auto& [z, region] : {std::pair{-14.f, RegionName::GrasRegion}, {-30.f, RegionName::IslandRegion}}) {
+        LookAt(z);
+        EXPECT_EQ(*loaded.CurrentRegion, Kingdom.GetRegionDataOfType(region)) << z;
+    }
+    Towns.UnlockRegionBehind(BossTownType::GrasSettingBoss, false);
+    Frames(30);
+    EXPECT_EQ(Camera().TargetPosition().z, -6);
+}
+
+TEST_F(TheMap, RevealsTheIslandsOnceAndShowsThemAtOnceOnLaterVisits) {
+    Towns.UnlockRegionBehind(BossTownType::GrasSettingBoss);
+    Frames(60);
+    EXPECT_TRUE(At("Islands", "Teaser").IsActive());
+    Frames(120);
+    EXPECT_TRUE(At("Islands", "Announcement").IsActive());
+    EXPECT_EQ(TokenOf("PalmBay"), "Reachable") << "the first town of a region needs no neighbour";
+
+    CloseMap();
+    OpenMap();
+    Frames(2);
+    EXPECT_FALSE(At("Islands", "Teaser").IsActive() || At("Islands", "Announcement").IsActive());
+    EXPECT_TRUE(At("Islands", "PalmBay").IsActive());
+}
+
+TEST_F(TheMap, SendsTheSameCartAgainAndAgainOnceBothTownsOfARoadStand) {
+    engine::Node& road = At("MillbrookToIronford", "There");
+    Play(20);
+    EXPECT_TRUE(road.Find("Dotted")->IsActive());
+    EXPECT_TRUE(road.GetAll<engine::ModelView>().empty());
+
+    Build("GrasSettingTown2");
+    Get<TownLevelService>().SetLevel(First, 15);
+    EXPECT_TRUE(road.Find("Solid")->IsActive() && !road.Find("Dotted")->IsActive());
+    EXPECT_EQ(road.Find("Bonus")->Get<engine::Label>()->Text, "+ 15%");
+    Play(23.7);  // the middle of its third trip
+    const auto carts = road.GetAll<engine::ModelView>();
+    ASSERT_EQ(carts.size(), 1u);
+    EXPECT_TRUE(carts[0]->IsOn());
+    EXPECT_LT(
+        glm::distance(carts[0]->Owner().Position(), road.Get<TradeRoadViewModel>()->GetPathPositionByPercentage(0.5f)),
+        1);
+}
+
+TEST(TownPurchases, TakeDiamondsOnlyForWhatIsStillMissing) {
+    TestKingdom game({.More = BindAll<TownPurchaseService>});
+    auto& purchases = game.Get<TownPurchaseService>();
+    TownData& town = game.Town("GrasSettingTown2");
+    game.Kingdom.HardCurrencyStock = 500;
+    game.Kingdom.TownBuildCurrencyAmount = 3;
+
+    EXPECT_FALSE(purchases.BuyMaterialAndBuild(game.Town("GrasSettingTown4"), 100)) << "out of reach";
+    EXPECT_FALSE(purchases.BuyMaterialAndBuild(town, 501));
+    EXPECT_FALSE(purchases.BuyBuildTime(town, 1)) << "not begun";
+    EXPECT_TRUE(purchases.BuyMaterialAndBuild(town, 100));
+    EXPECT_FALSE(purchases.BuyMaterialAndBuild(town, 100));
+    EXPECT_EQ(*game.Kingdom.TownBuildCurrencyAmount, 0);
+
+    game.Play(61);
+    EXPECT_TRUE(purchases.BuyBuildTime(town, 1)) << "it was ready, and is opened for nothing";
+    EXPECT_FALSE(purchases.BuyBuildTime(town, 1));
+    EXPECT_EQ(*game.Kingdom.HardCurrencyStock, 400);
+}
+
+TEST(ARibbon, ArchesBetweenItsEndsAndCarriesItsDecorations) {
+    TestMap game;
+    game.Design.Add(R"([ { "name": "Bead", "PathDecoration": { "progressSpeed": 0 } },
+        { "name": "Arch", "MeshView": {}, "PathDecorator": { "decoration": "Bead", "density": 0.5 },
+          "Path": { "from": "#From", "to": "#To", "segments": 4, "height": 2, "width": 0.5,
+                    "curve": [[0, 0], [0.5, 1], [1, 0]] },
+          "children": [ { "name": "From" }, { "name": "To", "at": [0, 0, -8] } ] } ])",
+                    "ribbon");
+    engine::Node& arch = game.World.Make("Arch", *game.Device);
+    game.Frames(3);
+    const engine::TriangleMesh& mesh = arch.Get<engine::MeshView>()->Mesh;
+    ASSERT_EQ(mesh.Vertices.size(), 10u);
+    EXPECT_EQ(mesh.Triangles.size(), 8u * 3);
+    EXPECT_EQ(mesh.Vertices[4], glm::vec3(-0.5f, 2, -4));
+    EXPECT_EQ(mesh.Colours[2].a, 0.5f);
+
+    std::vector<glm::vec3> beads;
+    for (const auto* bead : arch.GetAll<Pellwick::Path::PathDecoration>()) beads.push_back(bead->Owner().Position());
+    EXPECT_THAT(beads, ElementsAre(glm::vec3(0, 1, -2), glm::vec3(0, 1, -6)));
+}
+
+TEST(AGridMesh, LiesAroundTheOrigin) {
+    const engine::TriangleMesh grid = MeshGenerator::GenerateTerrainMesh(3, 2);
+    EXPECT_EQ(grid.Vertices.front(), glm::vec3(-1, 0, 0.5f));
+    EXPECT_EQ(grid.Vertices.back(), glm::vec3(1, 0, -0.5f));
+    EXPECT_THAT(grid.Triangles, ElementsAre(0, 1, 4, 4, 3, 0, 1, 2, 5, 5, 4, 1));
+    EXPECT_TRUE(MeshGenerator::GenerateTerrainMesh(1, 1).Triangles.empty());
+}
+
+}
