@@ -68,6 +68,7 @@ add_dependencies(server_tests kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit
 add_dependencies(play_tests kingdom kingdom_server)
 add_dependencies(play_bench kingdom)
+target_link_libraries(kingdom_map_bench PRIVATE device GTest::gmock)
 target_link_libraries(town_view_bench PRIVATE device GTest::gmock)  # it draws the towns of the tests
 add_test(NAME sources.TypeNamesAreUniqueAndIncludesRunDownward COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)
 add_test(NAME sources.AreFormatted COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-format)

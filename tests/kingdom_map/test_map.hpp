@@ -11,6 +11,7 @@
 #include "shell/views/common_popups.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/setup.hpp"
+#include "toolkit/layout/screen_positions.hpp"
 #include "town_view/test_town.hpp"
 
 // A new player's kingdom, and its map without a header.
