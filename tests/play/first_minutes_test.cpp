@@ -80,6 +80,7 @@ private:
         Play("tap MenuButton\ntap Travel/Entry\ntap Millbrook/Built\nuntil Header/TownName text=Millbrook");
         Play("until LoadingScreen/Cover gone\nwait 2");
         if (Sees("OfflineTimePopup")) Play("tap OfflineTimePopup/Collect\nwait 3");
+        Play("tap Lots/" + _newest);
     }
     void build() {
         if (!Sees("Lots") || Sees("LoadingScreen/Cover") || Sees("CloseMenu")) return;
