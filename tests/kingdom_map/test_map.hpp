@@ -1,7 +1,4 @@
 #pragma once
-#include "engine/core/device_info.hpp"
-#include "engine/records/files.hpp"
-#include "engine/records/preferences.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/bind_all.hpp"
 #include "kingdom_map/map/region_camera.hpp"
@@ -9,7 +6,6 @@
 #include "kingdom_map/setup.hpp"
 #include "shell/scenes/navigation.hpp"
 #include "shell/views/common_popups.hpp"
-#include "shell/views/setup.hpp"
 #include "shop/setup.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 #include "town_view/test_town.hpp"
@@ -18,18 +14,15 @@
 class TestMap : public TestTown {
 public:
     TestMap() {
-        RegisterViews(Design);
         RegisterShop(Design);
         RegisterKingdomMap(Design);
         Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
         LockUntil(R"("BuildTownInstantlyButton": null, "RealyWantToBuildTownPopup": null)");
-        Seen<engine::DeviceInfo>().Language = "en";
     }
 
     void OpenMap() {
         Seen<ScreenPositionsRepository>().AddPosition(KeyOf(ScreenPositionKey::BuildingMaterialIcon), glm::vec2(0));
         Visit = &World.Make("MapVisit", *Device, [this](engine::Container& context) {
-            BindTexts(context, "design/texts");
             BindAll<PopupHandler, CommonPopups, LoadedScenesDataRepository>(context);
             context.Instance<ITownNavigation>(_navigation);
             context.Instance(_reveals);

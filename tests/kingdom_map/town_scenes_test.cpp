@@ -8,6 +8,7 @@
 #include "engine/scenery/land_areas.hpp"
 #include "engine/setup.hpp"
 #include "kingdom_map/setup.hpp"
+#include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/buildings.hpp"
 #include "town_view/setup.hpp"
@@ -21,6 +22,7 @@ class TownScenes : public testing::Test {
 protected:
     TownScenes() {
         engine::RegisterComponents(_design);
+        RegisterViews(_design);
         RegisterToolkit(_design);
         RegisterTownView(_design);
         RegisterEconomy(_design);
