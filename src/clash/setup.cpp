@@ -1,7 +1,16 @@
 #include "setup.hpp"
 
+#include "fight_end/setup.hpp"
+#include "matchmaking/setup.hpp"
 #include "scene/setup.hpp"
 
-void RegisterClash(engine::Design& design) { RegisterFightScene(design); }
+void RegisterClash(engine::Design& design) {
+    RegisterFightScene(design);
+    RegisterMatchmaking(design);
+    RegisterFightEnd(design);
+}
 
-void BindClash(engine::Container& base) { BindFightScene(base); }
+void BindClash(engine::Container& base) {
+    BindFightScene(base);
+    BindMatchmaking(base);
+}

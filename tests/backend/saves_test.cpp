@@ -101,14 +101,18 @@ TEST_F(Loading, BringsAContainerThatFellBehindInStepAgain) {
     EXPECT_EQ(Server.Asked(), "POST /savegame");
 }
 
-TEST_F(Loading, OfRunningMatchesAlwaysEnds) {
+TEST_F(Loading, OfRunningMatchesThatFailsLeavesNothingToWriteOverThem) {
     RemoteMatchRepository& matches = Get<RemoteMatchRepository>();
     Server.Replies["GET /savegame"] = {stored(R"({"RunningMatches":{"phone":{"MatchId":"m"}}})", "MatchProgress"), lost,
                                        stored("null", "MatchProgress")};
-    for (const char* running : {"1", "0", "0"}) {
-        matches.LoadFromBackend([&] { journal.Write(std::to_string(matches.Data().RunningMatches.size())); });
+    for (const char* running : {"1", "none", "0"}) {
+        matches.LoadFromBackend();
         Settle();
-        EXPECT_EQ(journal.Read(), running);
+        EXPECT_EQ(matches.IsLoaded() ? std::to_string(matches.Data().RunningMatches.size()) : "none", running);
+        Server.Asked();
+        matches.SaveToBackendSync(RequestHandler::Waiting::No);
+        Settle();
+        EXPECT_EQ(Server.Asked().empty(), !matches.IsLoaded());
     }
 }
 

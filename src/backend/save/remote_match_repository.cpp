@@ -6,19 +6,16 @@ using namespace engine;
 
 static constexpr auto key = "MatchProgress";
 
-void RemoteMatchRepository::LoadFromBackend(Callback<> whenDone) {
-    const auto take = [self = Ref(this), whenDone](const MatchProgressData& data) {
-        if (!self) return;
-        self->_data = data;
-        self->_isLoaded = true;
-        whenDone();
-    };
-    _server.LoadGame<MatchProgressData>(key).Then(
-        [take](const auto& answer) { take(answer.saveGame.value_or(MatchProgressData())); },
-        [take](const RequestError&) {
-            LogError("Error getting match progress data. Resetting.");
-            take({});
-        });
+RemoteMatchRepository::Stored RemoteMatchRepository::LoadFromBackend() {
+    _isLoaded = false;
+    return _server.LoadGame<MatchProgressData>(key).Then(
+        {this, &RemoteMatchRepository::onLoaded},
+        [](const RequestError& error) { LogError("Error getting match progress data: " + error.message); });
+}
+
+void RemoteMatchRepository::onLoaded(const GetSaveGameResponse<MatchProgressData>& answer) {
+    _data = answer.saveGame.value_or(MatchProgressData());
+    _isLoaded = true;
 }
 
 MatchProgressData& RemoteMatchRepository::Data() {
@@ -27,5 +24,5 @@ MatchProgressData& RemoteMatchRepository::Data() {
 }
 
 void RemoteMatchRepository::SaveToBackendSync(RequestHandler::Waiting waiting) {
-    _server.SaveGameSync(key, _data, waiting);
+    if (_isLoaded) _server.SaveGameSync(key, _data, waiting);
 }

@@ -20,12 +20,15 @@ class RemoteMatchRepository : public engine::Object {
 public:
     explicit RemoteMatchRepository(SaveGameService& server) : _server(server) {}
 
-    void LoadFromBackend(engine::Callback<> whenDone);  // what cannot be loaded is empty
+    using Stored = Request<GetSaveGameResponse<MatchProgressData>>;
+    Stored LoadFromBackend();
     bool IsLoaded() const { return _isLoaded; }
     MatchProgressData& Data();
-    void SaveToBackendSync(RequestHandler::Waiting waiting);
+    void SaveToBackendSync(RequestHandler::Waiting waiting);  // only what the last load has brought
 
 private:
+    void onLoaded(const GetSaveGameResponse<MatchProgressData>& answer);
+
     SaveGameService& _server;
     MatchProgressData _data;
     bool _isLoaded = false;

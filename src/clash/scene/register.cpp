@@ -10,7 +10,6 @@
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "in_fight.hpp"
-#include "logo_view.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "navigation.hpp"
 #include "player_views.hpp"
@@ -76,7 +75,6 @@ void RegisterFightScene(engine::Design& design) {
     using namespace SFL::Clashes;
     design.Register<ClashSceneInstaller, GameSceneService, SFL::StateEventHandler, DummyGameStartView,
                     FightSoundHandler, GameFieldBoundary, CameraPositionAdjustment>();
-    design.Register<LogoGameOverView>();
     design.Register<FightSettingsButton, FightSettingsScreen, FightSettingsToggleMusic, FightSettingsToggleSound,
                     FightStopContinue>();
     design.Register<PlayerInfoView, DefenderView, AttackerResourcesView, FightTimeLocalizeable>();

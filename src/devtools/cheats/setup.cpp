@@ -11,6 +11,7 @@
 #include "engine/design/register.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/interface.hpp"
+#include "fight_cheats.hpp"
 #include "foundation/config/config_service.hpp"
 #include "shell/menu/side_menu.hpp"
 #include "shell/scenes/scene_data.hpp"
@@ -39,4 +40,5 @@ void BindCheats(engine::Container& base) {
     base.Single<CheatService>();
     base.Single<ShopCheatService>();
     base.Single<ChestCheatService>();
+    base.Single<FightCheatService>();
 }

@@ -1,0 +1,194 @@
+#include "fight_end_popup.hpp"
+
+#include "economy/wallets.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "military/chests/fight_reward_database.hpp"
+#include "shell/sound_service.hpp"
+#include "shell/texts/wording.hpp"
+#include "shell/views/views.hpp"
+#include "shop/rewards.hpp"
+
+namespace SFL::Clashes::Matchmaking {
+
+static std::string wholePart(double amount) { return std::to_string(std::llround(std::trunc(amount))); }
+
+void FightEndText::SetText(double score) {
+    if (score > 0) SetText(wholePart(score));
+    else if (score < 0) show(_negativeTemplate, wholePart(score), _negativeColor);
+    else show("{0}", "0", _positiveColor);
+}
+
+void FightEndText::show(const std::string& format, const std::string& amount, const engine::Colour& colour) {
+    _text->Fill = colour;
+    _text->SetText(Format(format, amount));
+}
+
+void FightEndRewardImage::SetRewardImage(const std::string& id) {
+    const FightRewardData* chest = _fightRewardDatabase->Find(id);
+    _image->Sprite = _fightRewardDatabase->GetSprite(id);
+    _image->SetEnabled(chest);
+    _chestName = chest ? chest->NameId : TextId{"="};
+    _nameText->Show(_chestName);
+}
+
+void FightEndAnimation::OnEnabled() {
+    for (const auto& animator : {_animatorSprites, _animatorShadows}) {
+        animator->Set("won", _won);
+        animator->Trigger("start");
+    }
+}
+
+void FightEndPopup::Construct(Inventory::IClashInventoryService& chests, ISoundService& sounds,
+                              const SoundDatabase& clips, const HardCurrencyService& diamonds,
+                              const NavigationService& navigation, const RewardService& rewards) {
+    _clashInventoryService = &chests;
+    _soundService = &sounds;
+    _soundDatabase = &clips;
+    _hardCurrencyService = &diamonds;
+    _navigationService = &navigation;
+    _rewardService = &rewards;
+}
+
+void FightEndPopup::DisplayLogo(bool won) {
+    _mainAnimator->Set("won", won);
+    _mainAnimator->Trigger("logo");
+}
+
+void FightEndPopup::DisplayResult(const FightReward& reward, bool canDiscardChest) {
+    _reward = reward;
+    _canDiscardChest = canDiscardChest;
+    const double goldSeconds = reward.BonusReward ? reward.BonusReward->rewards.ValueOr(RewardType::Gold, 0) : 0;
+    _hasGoldReward = goldSeconds > 0;
+    if (_hasGoldReward) _goldText->SetText(AmountText(_rewardService->CalculateGold(goldSeconds), _digitAmount));
+    _experienceText->SetText(reward.Experience);
+    _experienceBonusText->SetText(Format("(+{0})", wholePart(reward.BonusExperience)));
+    _scoreText->SetText(reward.Score);
+    _chestImage->SetRewardImage(reward.RewardId);
+    _goldLine.Place->SetActive(_hasGoldReward);
+    _scoreLine.Place->SetActive(reward.HasScore);
+
+    _state = reward.Won ? State::WIN : State::LOOSE;
+    _mainAnimator->Trigger("start");
+    Start(reveal());
+}
+
+engine::Routine FightEndPopup::reveal() {
+    co_await engine::Seconds(1.5);
+    if (_hasGoldReward) _goldLine.Content->SetActive(true);
+    co_await engine::Seconds(0.75);
+
+    _experienceLine.Content->SetActive(true);
+    co_await engine::Seconds(0.75);
+
+    if (_reward.HasBonusExperience) {
+        _experienceBonusText->Owner().SetActive(true);
+        co_await engine::Seconds(0.35);
+        engine::Routine counting = countUpExperience();
+        co_await counting;
+    }
+    if (_reward.HasScore) {
+        _scoreLine.Content->SetActive(true);
+        co_await engine::Seconds(0.75);
+    }
+
+    _chestAnimator->Trigger(_reward.Won ? "Win" : "Loose");
+    if (_reward.Won) _soundService->PlayInstancedSound(_soundDatabase->ChestEarned);
+    co_await engine::Seconds(0.5);
+    _continueButton->SetActive(true);
+}
+
+engine::Routine FightEndPopup::countUpExperience() {
+    constexpr double maxTime = 0.5;
+    constexpr double secondsPerTick = 1.0 / 12;
+    const engine::Time& clock = Owner().GetWorld().Clock();
+    const double began = clock.Now;
+    int ticks = 0;
+    for (double elapsed = 0; elapsed < maxTime; elapsed = clock.Now - began) {
+        _experienceText->SetText(_reward.Experience + _reward.BonusExperience * elapsed / maxTime);
+        if (elapsed >= ticks * secondsPerTick) {
+            _soundService->PlayInstancedSound(_countingSound);
+            ++ticks;
+        }
+        co_await engine::NextFrame();
+    }
+    _experienceText->SetText(std::trunc(_reward.Experience) + std::trunc(_reward.BonusExperience));
+    _soundService->PlayInstancedSound(_countedSound);
+}
+
+void FightEndPopup::Continue() {
+    if (_state == State::UNDEF) return;
+    if (_state == State::WIN && _canDiscardChest) {
+        Start(askAboutChest());
+        return;
+    }
+    if (_reward.Won && !hasOpenSlot()) {
+        if (_clashInventoryService->CanUnlockSlot()) {
+            _clashInventoryService->UnlockSlot();
+        } else if (_state == State::WIN2NDTIER) {
+            _navigationService->OpenShopWithDiamondTab();
+            return;
+        }
+    }
+    finish(OnContinueButton);
+}
+
+void FightEndPopup::Discard() {
+    if (_state != State::UNDEF) finish(OnDiscardButton);
+}
+
+void FightEndPopup::finish(const engine::Event<>& choice) {
+    _state = State::UNDEF;
+    choice.Notify(typeid(*this));
+    Owner().Destroy();
+}
+
+// Its buttons rest for a moment: the second half of a double tap must neither spend diamonds nor leave the chest.
+engine::Routine FightEndPopup::askAboutChest() {
+    _state = State::UNDEF;
+    for (const Line& line : {_goldLine, _experienceLine, _scoreLine}) line.Place->SetActive(false);
+    _continueButton->SetActive(false);
+    _mainAnimator->Trigger("2ndTier");
+    showChestQuestion();
+    co_await engine::Seconds(0.5);
+    _state = State::WIN2NDTIER;
+}
+
+// Diamonds may be bought meanwhile.
+void FightEndPopup::OnFrame(float) {
+    if (_state == State::WIN2NDTIER) showChestQuestion();
+}
+
+void FightEndPopup::showChestQuestion() {
+    _takeChestButton->SetActive(hasOpenSlot());
+    _buySlotButton->SetActive(!hasOpenSlot());
+    if (hasOpenSlot()) {
+        const int slots = _clashInventoryService->GetNumberOfOpenSlots();
+        _descriptionText->Show(Counted(_hasOpenSlotsTextId.Name, slots), _chestImage->ChestName(), slots);
+    } else {
+        _slotPriceText->SetText(PriceText(_clashInventoryService->InventorySlotCosts()));
+        _descriptionText->Show(_hasNoOpenSlotsTextId, AmountText(_hardCurrencyService->CurrentHardCurrency()),
+                               _chestImage->ChestName());
+    }
+}
+
+bool FightEndPopup::hasOpenSlot() const { return _clashInventoryService->GetNumberOfOpenSlots() > 0; }
+
+}
+
+namespace SFL::Clashes {
+
+void DummyGameOverView::Logo(bool won) {
+    _fightEndPopup = &_popup.Create(Owner());
+    _continuing = _fightEndPopup->OnContinueButton.Subscribe([this] { finish(false); });
+    _discarding = _fightEndPopup->OnDiscardButton.Subscribe([this] { finish(true); });
+    _fightEndPopup->DisplayLogo(won);
+}
+
+void DummyGameOverView::Play(const FightReward& reward, bool canDiscardChest) {
+    _chestId = reward.RewardId;
+    const bool isShown = engine::Guard(typeid(*this), [&] { _fightEndPopup->DisplayResult(reward, canDiscardChest); });
+    if (!isShown) finish(false);  // without its buttons the player could never leave
+}
+
+}

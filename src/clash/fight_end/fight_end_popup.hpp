@@ -1,0 +1,140 @@
+#pragma once
+#include "clash/scene/phase_views.hpp"
+#include "engine/core/world.hpp"
+#include "engine/sound/sounds.hpp"
+#include "engine/ui/image.hpp"
+#include "shell/texts/localize.hpp"
+
+class HardCurrencyService;
+class ISoundService;
+class NavigationService;
+class RewardService;
+class SoundDatabase;
+namespace SFL::Inventory {
+class IClashInventoryService;
+}
+namespace SFL::Clashes {
+struct FightRewardDatabase;
+}
+
+namespace SFL::Clashes::Matchmaking {
+
+// A gain or a loss, with its sign and in its colour.
+class FightEndText : public engine::Component {
+public:
+    void SetText(const std::string& amount) { show(_positiveTemplate, amount, _positiveColor); }
+    void SetText(double score);  // without its fraction
+
+private:
+    void show(const std::string& format, const std::string& amount, const engine::Colour& colour);
+
+    std::string _positiveTemplate = "+{0}", _negativeTemplate = "{0}";
+    engine::Ref<engine::Label> _text;
+    engine::Colour _positiveColor{1}, _negativeColor{1};
+    DESCRIBE(FightEndText, (_positiveTemplate, _negativeTemplate, _text, _positiveColor, _negativeColor))
+};
+
+// The picture and the name of a chest.
+class FightEndRewardImage : public engine::Component {
+public:
+    void Construct(const FightRewardDatabase& chests) { _fightRewardDatabase = &chests; }
+    void SetRewardImage(const std::string& id);
+    const TextId& ChestName() const { return _chestName; }
+
+private:
+    engine::Ref<engine::Image> _image;
+    engine::Ref<Localize> _nameText;
+    TextId _chestName;
+    const FightRewardDatabase* _fightRewardDatabase = nullptr;
+    DESCRIBE(FightEndRewardImage, (_image, _nameText))
+};
+
+// Sets a logo and the shade behind it going, whenever it is switched on.
+class FightEndAnimation : public engine::Component {
+    void OnEnabled() override;
+
+    engine::Ref<engine::Animator> _animatorSprites, _animatorShadows;
+    bool _won = false;
+    DESCRIBE(FightEndAnimation, (_animatorSprites, _animatorShadows, _won))
+};
+
+// The end of a fight: the logo, then the rewards one by one, and after a win the question of what to do with the chest.
+class FightEndPopup : public engine::Component {
+public:
+    void Construct(Inventory::IClashInventoryService& chests, ISoundService& sounds, const SoundDatabase& clips,
+                   const HardCurrencyService& diamonds, const NavigationService& navigation,
+                   const RewardService& rewards);
+
+    void DisplayLogo(bool won);
+    void DisplayResult(const FightReward& reward, bool canDiscardChest);
+    void Continue();
+    void Discard();
+
+    engine::Event<> OnContinueButton, OnDiscardButton;  // one of them, just before the popup goes
+
+private:
+    enum class State { UNDEF, WIN, LOOSE, WIN2NDTIER };
+
+    // A line of the result. Its place is kept free from the beginning, so that the frame does not grow.
+    struct Line {
+        engine::Ref<engine::Node> Place, Content;
+        DESCRIBE(Line, (Place, Content))
+    };
+
+    void OnFrame(float) override;
+    engine::Routine reveal();
+    engine::Routine countUpExperience();
+    engine::Routine askAboutChest();
+    void showChestQuestion();
+    bool hasOpenSlot() const;
+    void finish(const engine::Event<>& choice);
+
+    engine::Ref<engine::Animator> _mainAnimator, _chestAnimator;
+    Line _goldLine, _experienceLine, _scoreLine;
+    engine::Ref<FightEndText> _goldText, _experienceText, _scoreText;
+    engine::Ref<engine::Label> _experienceBonusText, _slotPriceText;
+    int _digitAmount = 3;
+    engine::Ref<FightEndRewardImage> _chestImage;
+    engine::Ref<engine::Node> _continueButton, _takeChestButton, _buySlotButton;
+    engine::Ref<Localize> _descriptionText;
+    TextId _hasOpenSlotsTextId, _hasNoOpenSlotsTextId;
+    engine::SoundName _countingSound, _countedSound;
+
+    State _state = State::UNDEF;
+    FightReward _reward;
+    bool _canDiscardChest = false;
+    bool _hasGoldReward = false;
+    Inventory::IClashInventoryService* _clashInventoryService = nullptr;
+    ISoundService* _soundService = nullptr;
+    const SoundDatabase* _soundDatabase = nullptr;
+    const HardCurrencyService* _hardCurrencyService = nullptr;
+    const NavigationService* _navigationService = nullptr;
+    const RewardService* _rewardService = nullptr;
+    DESCRIBE(FightEndPopup,
+             (_mainAnimator, _chestAnimator, _goldLine, _experienceLine, _scoreLine, _goldText, _experienceText,
+              _scoreText, _experienceBonusText, _slotPriceText, _digitAmount, _chestImage, _continueButton,
+              _takeChestButton, _buySlotButton, _descriptionText, _hasOpenSlotsTextId, _hasNoOpenSlotsTextId,
+              _countingSound, _countedSound, Continue, Discard))
+};
+
+}
+
+namespace SFL::Clashes {
+
+// The end view of the fight scene: it opens the popup, and passes on the player's choice.
+class DummyGameOverView : public GameOverView {
+public:
+    void Logo(bool won) override;
+    void Play(const FightReward& reward, bool canDiscardChest) override;
+
+private:
+    void finish(bool discardChest) { AnimationFinished.Notify(typeid(GameOverView), {_chestId, discardChest}); }
+
+    engine::Template<Matchmaking::FightEndPopup> _popup;
+    engine::Ref<Matchmaking::FightEndPopup> _fightEndPopup;
+    std::string _chestId;
+    engine::Subscription _continuing, _discarding;
+    DESCRIBE(DummyGameOverView, (_popup))
+};
+
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+class Design;
+}
+
+void RegisterFightEnd(engine::Design& design);

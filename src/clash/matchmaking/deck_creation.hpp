@@ -1,0 +1,82 @@
+#pragma once
+#include "battle/sides/player_data.hpp"
+#include "military/records/deck_data.hpp"
+
+class KingdomData;
+class MilitaryService;
+class PlayerAliasViewModel;
+namespace engine {
+class Scenes;
+}
+namespace SFL::Clashes {
+class IClashNavigationHandler;
+}
+namespace SFL::Clashes::Matchmaking {
+class IMatchHandler;
+}
+
+namespace SFL {
+
+// Turns the ids of decks into the cards of a battle. Lists leave out empty positions and unknown units.
+class DeckCreationService {
+public:
+    DeckCreationService(const MilitaryService& military, const Clashes::UnitSettings& units,
+                        const ConfigService& config)
+        : _military(military), _units(units), _config(config) {}
+
+    Clashes::Cards CreateUnitTemplateList(const OpponentDeckData& deck) const;
+    Clashes::Cards CreateUnitTemplateList(const MilitaryDeckData::Row& ids) const;  // with the bonus of each position
+
+    // None for an unknown id.
+    Clashes::Card CreateUnitTemplate(const std::string& id, int level) const;
+    Clashes::Card CreateUnitTemplate(const std::string& id) const;  // at the level of the player's card
+    Clashes::Card CreateUnitTemplateBySlotIndex(const std::string& id, int slotIndex) const;
+
+private:
+    const MilitaryService& _military;
+    const Clashes::UnitSettings& _units;
+    const ConfigService& _config;
+};
+
+// The context of the scene between the search and the fight.
+class DeckCreationInstaller : public engine::Installer {
+    void Install(engine::Container& context) override { context.Single<DeckCreationService>(); }
+    DESCRIBE(DeckCreationInstaller, ())
+};
+
+// Makes the two players of the fight from the current match, and goes on to the fight.
+class InitializeClash : public engine::Component {
+public:
+    void Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
+                   Clashes::IClashNavigationHandler& navigation, const Clashes::Matchmaking::IMatchHandler& matches,
+                   const DeckCreationService& decks, const PlayerAliasViewModel& alias, const KingdomData& kingdom);
+    void StartClash();
+
+private:
+    void OnStart() override { StartClash(); }
+    bool createPlayers();
+
+    Clashes::PlayerData* _attacker = nullptr;
+    Clashes::PlayerData* _defender = nullptr;
+    Clashes::IClashNavigationHandler* _navigation = nullptr;
+    const Clashes::Matchmaking::IMatchHandler* _matches = nullptr;
+    const DeckCreationService* _decks = nullptr;
+    const PlayerAliasViewModel* _alias = nullptr;
+    const KingdomData* _kingdom = nullptr;
+    DESCRIBE(InitializeClash, ())
+};
+
+// Adds a scene that creates decks to the loaded ones, without a loading screen. Its name may begin with folders.
+class DeckCreationSceneLoader : public engine::Component {
+public:
+    void Construct(engine::Scenes& scenes) { _scenes = &scenes; }
+
+private:
+    void OnStart() override;
+
+    std::string _scene = "SFL/Scenes/DeckCreationNew";
+    engine::Scenes* _scenes = nullptr;
+    DESCRIBE(DeckCreationSceneLoader, (_scene))
+};
+
+}

@@ -1,0 +1,95 @@
+#pragma once
+// The ways into a fight, and the enemy towns that are conquered in one.
+
+#include "battle/bridge/fight_parameters.hpp"
+#include "engine/core/container.hpp"
+#include "kingdom_map/map/town_token.hpp"
+#include "match_data.hpp"
+
+class AsyncProcessor;
+class Condition;
+class ConditionsData;
+class KingdomData;
+class RegionTownsService;
+class RegionTownViewModel;
+namespace SFL::Communication {
+class GlobalFightObserver;
+}
+
+// Lets a button start the next fight:  "ClashStarter": {}, "click": { "#Fight": "LoadFight" }
+class ClashStarter : public engine::Component {
+public:
+    void Construct(SFL::Clashes::Matchmaking::IMatchHandler& matches) { _matchHandler = &matches; }
+    virtual void LoadFight() { _matchHandler->SearchForMatch(); }
+
+private:
+    SFL::Clashes::Matchmaking::IMatchHandler* _matchHandler = nullptr;
+    DESCRIBE(ClashStarter, (LoadFight))
+};
+
+// Knows which enemy towns can be attacked, and marks them as defeated. After every scripted fight the next one is
+// against a player again.
+class EnemyTownDefeatedChecker : public engine::Object, public engine::Hooks {
+public:
+    EnemyTownDefeatedChecker(SFL::Communication::GlobalFightParameters& parameters,
+                             SFL::Communication::GlobalFightObserver& observer, KingdomData& kingdom,
+                             const RegionTownsService& towns, AsyncProcessor& processor);
+
+    bool CanAttack(const TownData& town) const;
+
+private:
+    std::vector<TownData*> townsOfThisFight() const;
+    void onFightWon();
+    void onFightDecided();
+    void onFightLeft();
+    engine::Routine resetNextFrame();
+
+    Observable<RiggedFightType>& _kind;
+    KingdomData& _kingdom;
+    const RegionTownsService& _towns;
+    AsyncProcessor& _processor;
+    engine::Subscription _wins, _losses, _fights;
+};
+
+// Starts the fight for the enemy town on its spot, if that can be attacked.
+class EnemyTownFightStarter : public ClashStarter {
+public:
+    void Construct(SFL::Communication::GlobalFightParameters& parameters, const EnemyTownDefeatedChecker& enemies);
+    bool CanAttack() const;
+    void OnPointerClick();
+
+private:
+    engine::Ref<RegionTownViewModel> _regionTownViewModel;
+    SFL::Communication::GlobalFightParameters* _parameters = nullptr;
+    const EnemyTownDefeatedChecker* _enemies = nullptr;
+    DESCRIBE(EnemyTownFightStarter, (_regionTownViewModel), ClashStarter)
+};
+
+// The lair of an enemy on the map. Its flag shows whether the player can attack it.
+class EnemyTownToken : public TownTokenViewModel {
+    void OnFrame(float) override;
+    void onTap() override { _starter->OnPointerClick(); }
+
+    engine::Ref<EnemyTownFightStarter> _starter;
+    engine::Ref<engine::Node> _inReach, _outOfReach;
+    DESCRIBE(EnemyTownToken, (_starter, _inReach, _outOfReach), TownTokenViewModel)
+};
+
+// Whenever it is switched on, it brings back the enemies of the towns whose conditions do not hold yet.
+class ReactivateEnemyTownUnlessCondition : public engine::Component {
+public:
+    void Construct(KingdomData& kingdom, ConditionsData& conditions);
+
+private:
+    struct Entry {
+        std::string TownID;
+        engine::Ref<Condition> ReactivateUntilCondition;
+        DESCRIBE(Entry, (TownID, ReactivateUntilCondition))
+    };
+    void OnEnabled() override;
+
+    std::vector<Entry> _entries;
+    KingdomData* _kingdom = nullptr;
+    ConditionsData* _conditions = nullptr;
+    DESCRIBE(ReactivateEnemyTownUnlessCondition, (_entries))
+};

@@ -1,0 +1,80 @@
+#include "fight_rewards.hpp"
+
+#include <random>
+
+#include "foundation/config/config_service.hpp"
+#include "match_data.hpp"
+#include "military/chests/experience_bonus.hpp"
+#include "military/records/military_data.hpp"
+#include "military/services/battle_experience.hpp"
+#include "shop/rewards.hpp"
+
+namespace SFL::Clashes {
+
+static constexpr auto lowestChest = "chest1";
+static constexpr float concededTimeShare = 0.2f;
+
+std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService& config) {
+    const ClashRewardConfig& rewards = config.Config().clashRewardConfig;
+    if (rewards._chestValues.empty()) return "";
+    auto bounds = rewards._chestValues;
+    bounds[lowestChest] = bounds.at(lowestChest) - rewards._chest1ValueDeteriation * float(lowestChestStreak);
+    std::string chest;
+    for (const auto& [id, upperBound] : bounds) {
+        chest = id;
+        if (roll < upperBound) break;
+    }
+    return chest;
+}
+
+FightRewardService::FightRewardService(const ConfigService& config, Matchmaking::IMatchHandler& matches,
+                                       IBattleExperienceService& experience,
+                                       const ExperienceBonus::IExperienceBonusService& bonus, MilitaryData& profile,
+                                       RewardService& rewards)
+    : _config(config),
+      _matches(matches),
+      _experience(experience),
+      _bonus(bonus),
+      _profile(profile),
+      _rewards(rewards),
+      _random(std::random_device()()) {}
+
+std::string FightRewardService::RollChest() {
+    const std::string chest = ChestForRoll(_random.Next(), _profile.LowestChestStreak, _config);
+    _profile.LowestChestStreak.Announce(chest == lowestChest ? *_profile.LowestChestStreak + 1 : 0);
+    return chest;
+}
+
+engine::Routine FightRewardService::CreateRewards(bool won, bool conceded, std::shared_ptr<FightReward> reward) {
+    using Matchmaking::MatchResult;
+    reward->Won = won;
+    if (won) engine::Guard(typeid(*this), [&] { reward->RewardId = RollChest(); });
+    engine::Guard(typeid(*this), [&] { payExperience(*reward, conceded); });
+    if (won) engine::Guard(typeid(*this), [&] { payWinReward(*reward); });
+
+    const Matchmaking::MatchData* match = _matches.CurrentMatchData();
+    const bool hasScore = match && match->MatchmakingFight;
+    const Matchmaking::PendingReport report = _matches.SubmitResult(won ? MatchResult::WIN : MatchResult::LOSS, false);
+    co_await report;
+    reward->Score = report->Points;
+    reward->HasScore = hasScore;
+}
+
+void FightRewardService::payExperience(FightReward& reward, bool conceded) {
+    int referenceLeague = _profile.LeagueData.CurrentPlayerLeague;
+    if (const Matchmaking::MatchData* match = _matches.CurrentMatchData())
+        referenceLeague = std::clamp(*match->OpponentLeagueData.CurrentPlayerLeague, 0, referenceLeague);
+    reward.Experience = _experience.CalculateExperience(reward.Won, conceded ? concededTimeShare : 1, referenceLeague);
+    reward.HasBonusExperience = _bonus.HasAnyExperienceBonus();
+    reward.BonusExperience = reward.Experience * _bonus.GetCompleteExperienceBonus();
+    _experience.AddBattleExperience(reward.Experience);
+    if (reward.HasBonusExperience) _experience.AddBattleExperience(reward.BonusExperience);
+}
+
+void FightRewardService::payWinReward(FightReward& reward) {
+    const RewardConfig& extra = _config.Config().clashRewardConfig._additionalWinReward;
+    _rewards.ClaimReward(extra);
+    reward.BonusReward = extra;
+}
+
+}

@@ -1,0 +1,62 @@
+#include "league_player_view.hpp"
+
+#include "economy/kingdom_data.hpp"
+#include "military/league/league_design_settings.hpp"
+#include "military/league/league_service.hpp"
+#include "profile/alias.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+namespace SFL::Clashes::Matchmaking {
+
+void LeaguePlayerView::UpdateViewToOpponent(const MatchData& match) {
+    UpdateView(match.OpponentLeagueData, match.OpponentProfileData);
+}
+
+void LeaguePlayerView::UpdateView(const League::LeagueData& standing, const Profile::ProfileData& profile) {
+    AdjustVisuals(standing);
+    AdjustValues(standing, profile);
+}
+
+void LeaguePlayerView::AdjustVisuals(const League::LeagueData& standing) {
+    const Settings::LeagueDesignSettings& designs = *_leagueDesignSettings;
+    const int league = standing.CurrentPlayerLeague;
+    _backgroundBorderImage->Sprite = designs.GetLeagueBorderSprite(league);
+    _emblemImage->Sprite = designs.GetLeagueIconSprite(league);
+    _portraitBorderImage->Tint = designs.GetLeagueOuterBorderColor(league);
+    for (const auto& image : _darkBackgroundImages) image->Tint = designs.GetLeagueDarkColor(league);
+    for (const auto& image : _lightBackgroundImages) image->Tint = designs.GetLeagueLightColor(league);
+    for (const auto& image : _deviderImages) image->Tint = designs.GetLeagueOuterBorderColor(league);
+    if (const engine::TextStyle* style = designs.GetLeagueDefaultTextMaterial(league))
+        for (const auto& label : _defaultTexts) label->Style = *style;
+}
+
+void LeaguePlayerView::AdjustValues(const League::LeagueData& standing, const Profile::ProfileData& profile) {
+    const int rank = standing.CurrentPlayerRank;
+    engine::LogInfo(Format("Other player rank: {0}", rank));
+    engine::LogInfo(Format("Other player score: {0}", *standing.CurrentPlayerScore));
+    _score->SetText(std::to_string(*standing.CurrentPlayerScore));
+    _rank->Show({rank > 0 ? "military.league.place" : "military.league.unranked"}, rank);
+    _name->SetText(profile.PlayerName);
+    _kingdomLevel->SetParameters(profile.KingdomLevelData);
+    _portraitImage->ShowSource(profile.PlayerImage);
+}
+
+void OwnLeagueCard::Construct(const League::LeagueData& standing, League::LeagueService& leagues,
+                              const PlayerAliasViewModel& alias, const KingdomData& kingdom) {
+    _standing = &standing;
+    _leagues = &leagues;
+    _alias = &alias;
+    _kingdom = &kingdom;
+}
+
+void OwnLeagueCard::OnStart() {
+    for (const auto* value :
+         {&_standing->CurrentPlayerLeague, &_standing->CurrentPlayerRank, &_standing->CurrentPlayerScore})
+        _changes.push_back(value->Subscribe({this, &OwnLeagueCard::show}));
+    show();
+    _leagues->UpdateLeagueData();
+}
+
+void OwnLeagueCard::show() { _card->UpdateView(*_standing, {_kingdom->Level, _alias->Image(), _alias->PlayerName()}); }
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/ui/image.hpp"
+#include "match_data.hpp"
+#include "shell/texts/localize.hpp"
+
+class KingdomData;
+class PlayerAliasViewModel;
+class PlayerPicture;
+namespace SFL::League {
+class LeagueService;
+}
+namespace SFL::Settings {
+class LeagueDesignSettings;
+}
+
+namespace SFL::Clashes::Matchmaking {
+
+// A player's card in the colours of the league: portrait, name, kingdom level, points and place.
+class LeaguePlayerView : public engine::Component {
+public:
+    void Construct(const Settings::LeagueDesignSettings& designs) { _leagueDesignSettings = &designs; }
+    void UpdateViewToOpponent(const MatchData& match);
+    void UpdateView(const League::LeagueData& standing, const Profile::ProfileData& profile);
+
+private:
+    using Images = std::vector<engine::Ref<engine::Image>>;
+    void AdjustVisuals(const League::LeagueData& standing);
+    void AdjustValues(const League::LeagueData& standing, const Profile::ProfileData& profile);
+
+    engine::Ref<engine::Image> _backgroundBorderImage, _portraitBorderImage, _emblemImage;
+    Images _lightBackgroundImages, _darkBackgroundImages, _deviderImages;
+    std::vector<engine::Ref<engine::Label>> _defaultTexts;
+    engine::Ref<engine::Label> _score, _name;
+    engine::Ref<Localize> _rank, _kingdomLevel;
+    engine::Ref<PlayerPicture> _portraitImage;
+    const Settings::LeagueDesignSettings* _leagueDesignSettings = nullptr;
+    DESCRIBE(LeaguePlayerView,
+             (_backgroundBorderImage, _portraitBorderImage, _emblemImage, _lightBackgroundImages, _darkBackgroundImages,
+              _deviderImages, _defaultTexts, _score, _name, _rank, _kingdomLevel, _portraitImage, UpdateViewToOpponent))
+};
+
+// Fills a league card with the player's own values, and asks the server for the latest ones.
+class OwnLeagueCard : public engine::Component {
+public:
+    void Construct(const League::LeagueData& standing, League::LeagueService& leagues,
+                   const PlayerAliasViewModel& alias, const KingdomData& kingdom);
+
+private:
+    void OnStart() override;
+    void show();
+
+    engine::Ref<LeaguePlayerView> _card;
+    const League::LeagueData* _standing = nullptr;
+    League::LeagueService* _leagues = nullptr;
+    const PlayerAliasViewModel* _alias = nullptr;
+    const KingdomData* _kingdom = nullptr;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(OwnLeagueCard, (_card))
+};
+
+}

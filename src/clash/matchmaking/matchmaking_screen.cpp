@@ -1,0 +1,134 @@
+#include "matchmaking_screen.hpp"
+
+#include "clash/scene/navigation.hpp"
+#include "foundation/messaging_service.hpp"
+#include "match_handler.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/sound_service.hpp"
+#include "shell/views/common_popups.hpp"
+#include "shell/views/views.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+namespace SFL::Clashes::Matchmaking {
+
+static constexpr auto animatorShowing = "IsShowing";
+
+void MatchmakingScreenHandler::Construct(IMatchHandler& matches, IClashNavigationHandler& navigation,
+                                         MessagingService& messages, const ViewService& views,
+                                         const Communication::GlobalFightParameters& parameters, ISoundService& sounds,
+                                         const SoundDatabase& clips) {
+    _matchHandler = &matches;
+    _clashNavigationHandler = &navigation;
+    _views = &views;
+    _globalFightParameters = &parameters;
+    _soundService = &sounds;
+    _soundDatabase = &clips;
+    _matches = matches.OnMatchChanged.Subscribe({this, &MatchmakingScreenHandler::OpponentFoundCallback});
+    _scenes = messages.Subscribe(GeneralEvents::SceneLoaded, {this, &MatchmakingScreenHandler::SceneLoadedCallback});
+    _retreats = messages.Subscribe(GeneralEvents::ClashUnloaded, {&Owner(), &engine::Node::Destroy});
+}
+
+void MatchmakingScreenHandler::StartScreen() {
+    const bool isRigged = _globalFightParameters->RiggedFightType != RiggedFightType::Unset;
+    if (!isRigged) _timeAnimator->Set(animatorShowing, true);
+    _vsImage->SetActive(!isRigged);
+    _playerHolderPanel->SetActive(!isRigged);
+    _riggedFightText->SetActive(isRigged);
+    _riggedFightHolderPanel->SetActive(isRigged);
+    _searchingAnimator->Set(animatorShowing, true);
+}
+
+void MatchmakingScreenHandler::CancelButtonCallback() {
+    if (_isFound) return;
+    OnSearchCanceled.Notify(typeid(*this));
+    _matchHandler->CancelMatch();
+    Owner().Destroy();
+}
+
+void MatchmakingScreenHandler::OpponentFoundCallback() {
+    _isFound = true;
+    _timeAnimator->Set(animatorShowing, false);
+    _searchingAnimator->Set("IsFound", true);
+    _cancelButton->SetInteractable(false);
+    _soundService->ChangeMusic(_soundDatabase->FightMusic);
+    _soundService->StopMusic();
+    _soundService->PlayInstancedSound(_soundDatabase->MatchFound);
+    Start(loadFight());
+}
+
+// A scripted match is there at once. The loading screen must not show before this one covers it.
+engine::Routine MatchmakingScreenHandler::loadFight() {
+    if (!_matchHandler->CurrentMatchData()->MatchmakingFight) co_await engine::Seconds(_entranceSeconds);
+    _clashNavigationHandler->NavigateToDeckCreation();
+}
+
+void MatchmakingScreenHandler::SceneLoadedCallback(const std::string& sceneName) {
+    if (sceneName == engine::NameOf(GeneralSceneName::Fight)) FightSceneLoadedCallback();
+}
+
+engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
+    if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Clear();
+    co_await engine::Seconds(1.2);
+
+    _searchingAnimator->Set(animatorShowing, false);
+    _opponentFoundBackgroundAnimator->Set(animatorShowing, true);
+    if (_matchHandler->CurrentMatchData()->MatchmakingFight) _opponentAnimator->Trigger(animatorShowing);
+    else _playerHolder->Hide();
+    co_await engine::Seconds(0.1);
+
+    for (const engine::Ref<engine::Node>& particles : _opponentFoundParticleSystems) particles->SetActive(true);
+    _cancelButton->Owner().SetActive(false);
+    co_await engine::Seconds(3);
+
+    _opponentFoundBackgroundAnimator->Set(animatorShowing, false);
+    _backgroundAnimator->Set(animatorShowing, false);
+    _opponentHolderAnimator->Trigger("MoveUp");
+    co_await engine::Seconds(0.5);
+
+    _soundService->ChangeMusic(_soundDatabase->FightMusic);
+    Owner().Destroy();
+}
+
+void MatchmakingScreenOpener::Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded,
+                                        const NavigationService& navigation, CommonPopups& popups) {
+    _searches = matches.OnSearchStarted.Subscribe([this] { _screen.Create(Owner()); });
+    _missingNames = aliasNeeded.Subscribe([&navigation, &popups] {
+        navigation.OpenAccount();
+        popups.ShowAdvice(Advice::ChooseAliasPopupFight);
+    });
+}
+
+void MatchSearchTimer::OnEnabled() {
+    _seconds = 0;
+    _shownSeconds = -1;
+    OnFrame(0);
+}
+
+void MatchSearchTimer::OnFrame(float seconds) {
+    _seconds += seconds;
+    if (int(_seconds) == _shownSeconds) return;
+    _shownSeconds = int(_seconds);
+    const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    _text->SetText(Format("{0}:{1}", twoDigits(_shownSeconds / 60), twoDigits(_shownSeconds % 60)));
+}
+
+void MatchmakingOpponentFoundAdjuster::OnStart() {
+    notify();
+    _matches = _matchHandler->OnMatchChanged.Subscribe({this, &MatchmakingOpponentFoundAdjuster::notify});
+}
+
+void MatchmakingOpponentFoundAdjuster::notify() {
+    if (const MatchData* match = _matchHandler->CurrentMatchData()) OnOpponentFound.Notify(typeid(*this), *match);
+}
+
+void MatchmakingScreenRobotView::OnStart() {
+    const MatchData* match = _matchHandler->CurrentMatchData();
+    if (!match) return;
+    _avatarImage->ShowSource(match->OpponentProfileData.PlayerImage);
+    _nameText->SetText(match->OpponentProfileData.PlayerName);
+    _levelText->SetParameters(match->OpponentProfileData.KingdomLevelData);
+    _introductionText->Show(match->OpponentIntroduction);
+    _animator->Trigger(animatorShowing);
+}
+
+}

@@ -1,0 +1,122 @@
+#pragma once
+#include "battle/bridge/fight_parameters.hpp"
+#include "engine/core/world.hpp"
+#include "engine/motion/animator.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "match_data.hpp"
+#include "shell/texts/localize.hpp"
+
+class CommonPopups;
+class ISoundService;
+class MessagingService;
+class NavigationService;
+class PlayerPicture;
+class SoundDatabase;
+class ViewService;
+namespace SFL::Clashes {
+class IClashNavigationHandler;
+}
+
+namespace SFL::Clashes::Matchmaking {
+
+struct AliasNeededSignal;
+
+// Covers the search for an opponent and the loading of the fight, presents the opponent, and opens onto the field.
+class MatchmakingScreenHandler : public engine::Component {
+public:
+    void Construct(IMatchHandler& matches, IClashNavigationHandler& navigation, MessagingService& messages,
+                   const ViewService& views, const Communication::GlobalFightParameters& parameters,
+                   ISoundService& sounds, const SoundDatabase& clips);
+
+    void CancelButtonCallback();
+    void FightSceneLoadedCallback() { Start(CloseScreenAsync()); }
+
+    engine::Event<> OnSearchCanceled;
+
+private:
+    void OnStart() override { StartScreen(); }
+    void StartScreen();
+    void OpponentFoundCallback();
+    engine::Routine loadFight();
+    void SceneLoadedCallback(const std::string& sceneName);
+    engine::Routine CloseScreenAsync();
+
+    engine::Ref<engine::Animator> _timeAnimator, _searchingAnimator, _backgroundAnimator, _opponentHolderAnimator,
+        _opponentAnimator, _opponentFoundBackgroundAnimator;
+    engine::Ref<engine::ShowHide> _playerHolder;
+    std::vector<engine::Ref<engine::Node>> _opponentFoundParticleSystems;
+    engine::Ref<engine::Button> _cancelButton;
+    engine::Ref<engine::Node> _vsImage, _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel;
+    float _entranceSeconds = 0.7f;
+    bool _isFound = false;
+    IMatchHandler* _matchHandler = nullptr;
+    IClashNavigationHandler* _clashNavigationHandler = nullptr;
+    const ViewService* _views = nullptr;
+    const Communication::GlobalFightParameters* _globalFightParameters = nullptr;
+    ISoundService* _soundService = nullptr;
+    const SoundDatabase* _soundDatabase = nullptr;
+    engine::Subscription _matches, _scenes, _retreats;
+    DESCRIBE(MatchmakingScreenHandler,
+             (_timeAnimator, _searchingAnimator, _backgroundAnimator, _opponentHolderAnimator, _opponentAnimator,
+              _opponentFoundBackgroundAnimator, _playerHolder, _opponentFoundParticleSystems, _cancelButton, _vsImage,
+              _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel, _entranceSeconds, OnSearchCanceled,
+              CancelButtonCallback, FightSceneLoadedCallback))
+};
+
+// Answers the wish for a fight from the base scene: with the search screen, or with the way to choose a name.
+class MatchmakingScreenOpener : public engine::Component {
+public:
+    void Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded, const NavigationService& navigation,
+                   CommonPopups& popups);
+
+private:
+    engine::Template<MatchmakingScreenHandler> _screen;
+    engine::Subscription _searches, _missingNames;
+    DESCRIBE(MatchmakingScreenOpener, (_screen))
+};
+
+// Shows for how long it has been switched on, as 01:05.
+class MatchSearchTimer : public engine::Component {
+    void OnEnabled() override;
+    void OnFrame(float seconds) override;
+
+    engine::Ref<engine::Label> _text;
+    float _seconds = 0;
+    int _shownSeconds = -1;
+    DESCRIBE(MatchSearchTimer, (_text))
+};
+
+// Hands the current match, and every later one, to the views that the data name.
+class MatchmakingOpponentFoundAdjuster : public engine::Component {
+public:
+    void Construct(IMatchHandler& matches) { _matchHandler = &matches; }
+
+    MatchDataEvent OnOpponentFound;
+
+private:
+    void OnStart() override;
+    void notify();
+
+    IMatchHandler* _matchHandler = nullptr;
+    engine::Subscription _matches;
+    DESCRIBE(MatchmakingOpponentFoundAdjuster, (OnOpponentFound))
+};
+
+// Presents the enemy of a scripted fight.
+class MatchmakingScreenRobotView : public engine::Component {
+public:
+    void Construct(const IMatchHandler& matches) { _matchHandler = &matches; }
+
+private:
+    void OnStart() override;
+
+    engine::Ref<engine::Animator> _animator;
+    engine::Ref<engine::Label> _nameText;
+    engine::Ref<PlayerPicture> _avatarImage;
+    engine::Ref<Localize> _levelText, _introductionText;
+    const IMatchHandler* _matchHandler = nullptr;
+    DESCRIBE(MatchmakingScreenRobotView, (_animator, _nameText, _avatarImage, _levelText, _introductionText))
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "match_data.hpp"
+
+class AsyncProcessor;
+class MatchBackend;
+class MilitaryService;
+struct FindMatchResponse;
+
+namespace SFL::Clashes::Matchmaking {
+
+// Asks the server for an opponent until it gets one whose deck can be played. A search that is cancelled runs on
+// unseen, and gives its match back to the server.
+class OpponentSearch : public engine::Object {
+public:
+    static constexpr double FirstRequestSeconds = 2.5;
+    static constexpr double RetrySeconds = 1;
+
+    OpponentSearch(MatchBackend& backend, const MilitaryService& military, const Localizer& texts,
+                   const PictureKeys& pictures, AsyncProcessor& processor)
+        : _backend(backend), _military(military), _texts(texts), _pictures(pictures), _processor(processor) {}
+
+    void Start();
+    void Cancel() { _wanted.reset(); }
+    bool IsRunning() const { return _wanted.has_value(); }
+
+    MatchDataEvent OnFound;
+
+private:
+    engine::Routine search(int number);
+    std::optional<OpponentDeckData> readDeck(const std::string& gameData) const;
+    MatchData createMatch(const FindMatchResponse& answer, OpponentDeckData deck) const;
+    void giveBack(const std::string& matchId);
+
+    MatchBackend& _backend;
+    const MilitaryService& _military;
+    const Localizer& _texts;
+    const PictureKeys& _pictures;
+    AsyncProcessor& _processor;
+    int _searches = 0;
+    std::optional<int> _wanted;  // the number of the search that the player waits for
+};
+
+}
