@@ -1,6 +1,5 @@
 // A fight between two decks of the design data, which pays nothing and begins anew when it is left.
-#include "battle/bridge/fight_parameters.hpp"
-#include "battle/sides/player_data.hpp"
+#include "battle/battle.hpp"
 #include "clash/scene/fight_reward.hpp"
 #include "clash/scene/navigation.hpp"
 #include "engine/design/register.hpp"
@@ -35,9 +34,6 @@ private:
         auto& parameters = context.Get<Communication::GlobalFightParameters>();
         parameters.PlayerDrawType = DrawType::RIGGED;
         parameters.CanDiscardChest = false;
-        parameters.ManaUnlockModifier = _manaPace;
-        parameters.ManaRegenModifier = _manaPace;
-        parameters.CardDrawModifier = _manaPace;
         context.Get<MessagingService>().Broadcast(GeneralEvents::ClashLoaded);
     }
 
@@ -53,12 +49,38 @@ private:
     }
 
     TrialSide _attacker, _defender;
-    float _manaPace = 1;
     std::string _fightScene;
     SceneLoadingService* _scenes = nullptr;
-    DESCRIBE(TrialFightInstaller, (_attacker, _defender, _manaPace, _fightScene))
+    DESCRIBE(TrialFightInstaller, (_attacker, _defender, _fightScene))
+};
+
+// Sends units of both sides onto the lanes when the battle starts, free of charge.
+class TrialUnits : public engine::Component {
+public:
+    struct Squad {
+        int Lane = 0;
+        UnitAllegiance Side = UnitAllegiance::ATTACKER;
+        std::vector<std::string> Units;
+        DESCRIBE(Squad, (Lane, Side, Units))
+    };
+
+    void Construct(Battle& battle, const UnitSettings& kinds, const ConfigService& config) {
+        _starting = battle.ClashStarted.Subscribe([&] {
+            for (const Squad& squad : _squads)
+                for (const std::string& id : squad.Units)
+                    if (const Card card = CreateCheckedCard(kinds, id, 0, config))
+                        battle.State.Lanes.at(squad.Lane).SpawnUnit(card, squad.Side);
+        });
+    }
+
+private:
+    std::vector<Squad> _squads;
+    engine::Subscription _starting;
+    DESCRIBE(TrialUnits, (_squads))
 };
 
 }
 
-void RegisterTrialFight(engine::Design& design) { design.Register<SFL::Clashes::TrialFightInstaller>(); }
+void RegisterTrialFight(engine::Design& design) {
+    design.Register<SFL::Clashes::TrialFightInstaller, SFL::Clashes::TrialUnits>();
+}

@@ -4,6 +4,7 @@
 
 #include "backend/save/data_save_handler.hpp"
 #include "camera.hpp"
+#include "clash/field/effects.hpp"
 #include "engine/core/device_info.hpp"
 #include "engine/core/scenes.hpp"
 #include "flow.hpp"
@@ -34,6 +35,8 @@ class ClashSceneInstaller : public engine::Installer {
         context.Single<FightStartService>();
         context.Single<GameOverService>();
         context.Single<ActionGameOverReporter>();
+        context.Single<AttackTargetViews>();
+        BindFightHand(context);
     }
 
     BattleSetup setupIn(engine::Container& context) const {
@@ -44,15 +47,31 @@ class ClashSceneInstaller : public engine::Installer {
                 .PauseSignal = context.Get<PauseFightSignal>(),
                 .Attacker = context.Get<AttackerDataHandler>().Data,
                 .Defender = context.Get<DefenderDataHandler>().Data,
-                .Seed = _seed.value_or(std::random_device()())};
+                .Seed = _seed.value_or(std::random_device()()),
+                .Lanes = lanes()};
+    }
+
+    // The battle's y axis points at the castle, against the world's z.
+    std::vector<LaneLayout> lanes() const {
+        std::vector<LaneLayout> layouts;
+        for (const engine::Ref<engine::Node>& lane : _lanes) {
+            const glm::vec3 middle = lane->Local().Position;
+            const glm::vec2 half = _laneSize / 2.f;
+            layouts.push_back(
+                {int(layouts.size()), {middle.x - half.x, half.y - middle.z, middle.x + half.x, -half.y - middle.z}});
+        }
+        return layouts;
     }
 
     UIInformation _uiInformation;
     SceneInformation _sceneInformation;
     engine::Ref<GameStartView> _gameStartView;
     engine::Ref<GameOverView> _gameOverView;
+    std::vector<engine::Ref<engine::Node>> _lanes;  // their middles, in the order of their ids
+    glm::vec2 _laneSize{1};
     std::optional<unsigned> _seed;  // for the same cards and the same opponent every time
-    DESCRIBE(ClashSceneInstaller, (_uiInformation, _sceneInformation, _gameStartView, _gameOverView, _seed))
+    DESCRIBE(ClashSceneInstaller,
+             (_uiInformation, _sceneInformation, _gameStartView, _gameOverView, _lanes, _laneSize, _seed))
 };
 
 namespace {
@@ -73,6 +92,8 @@ private:
 
 void RegisterFightScene(engine::Design& design) {
     using namespace SFL::Clashes;
+    RegisterBattlefield(design);
+    RegisterFightHand(design);
     design.Register<ClashSceneInstaller, GameSceneService, SFL::StateEventHandler, DummyGameStartView,
                     FightSoundHandler, GameFieldBoundary, CameraPositionAdjustment>();
     design.Register<FightSettingsButton, FightSettingsScreen, FightSettingsToggleMusic, FightSettingsToggleSound,

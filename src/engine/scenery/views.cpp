@@ -93,9 +93,10 @@ void ModelEffect::Play() {
     if (_destroysNode) Owner().DestroyAfter(SecondsOf(*_effect));
 }
 
+bool ModelEffect::IsAlive() const { return _effect && scenery().Seconds() - _start <= SecondsOf(*_effect); }
+
 void ModelEffect::AddTo(engine::Stage& stage) const {
-    if (stage.Seconds - _start <= SecondsOf(*_effect))
-        AddEffect(stage, scenery().Models(), *_effect, Owner().ToWorld(), _start);
+    if (IsAlive()) AddEffect(stage, scenery().Models(), *_effect, Owner().ToWorld(), _start);
 }
 
 void SelectionRing::AddTo(engine::Stage& stage) const {

@@ -59,6 +59,7 @@ private:
 class ModelEffect : public Passing {
 public:
     void Play();
+    bool IsAlive() const;  // something is left of it
     void AddTo(engine::Stage& stage) const override;
 
 private:

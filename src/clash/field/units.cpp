@@ -1,0 +1,204 @@
+#include "units.hpp"
+
+#include <glm/trigonometric.hpp>
+
+#include "battle/battle.hpp"
+#include "clash/scene/scene_information.hpp"
+#include "engine/ui/interface.hpp"
+
+namespace SFL::Clashes {
+
+// The share of the remaining way that a smoothed value covers in so many seconds.
+static float approach(float seconds, float pace) { return 1 - std::exp(-seconds * pace); }
+
+void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTargetViews& targets,
+                                     const SceneInformation& scene, const engine::ModelLibrary& models) {
+    _tint = models.ColourOf(unit.IsAttacker() ? _attackerTint : _defenderTint);
+    _unit = &unit;
+    _battle = &battle;
+    _targets = &targets;
+    _scene = &scene;
+    _shownHealth = unit.Health();
+    targets.Views[&unit] = this;
+    _events.push_back(unit.AttackStarted.Subscribe({this, &UnitAnimationControl::playAttack}));
+    _events.push_back(unit.HealthChanged.Subscribe({this, &UnitAnimationControl::playHealthLossEffect}));
+    _events.push_back(unit.UnitDestroyed.Subscribe({this, &UnitAnimationControl::playDeathAnimation}));
+    _events.push_back(battle.State.Blows.Left.Subscribe({this, &UnitAnimationControl::launch}));
+    _events.push_back(unit.ManaDrained.Subscribe(
+        [this] { _depleteManaEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()}); }));
+    if (int(_attackEffects.size()) != unit.NumberOfAttackEffects())
+        engine::LogError("Unit doesn't have as many attack effects as its attack has parts: " + Owner().Name);
+}
+
+void UnitAnimationControl::OnCreated() {
+    _heading = wantedHeading();
+    _setback = roomBehindNeighbours();
+    OnFrame(0);
+    _spawnEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
+}
+
+void UnitAnimationControl::OnFrame(float seconds) {
+    constexpr float flashSeconds = 0.18f;
+    _flash = std::max(_flash - seconds / flashSeconds, 0.f);
+    _body->SetTint(glm::mix(_tint, glm::vec3(1), _flash));
+    if (_unit->IsKilled()) return;
+
+    _setback = std::lerp(_setback, roomBehindNeighbours(), approach(seconds, 4));
+    _heading += std::remainder(wantedHeading() - _heading, 360.f) * approach(seconds, 10);
+    const glm::vec3 behind(0, 0, _setback * float(_unit->Direction()));
+    Owner().Place({placeInField() + behind, {0, _heading, 0}});
+    chooseClip();
+}
+
+glm::vec3 UnitAnimationControl::placeInField() const {
+    const glm::vec3 field(_unit->Position.x, 0, -_unit->Position.y);
+    return field + (_unit->IsAttacker() ? _attackerPosition : _defenderPosition);
+}
+
+// Any number of units may share a field. A look stands back from the older ones of its side that it would touch.
+float UnitAnimationControl::roomBehindNeighbours() const {
+    constexpr float maxSetback = 2.6f;
+    std::vector<glm::vec2> taken;  // ranges of the setback
+    const glm::vec3 own = placeInField();
+    for (const Unit* other : _unit->GetLane().UnitsOf(_unit->Allegiance)) {
+        if (other->SpawnID >= _unit->SpawnID || other->Values.MovementType != _unit->Values.MovementType) continue;
+        const auto* look = dynamic_cast<const UnitAnimationControl*>(_targets->Find(*other));
+        if (!look) continue;
+        const glm::vec3 way = look->Owner().Local().Position - own;
+        const float distance = _radius + look->_radius;
+        if (std::abs(way.x) >= distance) continue;
+        const float depth = std::sqrt(distance * distance - way.x * way.x);
+        const float behind = way.z * float(_unit->Direction());
+        taken.emplace_back(behind - depth, behind + depth);
+    }
+    std::ranges::sort(taken, {}, [](glm::vec2 range) { return range.x; });
+    float setback = 0;
+    for (const glm::vec2 range : taken)
+        if (range.x < setback && setback < range.y) setback = range.y;
+    return std::min(setback, maxSetback);
+}
+
+float UnitAnimationControl::wantedHeading() const {
+    const float ahead = _unit->IsAttacker() ? 180 : 0;
+    if (_body->Clip() == "cheer") return 0;
+    const Unit* enemy = _target && !_unit->IsRunning ? _target->AsUnit() : nullptr;
+    const AttackTargetView* look = enemy ? _targets->Find(*enemy) : nullptr;
+    if (!look) return ahead;
+    const glm::vec3 way = look->Owner().Position() - Owner().Position();
+    return glm::degrees(std::atan2(way.x, way.z));
+}
+
+bool UnitAnimationControl::isBusyWith(const std::string& clip) const {
+    return _body->Clip() == clip && _body->ClipShare() < 1;
+}
+
+// A model plays one clip at a time: an attack goes before a hit, and a walk cuts off both once the blow has left.
+void UnitAnimationControl::chooseClip() {
+    if (_isWindingUp || (!_unit->IsRunning && (isBusyWith("attack") || isBusyWith("hit")))) return;
+    const auto& result = _battle->Game.Result();
+    const bool hasWon = result && result->Winner && result->Winner->Allegiance == _unit->Allegiance;
+    const char* resting = hasWon && _unit->Health() > 0 ? "cheer" : "idle";
+    const char* wanted = _unit->IsRunning ? _runningClip.c_str() : resting;
+    if (_body->Clip() != wanted) _body->Play(wanted);
+}
+
+glm::vec3 UnitAnimationControl::atHeight(float share) const {
+    return _body->Owner().ToWorld() * glm::vec4(0, _body->Height() * share, 0, 1);
+}
+
+void UnitAnimationControl::playAttack(const IUnitAttackTarget& target) {
+    _target = &target;
+    _isWindingUp = true;
+    _body->Play("attack");
+}
+
+void UnitAnimationControl::launch(const Blow& blow) {
+    if (blow.Attacker != _unit) return;
+    _isWindingUp = false;
+    const engine::ModelClip* clip = _body->Shape().Looks[0].Clip("attack");
+    const glm::vec3 muzzle = _body->Owner().ToWorld() * glm::vec4(clip ? clip->HitFrom : glm::vec3(0), 1);
+    const EffectOrigin origin{muzzle, _heading};
+    engine::Node& layer = *_scene->ActiveUnitsLayer;
+    if (blow.Effect < int(_attackEffects.size())) {
+        const AttackEffect& effect = _attackEffects[blow.Effect];
+        effect._template.Create(layer, blow).Adjust(effect._transformation, origin);
+    }
+    if (blow.Effect > 0) return;
+    for (const GenericEffect& effect : _attackAdditionalEffects) effect.Instantiate(layer, origin);
+}
+
+void UnitAnimationControl::playHealthLossEffect(float health) {
+    if (std::exchange(_shownHealth, health) <= health) return;
+    _flash = 1;
+    if (!isBusyWith("attack") && !_unit->IsRunning) _body->Play("hit");
+    _hitEffect.Instantiate(*_scene->ActiveUnitsLayer, {AimPoint({})});
+}
+
+void UnitAnimationControl::playDeathAnimation() {
+    _targets->Views.erase(_unit);
+    _body->Play("death");
+    _deathEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
+    const engine::ModelClip* clip = _body->Shape().Looks[0].Clip("death");
+    Owner().DestroyAfter(clip ? clip->Seconds : 0);
+}
+
+void UnitSoundControl::Construct(const Unit& unit, ISoundService& sounds) {
+    _unit = &unit;
+    _sounds = &sounds;
+    _events.push_back(unit.AttackStarted.Subscribe([this](const IUnitAttackTarget&) { Start(playAttackSound()); }));
+    _events.push_back(unit.HealthChanged.Subscribe([this](float) {
+        if (!_unit->IsKilled()) play(_onTakeDamageSound);
+    }));
+    _events.push_back(unit.UnitDestroyed.Subscribe([this](const Unit&) { play(_onDeathSound); }));
+}
+
+engine::Routine UnitSoundControl::playAttackSound() {
+    co_await engine::Seconds(std::max(_unit->Template->UnitData->AttackTime - _attackSoundLead, 0.f));
+    if (!_unit->IsKilled()) play(_onAttackSound);
+}
+
+void UnitSoundControl::play(const engine::SoundName& sound) { _sounds->PlayInstancedSound(sound, {.Place = &Owner()}); }
+
+void UnitHealthbar::Construct(const Unit& unit, UnitAnimationControl& look, const engine::Interface& interface) {
+    _unit = &unit;
+    _look = &look;
+    _interface = &interface;
+    _changes = unit.HealthChanged.Subscribe({this, &UnitHealthbar::show});
+}
+
+void UnitHealthbar::OnCreated() {
+    _barBase->SetWidth(WidthFor(_unit->MaxHealth()));
+    _healthFillImage->Tint = _unit->IsAttacker() ? _attackerHealthColor : _defenderHealthColor;
+    _levelBackgroundImage->Tint = _unit->IsAttacker() ? _attackerLevelColor : _defenderLevelColor;
+    _levelText->SetText(std::to_string(_unit->Values.Level + 1));
+}
+
+void UnitHealthbar::OnLateFrame(float) {
+    if (!_look || _unit->IsKilled()) {
+        Owner().Destroy();
+        return;
+    }
+    const auto seen = _interface->World ? _interface->World->ToScreen(_look->Top()) : std::nullopt;
+    if (seen) Owner().MoveTo({seen->x, seen->y, 0});
+}
+
+void UnitHealthbar::show(float health) {
+    _healthFillImage->Fill = std::clamp(health / _unit->MaxHealth(), 0.f, 1.f);
+    _loss->SetValue(_healthFillImage->Fill);
+    OnDamage();
+}
+
+void UnitViewSpawner::Construct(Battle& battle, const SceneInformation& scene, const UIInformation& ui) {
+    _scene = &scene;
+    _ui = &ui;
+    _spawns = battle.State.OnUnitSpawned.Subscribe({this, &UnitViewSpawner::show});
+}
+
+void UnitViewSpawner::show(const Unit& unit) {
+    engine::Node& node = unit.Template->UnitData->Prefab.Create(*_scene->ActiveUnitsLayer, unit);
+    UnitAnimationControl* look = node.Get<UnitAnimationControl>();
+    if (!look) throw std::logic_error("the look of " + unit.Id() + " has no UnitAnimationControl");
+    _healthbar.Create(*_ui->HealthbarLayer, unit, *look);
+}
+
+}

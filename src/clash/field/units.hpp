@@ -1,0 +1,133 @@
+#pragma once
+#include "effects.hpp"
+#include "engine/scenery/views.hpp"
+#include "engine/ui/bars.hpp"
+#include "engine/ui/label.hpp"
+#include "shell/sound_service.hpp"
+
+namespace engine {
+class Interface;
+}
+
+namespace SFL::Clashes {
+
+struct UIInformation;
+
+// The look of a unit: it walks, strikes, flinches, dies and cheers with the clips of its model.
+class UnitAnimationControl : public AttackTargetView {
+public:
+    void Construct(const Unit& unit, Battle& battle, AttackTargetViews& targets, const SceneInformation& scene,
+                   const engine::ModelLibrary& models);
+
+    glm::vec3 AimPoint(const glm::vec3&) const override { return atHeight(0.55f); }
+    glm::vec3 Top() const { return atHeight(1); }
+
+private:
+    struct AttackEffect {
+        engine::Template<AttackEffectControl> _template;
+        EffectTransformation _transformation;
+        DESCRIBE(AttackEffect, (_template, _transformation))
+    };
+
+    void OnCreated() override;
+    void OnFrame(float seconds) override;
+
+    void playAttack(const IUnitAttackTarget& target);
+    void launch(const Blow& blow);
+    void playHealthLossEffect(float health);
+    void playDeathAnimation();
+
+    glm::vec3 placeInField() const;
+    float roomBehindNeighbours() const;
+    float wantedHeading() const;
+    bool isBusyWith(const std::string& clip) const;
+    void chooseClip();
+    glm::vec3 atHeight(float share) const;
+
+    engine::Ref<engine::ModelView> _body;
+    glm::vec3 _attackerPosition{0}, _defenderPosition{0};  // from its field, so that two enemies do not overlap
+    std::string _attackerTint, _defenderTint;              // of the models' palette
+    float _radius = 0.6f;                                  // what it keeps free of its own side
+    std::string _runningClip = "walk";
+    std::vector<AttackEffect> _attackEffects;  // one for each effect of the unit's attack
+    std::vector<GenericEffect> _attackAdditionalEffects;
+    GenericEffect _spawnEffect, _hitEffect, _deathEffect, _depleteManaEffect;
+
+    const Unit* _unit = nullptr;
+    const Battle* _battle = nullptr;
+    AttackTargetViews* _targets = nullptr;
+    const SceneInformation* _scene = nullptr;
+    const IUnitAttackTarget* _target = nullptr;
+    glm::vec3 _tint{1};
+    float _heading = 0;
+    float _setback = 0;  // metres behind its place in the field
+    float _flash = 0;    // 1 at a hit
+    float _shownHealth = 0;
+    bool _isWindingUp = false;
+    std::vector<engine::Subscription> _events;
+    DESCRIBE(UnitAnimationControl,
+             (_body, _attackerPosition, _defenderPosition, _attackerTint, _defenderTint, _radius, _runningClip,
+              _attackEffects, _attackAdditionalEffects, _spawnEffect, _hitEffect, _deathEffect, _depleteManaEffect))
+};
+
+// The sounds of a unit. That of its attack begins early, so that it peaks with the blow.
+class UnitSoundControl : public engine::Component {
+public:
+    void Construct(const Unit& unit, ISoundService& sounds);
+
+private:
+    engine::Routine playAttackSound();
+    void play(const engine::SoundName& sound);
+
+    engine::SoundName _onAttackSound, _onTakeDamageSound, _onDeathSound;
+    float _attackSoundLead = 0;
+    const Unit* _unit = nullptr;
+    ISoundService* _sounds = nullptr;
+    std::vector<engine::Subscription> _events;
+    DESCRIBE(UnitSoundControl, (_onAttackSound, _onTakeDamageSound, _onDeathSound, _attackSoundLead))
+};
+
+// Health and level of a unit, over its head. It goes with the unit.
+class UnitHealthbar : public engine::Component {
+public:
+    static float WidthFor(float maxHealth) { return std::clamp(maxHealth * 0.12f, 30.f, 120.f); }
+
+    void Construct(const Unit& unit, UnitAnimationControl& look, const engine::Interface& interface);
+    engine::Event<> OnDamage;
+
+private:
+    void OnCreated() override;
+    void OnLateFrame(float) override;
+    void show(float health);
+
+    engine::Ref<engine::Rect> _barBase;
+    engine::Ref<engine::Image> _healthFillImage, _levelBackgroundImage;
+    engine::Ref<engine::Bar> _loss;  // runs after the fill
+    engine::Ref<engine::Label> _levelText;
+    engine::Colour _attackerHealthColor{1}, _defenderHealthColor{1};
+    engine::Colour _attackerLevelColor{1}, _defenderLevelColor{1};
+
+    const Unit* _unit = nullptr;
+    engine::Ref<UnitAnimationControl> _look;
+    const engine::Interface* _interface = nullptr;
+    engine::Subscription _changes;
+    DESCRIBE(UnitHealthbar, (_barBase, _healthFillImage, _levelBackgroundImage, _loss, _levelText, _attackerHealthColor,
+                             _defenderHealthColor, _attackerLevelColor, _defenderLevelColor, OnDamage))
+};
+
+// Gives every new unit its look and its health bar.
+class UnitViewSpawner : public engine::Component {
+public:
+    void Construct(Battle& battle, const SceneInformation& scene, const UIInformation& ui);
+
+private:
+    void show(const Unit& unit);
+
+    engine::Template<UnitHealthbar> _healthbar;
+    const SceneInformation* _scene = nullptr;
+    const UIInformation* _ui = nullptr;
+    engine::Subscription _spawns;
+    DESCRIBE(UnitViewSpawner, (_healthbar))
+};
+
+}

@@ -1,0 +1,99 @@
+#pragma once
+#include "dragging.hpp"
+#include "engine/scenery/scenery.hpp"
+#include "engine/ui/label.hpp"
+
+namespace SFL::Clashes {
+
+// The marker on a lane under a card. It lies where a point of the interface is seen, and shows if the card is
+// affordable.
+class LaneDropPreviewControl : public engine::Scenic {
+public:
+    void StartAdjusting(bool canPlayTheUnit);
+    void StopAdjusting() { _laneDropPreview->Set("Highlight", false); }
+
+private:
+    engine::Ref<engine::Rect> _laneDropUIReerence;
+    engine::Ref<engine::Animator> _laneDropPreview;
+    DESCRIBE(LaneDropPreviewControl, (_laneDropUIReerence, _laneDropPreview), engine::Scenic)
+};
+
+// Lights the ground of a lane under a card, in one colour if the card is affordable and in another if not.
+class LaneDropAnimationControl : public engine::Passing {
+public:
+    void StartAdjusting(bool canPlayTheUnit);
+    void StopAdjusting() { _isHovering = false; }
+    void AddTo(engine::Stage& stage) const override;
+
+private:
+    void OnFrame(float seconds) override;
+
+    glm::vec2 _min{-1}, _max{1};  // its corners: x and z, seen from its node
+    engine::Colour _spawnAvailableColor{1}, _spawnPreventedColor{1};
+    engine::Colour _colour{1};
+    float _opacity = 0;
+    bool _isHovering = false;
+    DESCRIBE(LaneDropAnimationControl, (_min, _max, _spawnAvailableColor, _spawnPreventedColor), engine::Scenic)
+};
+
+// A lane as a place for cards: one that is affordable becomes a unit there.
+class LaneCardDrop : public CardDropArea {
+public:
+    void Construct(Battle& battle, IBlockableService& blockables);
+
+    int LaneNumber() const { return _laneNumber; }
+    bool IsBlocked() const { return _blockables->IsBlockableIDBlocked(_globalBlockableID); }
+
+    void OnHovering(const CardSlotViewModel& slot) override;
+    void OnStopHover() override;
+    bool CanDrop(const CardSlotViewModel& slot) const override;
+    void OnDrop(const CardSlotViewModel& slot) override;
+
+    engine::Event<> OnDropped;
+
+private:
+    int _laneNumber = 0;
+    BlockableID _globalBlockableID;
+    engine::Ref<LaneDropPreviewControl> _laneDropPreviewControl;
+    engine::Ref<LaneDropAnimationControl> _light;
+    Battle* _battle = nullptr;
+    IBlockableService* _blockables = nullptr;
+    DESCRIBE(LaneCardDrop, (_laneNumber, _globalBlockableID, _laneDropPreviewControl, _light, OnDropped))
+};
+
+// A drop area of the interface. It counts while the pointer is over it.
+class UICardDropArea : public CardDropArea, public engine::HoverHandler {
+public:
+    void Construct(CardDragService& drags) { _drags = &drags; }
+
+private:
+    void OnPointerEnter(const engine::Pointer&) override { _drags->StartForceCardDropArea(*this); }
+    void OnPointerExit(const engine::Pointer&) override { _drags->StopForceCardDropArea(*this); }
+
+    CardDragService* _drags = nullptr;
+    DESCRIBE(UICardDropArea, ())
+};
+
+// Takes any card back into the deck, for mana.
+class GraveyardCardDrop : public UICardDropArea {
+public:
+    void Construct(Battle& battle, IBlockableService& blockables);
+
+    void OnHovering(const CardSlotViewModel&) override { showHovering(true); }
+    void OnStopHover() override { showHovering(false); }
+    bool CanDrop(const CardSlotViewModel& slot) const override;
+    void OnDrop(const CardSlotViewModel& slot) override;
+
+    engine::Event<> OnDropped;
+
+private:
+    void OnStart() override;
+    void showHovering(bool isHovering);
+
+    std::optional<engine::Ref<engine::Label>> _manaText;
+    Battle* _battle = nullptr;
+    IBlockableService* _blockables = nullptr;
+    DESCRIBE(GraveyardCardDrop, (_manaText, OnDropped), UICardDropArea)
+};
+
+}
