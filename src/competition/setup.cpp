@@ -1,5 +1,5 @@
 #include "setup.hpp"
 
-void RegisterCompetition(engine::Design&) {}
+void RegisterCompetition(engine::Design& design) { RegisterRanking(design); }
 
 void BindCompetition(engine::Container&) {}

@@ -7,3 +7,6 @@ class Design;
 
 void RegisterCompetition(engine::Design& design);
 void BindCompetition(engine::Container& base);
+
+// The parts of these two.
+void RegisterRanking(engine::Design& design);
