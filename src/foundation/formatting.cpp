@@ -1,5 +1,8 @@
 #include "formatting.hpp"
 
+#include <algorithm>
+#include <array>
+#include <chrono>
 #include <cmath>
 
 #include "text_tools.hpp"
@@ -47,4 +50,45 @@ double TimeFormattingService::GetSimplifiedTimeSpan(TimeSpan span, DateTimeUnit 
                              span.TotalMinutes(), span.TotalHours(),        days,
                              days / daysPerWeek,  days / daysPerMonth,      days / daysPerYear};
     return std::floor(byUnit[int(unit)]);
+}
+
+static constexpr std::array<std::string_view, 6> dateTokens = {"yyyy", "MM", "dd", "HH", "mm", "ss"};
+
+// The index of the token with which the pattern begins.
+static std::optional<std::size_t> leadingDateToken(std::string_view pattern) {
+    for (std::size_t i = 0; i < dateTokens.size(); ++i)
+        if (pattern.starts_with(dateTokens[i])) return i;
+    return {};
+}
+
+std::string FormatDate(engine::DateTime date, std::string_view pattern) {
+    const std::array parts = {date.Year(), date.Month(), date.Day(), date.Hour(), date.Minute(), date.Second()};
+    std::string text;
+    while (text.size() < pattern.size()) {
+        const auto token = leadingDateToken(pattern.substr(text.size()));
+        if (token) {
+            const std::string digits = std::to_string(parts[*token]);
+            text += std::string(dateTokens[*token].size() - digits.size(), '0') + digits;
+        } else {
+            text += pattern[text.size()];
+        }
+    }
+    return text;
+}
+
+std::optional<engine::DateTime> ParseDate(std::string_view text, std::string_view pattern) {
+    if (text.size() != pattern.size()) return {};
+    std::array parts = {1, 1, 1, 0, 0, 0};
+    for (std::size_t at = 0; at < pattern.size();) {
+        const auto token = leadingDateToken(pattern.substr(at));
+        const std::string piece(text.substr(at, token ? dateTokens[*token].size() : 1));
+        const bool fits = token ? piece.find_first_not_of("0123456789") == std::string::npos : text[at] == pattern[at];
+        if (!fits) return {};
+        if (token) parts[*token] = std::stoi(piece);
+        at += piece.size();
+    }
+    const auto [year, month, day, hour, minute, second] = parts;
+    const bool isDay = year >= 1 && (std::chrono::year(year) / month / day).ok();
+    if (!isDay || hour > 23 || minute > 59 || second > 59) return {};
+    return engine::DateTime(year, month, day, hour, minute, second, engine::DateTime::Local);
 }

@@ -31,6 +31,12 @@ private:
     const ILocalizer& _localizer;
 };
 
+// Dates in digits. In a pattern, dd, MM, yyyy, HH, mm and ss stand for the parts of the date, and all else for itself.
+inline constexpr auto DatePattern = "dd.MM.yyyy";
+std::string FormatDate(engine::DateTime date, std::string_view pattern = DatePattern);
+// A local time; none unless the whole text fits the pattern and names a moment that exists.
+std::optional<engine::DateTime> ParseDate(std::string_view text, std::string_view pattern = DatePattern);
+
 struct EnumFormattingService {
     static std::vector<std::string> EnumIEnumerableToStringList(const auto& values) {
         std::vector<std::string> names;

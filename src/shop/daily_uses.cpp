@@ -22,6 +22,8 @@ double DailyUseService::CostsOfNextUse(UsageType usage) {
 
 void DailyUseService::CountUse(UsageType usage) { AddTo(GetUseDataOf(usage).Uses, 1); }
 
+void DailyUseService::RefundUse(UsageType usage) { AddTo(GetUseDataOf(usage).Uses, -1); }
+
 int DailyUseService::balanceOf(UsageType usage) { return _vip.GetUses(usage) - *GetUseDataOf(usage).Uses; }
 
 void DailyUseService::followDate() {

@@ -36,6 +36,7 @@ public:
     int UsesLeft(UsageType usage);           // at least 0
     double CostsOfNextUse(UsageType usage);  // in diamonds; 0 while uses are left
     void CountUse(UsageType usage);
+    void RefundUse(UsageType usage);  // of a deed that has failed; the counter stays at 0 or above
 
 private:
     void Tick(float) override { followDate(); }  // for views that watch a counter over midnight

@@ -45,6 +45,16 @@ TEST(TimeFormatting, GivesAllCountdownsOneLook) {
         EXPECT_EQ(times.GetLargestDateTimeUnit(engine::TimeSpan::FromDays(days)), unit) << days;
 }
 
+TEST(Dates, AreWrittenAndReadByAPattern) {
+    const engine::DateTime date(2019, 3, 5, 7, 8, 9);
+    EXPECT_EQ(FormatDate(date), "05.03.2019");
+    EXPECT_EQ(FormatDate(date, "yyyy-MM-dd HH:mm:ss"), "2019-03-05 07:08:09");
+    EXPECT_EQ(ParseDate("2019-03-05 07:08:09", "yyyy-MM-dd HH:mm:ss"), date);
+    EXPECT_EQ(ParseDate("29.02.2020"), engine::DateTime(2020, 2, 29));
+    for (const char* text : {"", "5.3.2019", "05-03-2019", "29.02.2019", "01.13.2019", "-1.03.2019", "01.01.0000"})
+        EXPECT_EQ(ParseDate(text), std::nullopt) << text;
+}
+
 TEST(Format, FillsPlacesOnlyOnce) { EXPECT_EQ(Format("{1}{0} {2} {x} {", 0.25, "{0}"), "{0}0.25 {2} {x} {"); }
 
 TEST(Extensions, RoundFadeAndAuthorise) {

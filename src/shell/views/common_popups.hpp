@@ -12,8 +12,8 @@ BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotE
                         NotEnoughWorkersForRetraining, IncreaseVIPLevelForMoreUses, NotEnoughProductionForTimeWarp,
                         NotEnoughWorkersForDistribution, NotEnoughMoneyForMultiBuild, UseInTownHall, DragonIslandTeaser,
                         IslandSettingTeaser, NoManagerInDragonBossTown, NoManagerInTropicalSettingBossTown,
-                        CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight,
-                        UseInClashInventory)
+                        CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight, ChooseAliasPopup,
+                        ChooseAliasPopupChat, UseInClashInventory)
 
 // What must be there before something else can be built.
 struct Precursor {

@@ -10,14 +10,15 @@ enum class ViewType {
     Undefined, ShopScreen, SettingsScreen, AchievementsScreen, BluePrintsScreen, DailyBonusCardsScreen, AccountScreen,
     ChatTab = 8, WonderView = 10, MilitaryScreen = 12, MilitaryMainView, MilitaryTroopView, MilitaryRankingView,
     MilitaryLeagueView, MilitaryInventoryView = 20, AccountTab_Name = 30, AccountTab_Chat, AccountTab_Settings,
-    ShopInventoryTab = 100, ShopDiamandsTab, ShopPremiumTab, ShopDailyBonusTab
+    ShopInventoryTab = 100, ShopDiamandsTab, ShopPremiumTab, ShopDailyBonusTab,
+    WonderBuildingTab = 200, WonderDonorsTab
 };
 // clang-format on
 BOOST_DESCRIBE_ENUM(ViewType, Undefined, ShopScreen, SettingsScreen, AchievementsScreen, BluePrintsScreen,
                     DailyBonusCardsScreen, AccountScreen, ChatTab, WonderView, MilitaryScreen, MilitaryMainView,
                     MilitaryTroopView, MilitaryRankingView, MilitaryLeagueView, MilitaryInventoryView, AccountTab_Name,
                     AccountTab_Chat, AccountTab_Settings, ShopInventoryTab, ShopDiamandsTab, ShopPremiumTab,
-                    ShopDailyBonusTab)
+                    ShopDailyBonusTab, WonderBuildingTab, WonderDonorsTab)
 
 enum class ViewStackType {
     Undefined,
