@@ -66,6 +66,10 @@ const std::vector<Driver::Command>& Driver::commands() {
         {"press", "NAME or KEY", "whatever covers it; once more moves the held mouse",
          [](Driver& self, Words& words, Answer) { self.hold(words.Word(), true); }},
         {"release", "NAME or KEY", "there", [](Driver& self, Words& words, Answer) { self.hold(words.Word(), false); }},
+        {"touch", "NAME", "with a finger, whatever covers it; once more moves the finger",
+         [](Driver& self, Words& words, Answer) { self.touch(words.Word(), true); }},
+        {"lift", "NAME", "the finger, there",
+         [](Driver& self, Words& words, Answer) { self.touch(words.Word(), false); }},
         {"wheel", "N", "notches upwards, where the mouse is",
          [](Driver& self, Words& words, Answer) { self.wheel(words); }},
         {"pinch", "FACTOR", "above 1 the fingers spread",
@@ -200,6 +204,13 @@ void Driver::drag(Words& words) {
 void Driver::wheel(Words& words) {
     if (_input.Mouse() == glm::vec2(0)) _input.MoveMouse(glm::vec2(_screen.Size) / 2.f);
     _input.TurnWheel(words.Number());
+    pass(Frame);
+}
+
+void Driver::touch(const std::string& target, bool isDown) {
+    const bool wasDown = std::exchange(_isTouching, isDown);
+    const Touch::Stage held = wasDown ? Touch::Stage::Moved : Touch::Stage::Began;
+    _input.MoveFinger(0, isDown ? held : Touch::Stage::Ended, middleOf(target));
     pass(Frame);
 }
 

@@ -38,6 +38,7 @@ private:
     void drag(Words& words);
     void wheel(Words& words);
     void pinch(Words& words);
+    void touch(const std::string& target, bool isDown);
     void resize(Words& words);
     void clock(Words& words);
     void close();
@@ -57,6 +58,7 @@ private:
     Node& _root;
     Onlooker _onlooker;
     bool _hasClosed = false;
+    bool _isTouching = false;
 };
 
 }
