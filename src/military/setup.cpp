@@ -27,6 +27,7 @@ private:
 void RegisterMilitary(engine::Design& design) {
     RegisterMilitaryRules(design);
     RegisterMilitaryScreen(design);
+    RegisterTroops(design);
     RegisterChestScreen(design);
     RegisterPotionViews(design);
     design.Register<FightRewardDatabase, LeagueDesignSettings>();

@@ -15,5 +15,6 @@ void BindMilitaryRules(engine::Container& context);
 
 // The topics of RegisterMilitary.
 void RegisterMilitaryScreen(engine::Design& design);
+void RegisterTroops(engine::Design& design);
 void RegisterChestScreen(engine::Design& design);
 void RegisterPotionViews(engine::Design& design);

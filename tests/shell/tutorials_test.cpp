@@ -126,7 +126,7 @@ TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves)
         { "FocusUnitInScrollView": { "_unitID": "solved", "_moment": "Solved", "_delay": 0.2 } },
         { "FocusUnitInScrollView": { "_unitID": "closed", "_moment": "Closing", "_delay": 5 } } ] })");
     for (const char* unit : {"each", "first", "solved", "closed"})
-        _context.Get<ElementFocusRepository>().AddAction(ElementFocusRepository::UnitKey(unit),
+        _context.Get<ElementFocusRepository>().AddAction(std::string("TroopScrollViewItem ") + unit,
                                                          [this, unit] { _journal.Write(unit); });
     _context.Get<TutorialRewardSignal>().Add([&](const RewardConfig&) { _journal.Write("reward"); });
     Begin(R"("BuildSixthTownPopup": { "While": "A", "View": "Busy" })");

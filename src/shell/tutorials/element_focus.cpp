@@ -5,6 +5,19 @@ void ElementFocusRepository::FocusElement(const std::string& key) const {
     _actions.at(key)();
 }
 
+void ElementFocusRepository::FocusUnit(const std::string& unitID) const {
+    FocusElement(engine::NameOf(ElementFocusKey::TroopScrollViewItem) + " " + unitID);
+}
+
+void ElementFocusSetter::Subscribe() {
+    _elements->AddAction(Key(), {this, &ElementFocusSetter::Execute});
+    _isSubscribed = true;
+}
+
+void ElementFocusSetter::Unsubscribe() {
+    if (std::exchange(_isSubscribed, false)) _elements->RemoveAction(Key());
+}
+
 engine::Callback<> FocusUnitInScrollView::deed() const {
-    return [elements = _elements, key = ElementFocusRepository::UnitKey(_unitID)] { elements->FocusElement(key); };
+    return [elements = _elements, unitID = _unitID] { elements->FocusUnit(unitID); };
 }

@@ -1,20 +1,41 @@
 #pragma once
 #include "tutorial_view.hpp"
 
+BOOST_DEFINE_ENUM_CLASS(ElementFocusKey, TroopScrollViewItem)
+
 // Lets a tutorial bring an element of a list into view without knowing the list.
 class ElementFocusRepository {
 public:
-    static std::string UnitKey(const std::string& unitID) { return "TroopScrollViewItem " + unitID; }
-
     void AddAction(const std::string& key, engine::Callback<> action) { _actions[key] = std::move(action); }
     void RemoveAction(const std::string& key) { _actions.erase(key); }
     bool HasKey(const std::string& key) const { return _actions.contains(key); }
     void FocusElement(const std::string& key) const;
+    void FocusUnit(const std::string& unitID) const;
 
 private:
     std::map<std::string, engine::Callback<>> _actions;
 };
 
+// Offers its element to the repository, from Subscribe until it is destroyed.
+class ElementFocusSetter : public engine::Component {
+public:
+    void Construct(ElementFocusRepository& elements) { _elements = &elements; }
+
+    virtual std::string Key() const { return engine::NameOf(_key); }
+    virtual void Subscribe();
+    virtual void Unsubscribe();
+    virtual void Execute() = 0;  // brings the element into view
+
+private:
+    void OnDestroyed() override { Unsubscribe(); }
+
+    ElementFocusKey _key = ElementFocusKey::TroopScrollViewItem;
+    ElementFocusRepository* _elements = nullptr;
+    bool _isSubscribed = false;
+    DESCRIBE(ElementFocusSetter, (_key))
+};
+
+// Scrolls the troop list to a unit.
 class FocusUnitInScrollView : public TutorialEffect {
 public:
     void Construct(ElementFocusRepository& elements) { _elements = &elements; }

@@ -1,0 +1,221 @@
+#include "drag_and_drop.hpp"
+
+#include <glm/common.hpp>
+
+#include "card_slots.hpp"
+#include "engine/core/input.hpp"
+#include "foundation/messaging_service.hpp"
+#include "military/screen/card_view.hpp"
+#include "military/services/decks.hpp"
+#include "military/services/military_service.hpp"
+#include "upgrade_previews.hpp"
+
+namespace SFL::MilitaryView {
+
+PointerState PointerState::Of(const engine::Input& input, int pointerId) {
+    if (pointerId == engine::Pointer::Mouse)
+        return {input.IsHeld(engine::MouseButton::Left) ? Stage::Held : Stage::Released, input.Mouse()};
+    const auto touch = std::ranges::find(input.Touches(), pointerId, &engine::Touch::Finger);
+    if (touch == input.Touches().end()) return {};
+    if (touch->Now == engine::Touch::Stage::Cancelled) return {Stage::Cancelled, touch->Position};
+    return {touch->Now == engine::Touch::Stage::Ended ? Stage::Released : Stage::Held, touch->Position};
+}
+
+void MoveCard::Init(const std::string& id, glm::vec2 position) {
+    _face->InitCard(id);
+    Follow(position);
+    _origin = Owner().Position();
+    _lastX = Owner().Local().Position.x;
+    _animator->Trigger("DrawCard");
+}
+
+void MoveCard::Follow(glm::vec2 position) { Owner().MoveTo({position, 0}); }
+
+void MoveCard::FlyInto(const engine::Node& slot) {
+    _animator->Trigger("DropCard");
+    Start(fly(slot.Position(), true));
+}
+
+void MoveCard::FadeOut() {
+    _animator->Trigger("FadeOut");
+    Start(fly(_origin, false));
+}
+
+engine::Routine MoveCard::fly(glm::vec3 destination, bool lands) {
+    const engine::Time& time = Owner().GetWorld().Clock();
+    const double start = time.Now;
+    const glm::vec3 from = Owner().Position();
+    for (float share = 0; share < 1;) {
+        co_await engine::NextFrame();
+        share = std::min(float(time.Now - start) / dropLerpTime, 1.f);
+        Owner().MoveTo(glm::mix(from, destination, engine::Eased(engine::Ease::QuadOut, share)));
+    }
+    if (!lands) co_return;
+    OnLerpFinished.Notify(typeid(*this));
+    DestroyCard();
+}
+
+void MoveCard::OnLateFrame(float seconds) {
+    constexpr float Stiffness = 14;  // a second
+    if (seconds <= 0) return;
+    const float x = Owner().Local().Position.x;
+    const float speed = (x - std::exchange(_lastX, x)) / seconds;
+    const float wanted = std::clamp(-speed * _degreesPerSpeed, -_maxDegrees, _maxDegrees);
+    engine::Placement place = _tilted->Local();
+    place.Turn.z = glm::mix(wanted, place.Turn.z, std::exp(-Stiffness * seconds));
+    _tilted->Place(place);
+}
+
+void DragManager::Construct(const engine::Input& input, MessagingService& messages, const ConfigService& config) {
+    _input = &input;
+    _messages = &messages;
+    _config = &config;
+}
+
+void DragManager::AddSlot(CardSlot& slot) { _slots.push_back(&slot); }
+
+CardSlot* DragManager::GetCurrentSlot() const { return _currentSlot.Get(); }
+
+void DragManager::DragCard(int pointerId, const std::string& id) {
+    if (IsCardDragged()) return;
+    _pointerId = pointerId;
+    _currentId = id;
+    _currentMoveCard = &moveCardPrefab.Create(*Canvas);
+    _currentMoveCard->Init(id, PointerState::Of(*_input, pointerId).Position);
+    OnDragChanged.Notify(typeid(*this));
+}
+
+int DragManager::MaxCardsOfOneUnit() const { return _config->Config().unitCollectionDataConfig._maxAmoutOfOneUnitType; }
+
+bool DragManager::IsMaxUnitNumberReached() const {
+    return _currentSlot && _currentSlot->CountInRow(_currentId) >= MaxCardsOfOneUnit();
+}
+
+// The slot is looked up before the release is judged, so a card lands where the pointer was lifted.
+void DragManager::OnFrame(float) {
+    if (!IsCardDragged()) return;
+    const PointerState pointer = PointerState::Of(*_input, _pointerId);
+    if (pointer.Now == PointerState::Stage::Cancelled) {
+        setCurrentSlot(nullptr);
+    } else {
+        _currentMoveCard->Follow(pointer.Position);
+        const auto isBeneath = [&](const engine::Ref<CardSlot>& slot) { return slot->TakesCardAt(pointer.Position); };
+        const auto slot = std::ranges::find_if(_slots, isBeneath);
+        setCurrentSlot(slot == _slots.end() ? nullptr : slot->Get());
+    }
+    if (pointer.Now != PointerState::Stage::Held) release();
+}
+
+void DragManager::setCurrentSlot(CardSlot* slot) {
+    if (slot == _currentSlot.Get()) return;
+    _currentSlot = slot;
+    _currentMoveCard->SetPlacementInvalid(IsMaxUnitNumberReached());
+    if (slot) OnSlotActive.Notify(typeid(*this));
+    OnDragChanged.Notify(typeid(*this));
+}
+
+void DragManager::release() {
+    if (IsDropValid()) {
+        _currentSlot->Drop(_currentId, *_currentMoveCard);
+        OnCardPlaced.Notify(typeid(*this));
+    } else {
+        refuse();
+    }
+    _currentMoveCard = nullptr;
+    _currentSlot = nullptr;
+    OnDragChanged.Notify(typeid(*this));
+}
+
+void DragManager::refuse() {
+    _currentMoveCard->FadeOut();
+    if (!_currentSlot) return;
+    OnLimitReached.Notify(typeid(*this));
+    const DropCard* card = _currentSlot->Card();
+    if (card && _currentSlot->CountInRow(card->Id()) < MaxCardsOfOneUnit())
+        _messages->Announce(GeneralEvents::ToManyCardsOfUnitType, DeckCardContext::Mandatory,
+                            _currentSlot->DeckModel().DeckType);
+}
+
+void DragCard::Construct(MilitaryService& military, MessagingService& messages, DragManager& drags) {
+    _military = &military;
+    _messages = &messages;
+    _drags = &drags;
+}
+
+void DragCard::Init(const std::string& id) {
+    _id = id;
+    _face->InitCard(id);
+    _upgrade->Init(id);
+}
+
+void DragCard::OnPointerDown(const engine::Pointer& pointer) {
+    _animator->Set("isHeld", true);
+    if (!IsBlocked) _holding = Start(hold(pointer.Id));
+}
+
+engine::Routine DragCard::hold(int pointerId) {
+    co_await engine::Seconds(_timeUntilFinished);
+    _animator->Set("isHeld", false);
+    drag(pointerId);
+}
+
+void DragCard::endHold() {
+    _holding.Stop();
+    _animator->Set("isHeld", false);
+}
+
+void DragCard::drag(int pointerId) {
+    if (IsBlocked) return;
+    if (_military->IsCardUnlocked(_id)) _drags->DragCard(pointerId, _id);
+    else if (!std::exchange(_hasReportedLock, true))
+        _messages->Announce(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_id));
+}
+
+void DropCard::Init(const std::string& id) {
+    _dragCard->Init(id);
+    _dragCard->IsBlocked = true;
+}
+
+void DropCard::AwaitLanding(MoveCard& moveCard) {
+    Owner().SetActive(false);
+    _landing = moveCard.OnLerpFinished.Subscribe({this, &DropCard::land});
+}
+
+void DropCard::land() {
+    Owner().SetActive(true);
+    _animator->Trigger("Bounce");
+}
+
+void DropCard::Leave() {
+    _landing.End();
+    _animator->Trigger("Leave");
+    Owner().DestroyAfter(_animator->ClipSeconds("Leaving"));
+}
+
+void DeleteCardOnDrop::Construct(DragManager& drags) {
+    _changes = drags.OnDragChanged.Subscribe([this, &drags] { anim->Set("Remove", drags.IsCardDragged()); });
+}
+
+void DeckHint::Construct(DragManager& drags, MessagingService& messages) {
+    _reasons.push_back(drags.OnLimitReached.Subscribe([this, &drags] {
+        _text->Show({"troops.hint.limit"}, drags.MaxCardsOfOneUnit());
+        restart();
+    }));
+    _reasons.push_back(messages.Subscribe(GeneralEvents::CardNotUnlockedYet, [this](bool isUnlockable) {
+        _text->Show({isUnlockable ? "troops.hint.unlockFirst" : "troops.hint.locked"});
+        restart();
+    }));
+}
+
+void DeckHint::restart() {
+    _showing.Stop();
+    _showing = Start(showForAWhile());
+}
+
+engine::Routine DeckHint::showForAWhile() {
+    _bubble->Show();
+    co_await engine::Seconds(_seconds);
+    _bubble->Hide();
+}
+
+}

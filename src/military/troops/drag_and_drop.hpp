@@ -1,0 +1,170 @@
+#pragma once
+// Carries a card from the troop list or the card wheel into a slot of the deck.
+#include "engine/core/world.hpp"
+#include "engine/motion/animator.hpp"
+#include "engine/ui/pointers.hpp"
+#include "engine/ui/show_hide.hpp"
+#include "shell/texts/localize.hpp"
+
+class ConfigService;
+class MessagingService;
+class MilitaryCardView;
+class MilitaryService;
+
+namespace SFL::MilitaryView {
+
+class CardSlot;
+class UpgradeCard;
+
+// Where the mouse or a finger is in this frame, and whether it is still down.
+struct PointerState {
+    enum class Stage { Held, Released, Cancelled };
+    static PointerState Of(const engine::Input& input, int pointerId);
+
+    Stage Now = Stage::Cancelled;
+    glm::vec2 Position{0};  // pixels
+};
+
+// The card in the player's hand. It leans into its motion, and ends in a slot or fades on its way back.
+class MoveCard : public engine::Component {
+public:
+    void Init(const std::string& id, glm::vec2 position);
+    void Follow(glm::vec2 position);
+    void SetPlacementInvalid(bool isInvalid) { _animator->Set("PlacementInvalid", isInvalid); }
+    void FlyInto(const engine::Node& slot);
+    void FadeOut();
+    void DestroyCard() { Owner().Destroy(); }
+
+    engine::Event<> OnLerpFinished;  // it has arrived in its slot
+
+private:
+    void OnLateFrame(float seconds) override;
+    engine::Routine fly(glm::vec3 destination, bool lands);
+
+    engine::Ref<MilitaryCardView> _face;
+    engine::Ref<engine::Animator> _animator;
+    engine::Ref<engine::Node> _tilted;
+    float dropLerpTime = 0.2f;
+    float _degreesPerSpeed = 0.012f;  // of canvas units a second
+    float _maxDegrees = 22;
+    glm::vec3 _origin{0};
+    float _lastX = 0;
+    DESCRIBE(MoveCard, (_face, _animator, _tilted, dropLerpTime, _degreesPerSpeed, _maxDegrees, DestroyCard))
+};
+
+// Holds the dragged card, finds the slot beneath it and decides the drop. Everything beneath its node can ask for it.
+class DragManager : public engine::Installer {
+public:
+    void Construct(const engine::Input& input, MessagingService& messages, const ConfigService& config);
+
+    void AddSlot(CardSlot& slot);
+    void DragCard(int pointerId, const std::string& id);  // does nothing while a card is in hand
+
+    bool IsCardDragged() const { return bool(_currentMoveCard); }
+    CardSlot* GetCurrentSlot() const;
+    int MaxCardsOfOneUnit() const;
+    bool IsMaxUnitNumberReached() const;  // counts the card that lies in the current slot, too
+    bool IsDropValid() const { return _currentSlot && !IsMaxUnitNumberReached(); }
+
+    engine::Event<> OnDragChanged;  // a card was taken, has come over another slot, or was let go
+    engine::Event<> OnSlotActive, OnCardPlaced, OnLimitReached;
+
+private:
+    void Install(engine::Container& context) override { context.Instance(*this); }
+    void OnFrame(float) override;
+    void setCurrentSlot(CardSlot* slot);
+    void release();
+    void refuse();
+
+    engine::Ref<engine::Node> Canvas;  // holds the flying cards
+    engine::Template<MoveCard> moveCardPrefab;
+
+    const engine::Input* _input = nullptr;
+    MessagingService* _messages = nullptr;
+    const ConfigService* _config = nullptr;
+    std::vector<engine::Ref<CardSlot>> _slots;
+    engine::Ref<MoveCard> _currentMoveCard;
+    engine::Ref<CardSlot> _currentSlot;
+    std::string _currentId;
+    int _pointerId = engine::Pointer::Mouse;
+    DESCRIBE(DragManager, (Canvas, moveCardPrefab, OnSlotActive, OnCardPlaced, OnLimitReached))
+};
+
+// A card that comes into the hand when it is held for a moment, or pulled sideways.
+class DragCard : public engine::Component, public engine::PressHandler, public engine::DragHandler {
+public:
+    void Construct(MilitaryService& military, MessagingService& messages, DragManager& drags);
+    void Init(const std::string& id);
+    const std::string& Id() const { return _id; }
+
+    bool IsBlocked = false;
+
+private:
+    void OnPointerDown(const engine::Pointer& pointer) override;
+    void OnPointerUp(const engine::Pointer&) override { endHold(); }
+    bool TakesDrag(glm::vec2 way) const override { return !IsBlocked && std::abs(way.x) > std::abs(way.y); }
+    void OnBeginDrag(const engine::Pointer& pointer) override { drag(pointer.Id); }
+    engine::Routine hold(int pointerId);
+    void endHold();
+    void drag(int pointerId);
+
+    engine::Ref<MilitaryCardView> _face;
+    engine::Ref<UpgradeCard> _upgrade;
+    engine::Ref<engine::Animator> _animator;
+    float _timeUntilFinished = 0.3f;
+
+    MilitaryService* _military = nullptr;
+    MessagingService* _messages = nullptr;
+    DragManager* _drags = nullptr;
+    std::string _id;
+    engine::RoutineHandle _holding;
+    bool _hasReportedLock = false;
+    DESCRIBE(DragCard, (_face, _upgrade, _animator, _timeUntilFinished))
+};
+
+// The card that lies in a slot.
+class DropCard : public engine::Component {
+public:
+    void Init(const std::string& id);
+    const std::string& Id() const { return _dragCard->Id(); }
+    void AwaitLanding(MoveCard& moveCard);  // it is hidden until that card arrives, and then bounces
+    void Leave();                           // shrinks away and is destroyed
+
+private:
+    void land();
+
+    engine::Ref<DragCard> _dragCard;
+    engine::Ref<engine::Animator> _animator;
+    engine::Subscription _landing;
+    DESCRIBE(DropCard, (_dragCard, _animator))
+};
+
+// Dims the cards to choose from while one is in hand: a card that is let go over them goes back.
+class DeleteCardOnDrop : public engine::Component {
+public:
+    void Construct(DragManager& drags);
+
+private:
+    engine::Ref<engine::Animator> anim;
+    engine::Subscription _changes;
+    DESCRIBE(DeleteCardOnDrop, (anim))
+};
+
+// Says for a moment why a card did not get into the deck.
+class DeckHint : public engine::Component {
+public:
+    void Construct(DragManager& drags, MessagingService& messages);
+
+private:
+    engine::Routine showForAWhile();
+    void restart();
+
+    engine::Ref<engine::ShowHide> _bubble;
+    engine::Ref<Localize> _text;
+    float _seconds = 2.5f;
+    engine::RoutineHandle _showing;
+    std::vector<engine::Subscription> _reasons;
+    DESCRIBE(DeckHint, (_bubble, _text, _seconds))
+};
+
+}

@@ -1,0 +1,130 @@
+#pragma once
+// What sells the levels of the deck's slots, and shows how far they are.
+#include "card_slots.hpp"
+#include "engine/ui/image.hpp"
+#include "military/services/slot_upgrades.hpp"
+#include "shell/views/popups.hpp"
+
+class IBattleExperienceService;
+class NavigationService;
+
+namespace SFL::MilitaryView {
+
+// The price of a slot upgrade, rounded half to even. The experience is red while the player lacks it.
+class SlotPriceDisplay : public engine::Component {
+public:
+    void Construct(const IBattleExperienceService& experience) { _experience = &experience; }
+    void Show(double diamonds, double experience);
+
+private:
+    void OnFrame(float) override;
+
+    engine::Ref<engine::Label> _diamondText, _experienceText;
+    engine::Colour _notAffordableColor{1, 0, 0, 1};
+    const IBattleExperienceService* _experience = nullptr;
+    double _experiencePrice = 0;
+    DESCRIBE(SlotPriceDisplay, (_diamondText, _experienceText, _notAffordableColor))
+};
+
+// Shows the cards that would gain a level, and buys their slots' upgrade once. What is lacking leads to the shop.
+class UnlockDeckSlotNowPopup : public PopupViewModel {
+public:
+    struct ConstructionData {
+        std::optional<int> SingleSlot = {};  // none: the next group
+        int GroupSize = SlotUpgradeService::DefaultGroupSize;
+    };
+    void Construct(const ConstructionData& data, SlotUpgradeService& slots, const MilitaryService& military,
+                   const NavigationService& navigation);
+    void Submit();
+
+    engine::Event<> OnBought;
+
+private:
+    void OnStart() override;
+    void addCard(int slotIndex);
+
+    engine::Ref<engine::Node> _cards;
+    engine::Template<MilitaryCardView> _card;
+    engine::Ref<SlotPriceDisplay> _price;
+    ConstructionData _data;
+    SlotUpgradeService* _slots = nullptr;
+    const MilitaryService* _military = nullptr;
+    const NavigationService* _navigation = nullptr;
+    DESCRIBE(UnlockDeckSlotNowPopup, (_cards, _card, _price, Submit, OnBought), PopupViewModel)
+};
+
+// A view that is drawn when it starts, and again after each upgrade of a slot.
+class SlotUpgradeView : public engine::Component {
+public:
+    void Construct(MilitaryCollectionData& collection, SlotUpgradeService& slots);
+
+protected:
+    virtual void draw() = 0;
+    SlotUpgradeService* _slots = nullptr;
+
+private:
+    void OnStart() override;
+    int Order() const override { return 1; }  // the slots start first
+
+    MilitaryCollectionData* _collection = nullptr;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(SlotUpgradeView, ())
+};
+
+// Offers the next group of slots, as long as there is one.
+class UpgradeNextSlotsButton : public SlotUpgradeView {
+public:
+    void Construct(PopupHandler& popups, const NavigationService& navigation);
+    void Offer();
+
+private:
+    void draw() override;
+
+    int _groupSize = SlotUpgradeService::DefaultGroupSize;
+    engine::Ref<engine::Node> _offer, _nothingLeft;
+    engine::Ref<Localize> _caption;
+    engine::Ref<SlotPriceDisplay> _price;
+    engine::Template<UnlockDeckSlotNowPopup> _popup;
+    PopupHandler* _popups = nullptr;
+    const NavigationService* _navigation = nullptr;
+    DESCRIBE(UpgradeNextSlotsButton, (_groupSize, _offer, _nothingLeft, _caption, _price, _popup, Offer),
+             SlotUpgradeView)
+};
+
+// Offers the next level of one slot, as long as it has one.
+class UpgradeSlotButton : public SlotUpgradeView {
+public:
+    void Construct(PopupHandler& popups) { _popups = &popups; }
+    void Offer();
+
+private:
+    void draw() override;
+
+    engine::Ref<CardSlot> _slot;
+    engine::Ref<engine::Node> _buttonPanel;
+    engine::Template<UnlockDeckSlotNowPopup> _popup;
+    PopupHandler* _popups = nullptr;
+    DESCRIBE(UpgradeSlotButton, (_slot, _buttonPanel, _popup, Offer), SlotUpgradeView)
+};
+
+// Marks each group of slots as upgraded or still to upgrade, and changes its picture when all are.
+class UnitSlotBackgroundView : public SlotUpgradeView {
+    void draw() override;
+
+    std::vector<engine::Ref<engine::Node>> _toUpgradePlaceholders, _upgradedPlaceholders;  // by group
+    engine::Ref<engine::Image> _image;
+    engine::SpriteName _allUpgraded, _notAllUpgraded;
+    DESCRIBE(UnitSlotBackgroundView,
+             (_toUpgradePlaceholders, _upgradedPlaceholders, _image, _allUpgraded, _notAllUpgraded), SlotUpgradeView)
+};
+
+// Shows its badge when all of its slots are upgraded.
+class UnitSlotUpgradedBadge : public SlotUpgradeView {
+    void draw() override;
+
+    engine::Ref<engine::Node> _badge;
+    std::vector<engine::Ref<CardSlot>> _cardSlots;
+    DESCRIBE(UnitSlotUpgradedBadge, (_badge, _cardSlots), SlotUpgradeView)
+};
+
+}

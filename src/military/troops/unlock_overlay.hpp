@@ -1,0 +1,46 @@
+#pragma once
+// Presents the cards that the kingdom's level has made unlockable.
+#include "engine/motion/animator.hpp"
+#include "unit_facts.hpp"
+
+class MilitaryCardView;
+struct MilitaryCardData;
+
+namespace SFL::MilitaryView {
+
+// Shows one new card until its animation is over or the player taps.
+class CardUnlockOverlayView : public engine::Component {
+public:
+    void Construct(const MilitaryService& military) { _military = &military; }
+    void Init(const std::string& id);
+    void Finish() { _isFinished = true; }
+    bool IsFinished() const { return _isFinished; }
+    void FadeOut();  // and is destroyed
+
+private:
+    engine::Ref<MilitaryCardView> _cardView;
+    engine::Ref<Localize> _name, _reason;
+    engine::Ref<UnitTypeDisplay> _types;
+    engine::Ref<engine::Animator> _animator;
+    const MilitaryService* _military = nullptr;
+    bool _isFinished = false;
+    DESCRIBE(CardUnlockOverlayView, (_cardView, _name, _reason, _types, _animator, Finish))
+};
+
+// Presents each new card once, one after the other. Those that were not reached wait for the next time.
+class CardUnlockOverlayHandler : public engine::Component {
+public:
+    void Construct(const MilitaryService& military) { _military = &military; }
+
+private:
+    void OnEnabled() override { Start(present()); }
+    std::vector<MilitaryCardData*> collectNewCards() const;
+    engine::Routine present();
+
+    engine::Template<CardUnlockOverlayView> _overlayPrefab;
+    float _timeBetweenAnimations = 0;
+    const MilitaryService* _military = nullptr;
+    DESCRIBE(CardUnlockOverlayHandler, (_overlayPrefab, _timeBetweenAnimations))
+};
+
+}

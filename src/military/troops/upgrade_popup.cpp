@@ -1,0 +1,141 @@
+#include "upgrade_popup.hpp"
+
+#include "engine/ui/button.hpp"
+#include "foundation/currency_formatting.hpp"
+#include "military/screen/card_view.hpp"
+#include "military/services/military_service.hpp"
+#include "military/services/upgrade_manager.hpp"
+#include "shell/views/views.hpp"
+
+namespace SFL::MilitaryView {
+
+BlockableID UnitDetailsID(const std::string& unitId) {
+    return engine::NameOf(GlobalBlockableID::TroopsOpenDetailsPopup) + unitId;
+}
+
+UpgradeViewModel::UpgradeViewModel(const MilitaryCardData& card, const MilitaryService& military,
+                                   UpgradeManager& upgrades)
+    : _card(card), _military(military), _upgrades(upgrades) {
+    _levelChanges = card.Level.Subscribe([this] { refresh(); });
+    _lockChanges = card.Unlocked.Subscribe([this] { refresh(); });
+    refresh();
+}
+
+void UpgradeViewModel::refresh() {
+    const std::string& id = _card.CardID;
+    const bool isUnlocked = _card.Unlocked;
+    const bool isAllowed = _upgrades.UpgradeAllowed(id);
+    const int nextLevel = *_card.Level + (isUnlocked && isAllowed ? 1 : 0);
+    _model = {.UnitID = id,
+              .Unlocked = isUnlocked,
+              .UpgradeAllowed = isAllowed,
+              .GoldCost = isUnlocked ? _upgrades.GetLevelUpGoldCost(id) : _upgrades.GetUnlockGoldCost(id),
+              .BattleExperienceCost =
+                  isUnlocked ? std::trunc(_upgrades.GetLevelUpExpCost(id)) : _upgrades.GetUnlockExpCost(id),
+              .CurrentUnitCreationData = _military.GetUnitCreationDataByID(id),
+              .UpgradedUnitCreationData = _military.GetUnitCreationDataByIDAndLevel(id, nextLevel)};
+    OnChanged.Notify(typeid(*this));
+}
+
+bool UpgradeViewModel::HasEnoughMoney() const {
+    return _model.Unlocked ? _upgrades.EnoughMoneyToLevelUp(_card.CardID) : _upgrades.EnoughMoneyToUnlock(_card.CardID);
+}
+
+bool UpgradeViewModel::HasEnoughExperience() const {
+    return _model.Unlocked ? _upgrades.EnoughExpToLevelUp(_card.CardID) : _upgrades.EnoughExpToUnlock(_card.CardID);
+}
+
+bool UpgradeViewModel::Upgrade() {
+    return _model.Unlocked ? _upgrades.RequestLevelUp(_card.CardID) : _upgrades.RequestUnlock(_card.CardID);
+}
+
+static std::string withOneDecimal(float value) { return ToText(std::nearbyint(double(value) * 10) / 10); }
+
+void UnitUpgradeDisplay::SetValues(float currentValue, float upgradedValue) {
+    _value->SetText(withOneDecimal(currentValue));
+    _delta->SetText("+" + withOneDecimal(upgradedValue - currentValue));
+    _delta->Owner().SetActive(upgradedValue > currentValue);
+    if (_shown && *_shown != currentValue) _blink->Play();
+    _shown = currentValue;
+}
+
+void UpgradeView::Init(UpgradeViewModel& viewModel) {
+    _viewModel = &viewModel;
+    const std::string id = viewModel.Model().UnitID;
+    const Clashes::UnitData& unit = *_military->GetUnitDataByID(id);
+    _name->Show({unit.UnitNameTextLocalizationKey});
+    _flavour->Show({unit.FlavourTextLocalizationKey});
+    _types->Init(id);
+    _cardView->InitCard(id);
+    draw();
+    _changes = viewModel.OnChanged.Subscribe([this] {
+        (_wasUnlocked ? OnLevelRaised : OnUnlocked).Notify(typeid(*this));
+        draw();
+    });
+}
+
+void UpgradeView::draw() {
+    const UpgradeModel& model = _viewModel->Model();
+    _wasUnlocked = model.Unlocked;
+    _moneyText->SetText(PriceText(model.GoldCost, _displayDigitsForCurrencies));
+    _experienceText->SetText(PriceText(model.BattleExperienceCost, _displayDigitsForCurrencies));
+    if (model.Unlocked) _buttonLabel->Show({"unitupgradepopup.upgrade"});
+    else if (_military->IsCardUnlockable(model.UnitID)) _buttonLabel->Show({"unitupgradepopup.unlock"});
+    else _buttonLabel->Show({"unitupgradepopup.unlockAt"}, _military->GetUnlockLevelByID(model.UnitID));
+    _topLevelNotice->SetActive(!model.UpgradeAllowed);
+
+    const UnitCreationData& now = model.CurrentUnitCreationData;
+    const UnitCreationData& next = model.UpgradedUnitCreationData;
+    const bool isMelee =
+        _military->GetUnitDataByID(model.UnitID)->UnitAttackType == Clashes::UnitData::AttackType::Melee;
+    _troopDamage->SetValues(now.UnitDamage, next.UnitDamage);
+    _castleDamage->SetValues(now.CastleDamage, next.CastleDamage);
+    _hitPoints->SetValues(now.MaxHitpoints, next.MaxHitpoints);
+    _range->SetValues(isMelee ? 1 : float(now.Reach), isMelee ? 1 : float(next.Reach));
+    _speed->SetValues(float(now.Movement), float(next.Movement));
+}
+
+// The towns go on earning while the popup is open.
+void UpgradeView::OnFrame(float) {
+    if (!_viewModel) return;
+    _moneyText->Tint = _viewModel->HasEnoughMoney() ? engine::Colour(1) : _notEnoughCurrencyColor;
+    _experienceText->Tint = _viewModel->HasEnoughExperience() ? engine::Colour(1) : _notEnoughCurrencyColor;
+}
+
+void UpgradePopupViewModel::Construct(const ConstructionData& data, const MilitaryService& military,
+                                      UpgradeManager& upgrades, BlockableService& blockables,
+                                      const NavigationService& navigation) {
+    _blockables = &blockables;
+    _navigation = &navigation;
+    _viewModel.emplace(*military.GetCardDataByID(data.UnitID), military, upgrades);
+}
+
+void UpgradePopupViewModel::OnStart() {
+    _view->Init(*_viewModel);
+    Start(restButton());
+}
+
+void UpgradePopupViewModel::OnFrame(float) {
+    _upgradeButton->Owner().SetActive(_viewModel->Model().UpgradeAllowed);
+    _upgradeButton->SetInteractable(_viewModel->HasEnoughMoney());
+    _upgradeButton->IsBlocked = _blockables->IsBlockableIDBlocked(UnitDetailsID(_viewModel->Model().UnitID));
+}
+
+void UpgradePopupViewModel::Upgrade() {
+    if (!_viewModel->HasEnoughExperience()) {
+        StartOutAnimation();
+        _navigation->OpenShopWithPowerUpsTab();
+        return;
+    }
+    if (!_viewModel->Model().Unlocked) Start(restButton());
+    engine::LogInfo(_viewModel->Upgrade() ? "Upgrade succesful." : "Not enough Resources to upgradae.");
+}
+
+// The second half of a double tap that opened the popup, or unlocked the card, must not buy a level.
+engine::Routine UpgradePopupViewModel::restButton() {
+    _buttonCover->SetActive(true);
+    co_await engine::Seconds(_restSeconds);
+    _buttonCover->SetActive(false);
+}
+
+}

@@ -1,0 +1,123 @@
+#pragma once
+// The popup in which a card is unlocked and levelled.
+#include "battle/units/unit_data.hpp"
+#include "engine/motion/timeline.hpp"
+#include "shell/conditions/blockables.hpp"
+#include "shell/views/popups.hpp"
+#include "unit_facts.hpp"
+
+class MilitaryCardView;
+class NavigationService;
+class UpgradeManager;
+struct MilitaryCardData;
+
+namespace engine {
+class Button;
+}
+
+namespace SFL::MilitaryView {
+
+// Blocks the popup of one unit, and the button in it.
+BlockableID UnitDetailsID(const std::string& unitId);
+
+// A card's values now and after its next step, and what that step costs: the unlock, or else the next level.
+struct UpgradeModel {
+    std::string UnitID;
+    bool Unlocked = false;
+    bool UpgradeAllowed = false;  // it is below its top level
+    double GoldCost = 0;
+    double BattleExperienceCost = 0;  // as it is shown
+    UnitCreationData CurrentUnitCreationData;
+    UnitCreationData UpgradedUnitCreationData;  // the current ones if no level can follow
+};
+
+// Keeps the UpgradeModel of one card up to date, and takes its next step.
+class UpgradeViewModel {
+public:
+    UpgradeViewModel(const MilitaryCardData& card, const MilitaryService& military, UpgradeManager& upgrades);
+
+    const UpgradeModel& Model() const { return _model; }
+    bool HasEnoughMoney() const;
+    bool HasEnoughExperience() const;
+    bool Upgrade();
+
+    engine::Event<> OnChanged;
+
+private:
+    void refresh();
+
+    const MilitaryCardData& _card;
+    const MilitaryService& _military;
+    UpgradeManager& _upgrades;
+    UpgradeModel _model;
+    engine::Subscription _levelChanges, _lockChanges;
+};
+
+// One value of a unit, and what the next level adds to it.
+class UnitUpgradeDisplay : public engine::Component {
+public:
+    void SetValues(float currentValue, float upgradedValue);
+
+private:
+    engine::Ref<engine::Label> _value, _delta;
+    engine::Ref<engine::Timeline> _blink;
+    std::optional<float> _shown;
+    DESCRIBE(UnitUpgradeDisplay, (_value, _delta, _blink))
+};
+
+// Draws an UpgradeViewModel.
+class UpgradeView : public engine::Component {
+public:
+    void Construct(const MilitaryService& military) { _military = &military; }
+    void Init(UpgradeViewModel& viewModel);
+
+    engine::Event<> OnLevelRaised, OnUnlocked;  // for the card's effects
+
+private:
+    void OnFrame(float) override;
+    void draw();
+
+    engine::Ref<MilitaryCardView> _cardView;
+    engine::Ref<Localize> _name, _flavour, _buttonLabel;
+    engine::Ref<engine::Node> _topLevelNotice;
+    engine::Ref<UnitTypeDisplay> _types;
+    engine::Ref<UnitUpgradeDisplay> _troopDamage, _castleDamage, _hitPoints, _range, _speed;
+    engine::Ref<engine::Label> _moneyText, _experienceText;
+    int _displayDigitsForCurrencies = 5;
+    engine::Colour _notEnoughCurrencyColor{1, 0, 0, 1};
+
+    const MilitaryService* _military = nullptr;
+    const UpgradeViewModel* _viewModel = nullptr;
+    bool _wasUnlocked = false;
+    engine::Subscription _changes;
+    DESCRIBE(UpgradeView, (_cardView, _name, _flavour, _buttonLabel, _topLevelNotice, _types, _troopDamage,
+                           _castleDamage, _hitPoints, _range, _speed, _moneyText, _experienceText,
+                           _displayDigitsForCurrencies, _notEnoughCurrencyColor, OnLevelRaised, OnUnlocked))
+};
+
+// Shows one card, and sells its next step. Too little experience leads to the shop.
+class UpgradePopupViewModel : public PopupViewModel {
+public:
+    struct ConstructionData {
+        std::string UnitID;  // of a known card
+    };
+    void Construct(const ConstructionData& data, const MilitaryService& military, UpgradeManager& upgrades,
+                   BlockableService& blockables, const NavigationService& navigation);
+    void Upgrade();
+
+private:
+    void OnStart() override;
+    void OnFrame(float) override;
+    engine::Routine restButton();
+
+    engine::Ref<UpgradeView> _view;
+    engine::Ref<engine::Button> _upgradeButton;
+    engine::Ref<engine::Node> _buttonCover;
+    float _restSeconds = 0.45f;
+    BlockableService* _blockables = nullptr;
+    const NavigationService* _navigation = nullptr;
+    std::optional<UpgradeViewModel> _viewModel;
+    DESCRIBE(UpgradePopupViewModel, (_view, _upgradeButton, _buttonCover, _restSeconds, Upgrade), PopupViewModel)
+};
+
+}

@@ -1,0 +1,84 @@
+#pragma once
+// What leads from a card to its upgrade popup: the green arrow, and the tap.
+#include "engine/core/world.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/ui/pointers.hpp"
+
+class BlockableService;
+class MilitaryService;
+class PopupHandler;
+class UpgradeManager;
+struct MilitaryData;
+
+namespace SFL::MilitaryView {
+
+class UpgradePopupViewModel;
+
+// Shows its arrow while the card's next level can be bought.
+class UpgradePreview : public engine::Component {
+public:
+    void Construct(const MilitaryService& military, UpgradeManager& upgrades, const MilitaryData& profile);
+    void Init(const std::string& id);
+
+private:
+    void refresh();
+
+    engine::Ref<engine::Node> _upgradePreview;
+    const MilitaryService* _military = nullptr;
+    const UpgradeManager* _upgrades = nullptr;
+    std::string _id;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(UpgradePreview, (_upgradePreview))
+};
+
+// Opens the upgrade popup of its card at a short tap. A long press or a drag is no tap.
+class UpgradeTap : public engine::Component, public engine::PressHandler {
+public:
+    void Construct(const MilitaryService& military, BlockableService& blockables, PopupHandler& popups);
+    virtual void Init(const std::string& id) { _id = id; }
+
+protected:
+    bool isKnown() const;
+    std::string _id;
+
+private:
+    void OnPointerDown(const engine::Pointer&) override;
+    void OnPointerClick(const engine::Pointer& pointer) override;
+
+    engine::Template<UpgradePopupViewModel> _popup;
+    float _clickReleaseTime = 0.2f;
+    float _scrollThreshold = 20;  // pixels
+    const MilitaryService* _military = nullptr;
+    BlockableService* _blockables = nullptr;
+    PopupHandler* _popups = nullptr;
+    double _pressedAt = 0;
+    DESCRIBE(UpgradeTap, (_popup, _clickReleaseTime, _scrollThreshold))
+};
+
+// The tap of a card in the deck or on the wheel. Its own arrow, if it has one, follows only level-ups, and shows at the
+// top level too.
+class UpgradeCard : public UpgradeTap {
+public:
+    void Construct(UpgradeManager& upgrades) { _upgrades = &upgrades; }
+    void Init(const std::string& id) override;
+
+private:
+    void refresh();
+
+    std::optional<engine::Ref<engine::Node>> _upgradePreview;
+    UpgradeManager* _upgrades = nullptr;
+    engine::Subscription _levelUps;
+    DESCRIBE(UpgradeCard, (_upgradePreview), UpgradeTap)
+};
+
+// The tap and the arrow of a row of the troop list.
+class TroopScrollViewItemUpgrade : public UpgradeTap {
+public:
+    void Init(const std::string& id) override;
+
+private:
+    engine::Ref<UpgradePreview> _preview;
+    DESCRIBE(TroopScrollViewItemUpgrade, (_preview), UpgradeTap)
+};
+
+}

@@ -1,0 +1,172 @@
+#include "game.hpp"
+#include "own_design.hpp"
+#include "server/database.hpp"
+
+#ifdef DEVELOPMENT  // Money, diamonds and experience come from cheats
+
+namespace {
+
+// A rich player with the side menu open.
+class ACommander : public testing::Test {
+protected:
+    void start(int thousandsOfExperience) {
+        _game.emplace(_machine,
+                      std::vector<std::string>{"--cheats", "--data", _machine / "data", "--design", _design.Folder()});
+        play("until Lots shown 30\nuntil LoadingScreen/Cover gone 30\nkey D\nkey 9\ntap MenuButton");
+        for (int added = 0; added < thousandsOfExperience; ++added) play("tap Cheats/AddExperience");
+    }
+    void play(const std::string& script) { _game->Play(script); }
+    void openTroops() { play("tap Military/Entry\ntap Tiles/Troops\nuntil Rows/SmallAxe shown"); }
+    void pull(const std::string& row, const std::string& slot) {
+        play("press " + row + "/Card\npress " + row + "/Traits\nuntil FlyingCard shown 0\npress " + slot);
+        play("release " + slot + "\nuntil FlyingCard gone");
+    }
+    // The second tap comes before anything has moved out of its way.
+    void doubleTap(const std::string& name) {
+        play("until " + name + " shown\nwait 0.6");
+        const std::string pixel = _game->Ask("where " + name);
+        play("tap " + pixel + "\nwait 0.1\ntap " + pixel);
+    }
+
+    const Scratch _machine;
+    OwnDesign _design{_machine};
+    std::optional<Game> _game;
+};
+
+}
+
+TEST_F(ACommander, PullsFourCardsOfAKindIntoHisDefenceButNoFifth) {
+    start(0);
+    openTroops();
+    for (const char* slot : {"Slot0", "Slot2", "Slot3", "Slot7"}) pull("Rows/ShieldCarrier", slot);
+    pull("Rows/ShieldCarrier", "Slot1");
+    play(R"(until HintBubble text~"at most 4"
+        until Slot1/Cost text=1 0
+        tap ToWheel)");
+    play(R"(until Drum/SmallAxe shown
+        press Drum/SmallAxe
+        until FlyingCard shown
+        press Slot4
+        release Slot4
+        until Slot4/Cost text=1
+        press Drum/SmallAxe
+        until FlyingCard shown
+        press Slot5
+        key Escape
+        until Tiles/Troops shown
+        release Tiles/Troops
+        key Escape
+        until MilitaryScreen gone)");
+
+    const auto isUploaded = [&] {
+        server::Database database(_machine / "data/server/server.sqlite");
+        const std::string deck =
+            "%ShieldCarrier%SmallAxe%ShieldCarrier%ShieldCarrier%SmallAxe%SteamAxe%"
+            "SteamRifleman%ShieldCarrier%";
+        return *database.First<int>("SELECT count(*) FROM players WHERE defence LIKE ?", deck) == 1;
+    };
+    for (int tries = 0; tries < 100 && !isUploaded(); ++tries) play("wait 0.1");
+    EXPECT_TRUE(isUploaded());
+}
+
+TEST_F(ACommander, NeverScrollsWhenHePullsNorPullsWhenHeScrolls) {
+    start(0);
+    openTroops();
+    const std::string otherRowAtRest = _game->Ask("where Rows/SteamAxe/Card");
+    const struct {
+        const char* Name;
+        const char* Row;
+        std::vector<std::pair<int, int>> Way;  // pixels to the right and down from the press
+        bool Pulls;
+    } gestures[] = {
+        {"to the right, then up", "ShieldCarrier", {{12, 0}, {30, -4}, {40, -200}}, true},
+        {"55 degrees upwards", "ShieldCarrier", {{14, -20}, {42, -60}}, true},
+        {"70 degrees upwards", "ShieldCarrier", {{7, -20}, {18, -50}}, false},
+        {"up, then to the right", "ShieldCarrier", {{0, -15}, {200, -50}}, false},
+        {"bends up before the card is out", "ShieldCarrier", {{12, 0}, {8, -17}, {8, -50}}, false},
+        {"a locked card", "Ornithopter", {{30, -10}, {150, -50}}, false},
+    };
+    for (const auto& [down, up] : {std::pair("press ", "release "), std::pair("touch ", "lift ")})
+        for (const auto& gesture : gestures) {
+            SCOPED_TRACE(std::string(down) + gesture.Name);
+            const std::string card = std::string("Rows/") + gesture.Row + "/Card";
+            const std::string rest = _game->Ask("where " + card);
+            const int x = std::stoi(rest);
+            const int y = std::stoi(rest.substr(rest.find(',') + 1));
+            std::string pixel = rest;
+            play(down + pixel);
+            for (const auto& [right, below] : gesture.Way) {
+                pixel = std::to_string(x + right) + "," + std::to_string(y + below);
+                play(down + pixel);
+            }
+            if (gesture.Pulls) EXPECT_EQ(_game->Ask("where FlyingCard"), pixel);
+            else play("until FlyingCard gone 0");
+            EXPECT_EQ(_game->Ask("where Rows/SteamAxe/Card") != otherRowAtRest, !gesture.Pulls);
+            play("wait 0.2\n" + (up + pixel) + "\nwait 0.8\nuntil UnitUpgradePopup gone 0");
+            EXPECT_EQ(_game->Ask("where " + card), rest);
+        }
+    play("touch Rows/ShieldCarrier/Card\ntouch Rows/ShieldCarrier/Traits\nlift Slot5\nuntil Slot5/Cost text=2");
+}
+
+TEST_F(ACommander, MeetsNewCardsOnceThenUnlocksAndLevelsOne) {
+    _design.Change("config/config.json", R"("_unlocklevel": (60|90), "_unlockCostGold": \d+)",
+                   R"("_unlocklevel": 1, "_unlockCostGold": 100)");
+    start(4);
+    play(R"(tap Cheats/LevelUp
+        tap Military/Entry
+        until Tiles/Troops/Badge text=2
+        tap Tiles/Troops
+        until CardUnlockOverlay text~Balloon
+        key Escape
+        until Tiles/Troops/Badge text=1
+        tap Tiles/Troops
+        until CardUnlockOverlay text~Ornithopter
+        tap CardUnlockOverlay/Continue
+        until CardUnlockOverlay gone
+        tap Rows/Ornithopter
+        until UnitUpgradePopup/Upgrade text~Unlock)");
+    doubleTap("UnitUpgradePopup/Upgrade");
+    play(R"(wait 1
+        until ExperienceCounter text=1500 0
+        until UnitUpgradePopup/Card text~"Level 1" 0
+        until UnitUpgradePopup/HitPoints/Value text=700 0
+        tap UnitUpgradePopup/Upgrade
+        until UnitUpgradePopup/Card text~"Level 2")");
+    const std::string hitPoints = _game->Ask("text UnitUpgradePopup/HitPoints/Value");
+    EXPECT_GT(std::stoi(hitPoints), 700);
+    play("key Escape\nuntil UnitUpgradePopup gone\nuntil Rows/Ornithopter/HitPoints text=" + hitPoints);
+    play("key Escape\nuntil Tiles/Troops shown\nuntil Tiles/Troops/Badge gone");
+}
+
+TEST_F(ACommander, UpgradesSlotsUntilNoneIsLeftAndIsSentToTheShopForExperience) {
+    start(2);
+    play("key D\nkey D");
+    openTroops();
+    play("tap SlotOffer/Buy\nuntil UnlockDeckSlotNowPopup shown\nkey Escape\nuntil UnlockDeckSlotNowPopup gone");
+    play("tap SlotOffer/Buy");
+    doubleTap("UnlockDeckSlotNowPopup/Buy");
+    play(R"(until UnlockDeckSlotNowPopup gone
+        until Slot3/Bonus text="+ 1"
+        until DiamondStockCounter text=2900
+        until ExperienceCounter text=0)");
+    for (const std::string slot : {"Slot4", "Slot5", "Slot7"})
+        play("tap " + slot + "/Raise\ntap UnlockDeckSlotNowPopup/Buy\nuntil UnlockDeckSlotNowPopup gone");
+    play(R"(until SlotOffer text~"Next slot +1"
+        tap SlotOffer/Buy
+        until PotionItem shown
+        key Escape
+        until ShopScreen gone
+        key D
+        tap MenuButton)");
+    openTroops();
+    play(R"(tap Slot6/Raise
+        tap UnlockDeckSlotNowPopup/Buy
+        until SlotOffer/AllRaised shown
+        until SlotOffer/Buy gone 0
+        tap Slot0/Card
+        tap UnitUpgradePopup/Upgrade
+        until PotionItem shown
+        until UnitUpgradePopup gone)");
+}
+
+#endif
