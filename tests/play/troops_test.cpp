@@ -9,9 +9,10 @@ namespace {
 // A rich player with the side menu open.
 class ACommander : public testing::Test {
 protected:
-    void start(int thousandsOfExperience) {
+    void start(int thousandsOfExperience, Game::Player player = Game::Player::Seasoned) {
         _game.emplace(_machine,
-                      std::vector<std::string>{"--cheats", "--data", _machine / "data", "--design", _design.Folder()});
+                      std::vector<std::string>{"--cheats", "--data", _machine / "data", "--design", _design.Folder()},
+                      player);
         play("until Lots shown 30\nuntil LoadingScreen/Cover gone 30\nkey D\nkey 9\ntap MenuButton");
         for (int added = 0; added < thousandsOfExperience; ++added) play("tap Cheats/AddExperience");
     }
@@ -106,6 +107,57 @@ TEST_F(ACommander, NeverScrollsWhenHePullsNorPullsWhenHeScrolls) {
             EXPECT_EQ(_game->Ask("where " + card), rest);
         }
     play("touch Rows/ShieldCarrier/Card\ntouch Rows/ShieldCarrier/Traits\nlift Slot5\nuntil Slot5/Cost text=2");
+}
+
+TEST_F(ACommander, IsLedByALessonToOneCardAndOneSlot) {
+    _design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["OwnLesson"])");
+    _design.Add("settings/own_lesson.json", R"([
+        { "name": "OwnLesson", "Tutorial": { "Steps": { "OwnStep": { "View": "OwnGuide",
+          "While": { "ViewActiveCondition": { "_viewStackType": "MilitaryViewStack", "_viewType": "MilitaryTroopView" } },
+          "Solve": { "AttackerSlotFilledCondition": { "_slotIndex": 1, "_unitID": "SteamRifleman" } } } } } },
+        { "name": "OwnGuide", "use": "TutorialGuide",
+          "allowed": [{ "TroopsCarouselCard": "SteamRifleman" }, { "TroopsMandatoryAttackerCard": "1" }],
+          "FocusUnitInScrollView": { "_unitID": "SteamRifleman", "_delay": 0.2 },
+          "children": [
+            { "name": "From", "use": "Finger",
+              "OverlayUIToScreenPosition": { "_screenPositionKey": "TroopsCarouselCard", "_addition": "SteamRifleman" } },
+            { "name": "To", "use": "Finger",
+              "OverlayUIToScreenPosition": { "_screenPositionKey": "TroopsMandatoryAttackerCard", "_addition": "1" } } ] } ])");
+    start(0, Game::Player::New);
+    play("tap Military/Entry\ntap Tiles/Troops\nuntil OwnGuide shown\nwait 1");
+    const std::string card = _game->Ask("where Rows/SteamRifleman/Card");
+    EXPECT_EQ(_game->Ask("where OwnGuide/From"), card);
+    EXPECT_EQ(_game->Ask("where OwnGuide/To"), _game->Ask("where Slot1"));
+
+    play("tap Rows/Balloon\ndrag Rows/Balloon 0 -100\nwait 0.5\nuntil UnitUpgradePopup gone 0");
+    EXPECT_EQ(_game->Ask("where Rows/SteamRifleman/Card"), card);
+    play(R"(press OwnGuide/From
+        press Slot0
+        until FlyingCard shown 0
+        release Slot0
+        until FlyingCard gone
+        until Slot0/Cost text=1 0
+        press OwnGuide/From
+        press OwnGuide/To
+        release OwnGuide/To
+        until OwnGuide gone)");
+}
+
+TEST_F(ACommander, ReplacesACardThatTheGameNoLongerKnows) {
+    _design.Change("config/config.json", R"("Flak": \{"_unlocklevel[^}]*\})", R"("Flak": {"_unlocked": true})");
+    start(0);
+    openTroops();
+    play("drag TroopList 0 -12\nwait 1\nwheel -6\nwait 2");
+    pull("Rows/Flak", "Slot0");
+    _game->End();
+
+    _design.Change("config/config.json", R"("Flak")", R"("Cannon")");
+    _design.Change("settings/units.json", R"("Id": "Flak")", R"("Id": "Cannon")");
+    start(0);
+    openTroops();
+    play("until Slot0/Cost text=?\ntap Slot0/Card\nwait 0.5\nuntil UnitUpgradePopup gone 0");
+    pull("Rows/ShieldCarrier", "Slot0");
+    play("until Slot0/Cost text=2");
 }
 
 TEST_F(ACommander, MeetsNewCardsOnceThenUnlocksAndLevelsOne) {
