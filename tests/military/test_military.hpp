@@ -20,12 +20,20 @@ public:
     MilitaryCardData& Card(const std::string& id) { return *Collection.FindCard(id); }
 
 private:
+    // The units name the templates that show them in a fight.
+    static void addEmptyUnitLooks(engine::Design& design) {
+        const engine::Json file = engine::Json::Parse(engine::ReadFile("design/settings/units.json"));
+        for (const auto& [index, unit] : file.Find("UnitSettings")->Find("Units")->Parts)
+            design.Add(R"({"name":")" + unit.Find("Prefab")->Text + R"("})", "look" + unit.Find("Id")->Text);
+    }
+
     static KingdomSetting withMilitary(KingdomSetting setting) {
         setting.More = [more = setting.More](engine::Container& context) {
             engine::Design& design = context.Get<engine::Design>();
             RegisterConditions(design);
             RegisterBattle(design);
             RegisterMilitaryRules(design);
+            addEmptyUnitLooks(design);
             BindConditions(context);
             BindBattle(context);
             BindMilitaryRules(context);

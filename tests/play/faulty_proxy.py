@@ -33,7 +33,7 @@ class Proxy(http.server.BaseHTTPRequestHandler):
         except ConnectionError:
             pass  # the game has ended meanwhile
 
-    do_GET = do_POST = do_PUT = respond
+    do_GET = do_POST = do_PUT = do_DELETE = respond
 
     def log_message(self, *arguments):
         pass

@@ -1,7 +1,4 @@
-#include "game.hpp"
-#include "own_design.hpp"
-#include "server/database.hpp"
-#include "server/local_server.hpp"
+#include "household.hpp"
 
 using testing::HasSubstr;
 namespace fs = std::filesystem;
@@ -11,30 +8,10 @@ namespace {
 const std::string reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone\n";
 const std::string buildFarm = "tap Lots/Farm\ntap LotPanel/Build\nwait 1\n";
 
-// A player's machine. The game runs its own server, unless it is given another one behind a proxy that can fail.
-struct Home {
-    Game Start(const std::string& device = "game") {
-        std::vector<std::string> options{"--data", Machine / device, "--design", Design.Folder()};
-        if (!Address.empty()) options.insert(options.end(), {"--server", Address});
-        return Game(Machine, options);
-    }
+// A machine whose player builds a farm.
+struct Home : Household {
     void BuildFarm() { Start().Play(reachTown + buildFarm); }
 
-    void UseAnotherServer() {
-        Server.emplace(server::Options{.DataFolder = Machine / "game/server",
-                                       .KeyFolder = Machine / "keys",
-                                       .DesignFolder = "design",
-                                       .IsClockMovable = true});
-        Proxy.emplace(std::vector<std::string>{Program::Python, "tests/play/faulty_proxy.py", Server->Address(),
-                                               Machine / "fault"});
-        Address = Proxy->ReadLine();
-    }
-    void Answer(const std::string& requests, int status, const std::string& body) {
-        engine::Files(Machine / ".").Write("fault", requests + '\n' + std::to_string(status) + '\n' + body);
-    }
-    void AnswerProperly() { fs::remove(Machine / "fault"); }
-
-    server::Database Database() { return server::Database(Machine / "game/server/server.sqlite"); }
     void ChangeSave(const std::string& from, const std::string& to) {
         EXPECT_EQ(Database().Run("UPDATE saves SET json = replace(json, ?1, ?2) WHERE instr(json, ?1)", from, to), 1)
             << from;
@@ -44,12 +21,6 @@ struct Home {
             SELECT json_extract(json_extract(json, '$.Data.ProducerDatas'), '$.GrasSettingTown1.Farm.OutputLevel')
             FROM saves WHERE key = 'LocalData')");
     }
-
-    const Scratch Machine;
-    OwnDesign Design{Machine};
-    std::optional<server::LocalServer> Server;
-    std::optional<Program> Proxy;
-    std::string Address;
 };
 
 struct Mishap {

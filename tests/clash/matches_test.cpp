@@ -1,0 +1,249 @@
+#include <gmock/gmock.h>
+
+#include "battle/bridge/fight_observer.hpp"
+#include "clash/matchmaking/deck_creation.hpp"
+#include "clash/matchmaking/enemy_towns.hpp"
+#include "clash/matchmaking/fight_rewards.hpp"
+#include "clash/matchmaking/match_progress.hpp"
+#include "clash/matchmaking/setup.hpp"
+#include "engine/records/record_members.hpp"
+#include "foundation/async_processor.hpp"
+#include "military/services/battle_experience.hpp"
+#include "military/test_military.hpp"
+#include "profile/alias.hpp"
+#include "profile/setup.hpp"
+#include "shell/views/setup.hpp"
+
+using namespace SFL::Clashes;
+using namespace SFL::Clashes::Matchmaking;
+using namespace SFL::Communication;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using Reply = ScriptedHttp::Reply;
+
+namespace {
+
+const Reply serverAway{"", 503};
+
+Reply opponent(const std::string& matchId, const std::string& deck = R"({"Deck":[{"Id":"Tank","Level":2}]})") {
+    return {R"({"success":true,"matchID":")" + matchId +
+            R"(","opponent":{"userID":"rival","userName":"Ann","score":1310.7,"league":2,"rank":4,"gameData":)" +
+            engine::ToJson(deck) + "}}"};
+}
+
+Reply runningMatches(const std::string& entries) {
+    return {R"({"success":true,"id":"player","key":"MatchProgress","saveGame":{"RunningMatches":{)" + entries + "}}}"};
+}
+
+// A player with a name, whose server accepts reports and knows of no running match.
+class TestMatches : public TestMilitary {
+public:
+    explicit TestMatches(const std::function<void(Config&)>& numbers = {})
+        : TestMilitary({.More = bind, .Numbers = numbers}) {
+        Server.Replies["GET /savegame"] = {runningMatches("")};
+        Server.Replies["GET /match/find"] = {opponent("m1")};
+        Server.Replies["DELETE /match/cancel"] = {{}};
+        Server.Replies["PUT /match/finish"] = {{R"({"success":true,"match":{"scoreWinner":21,"scoreLoser":-19}})"}};
+        Get<PlayerAliasViewModel>().InitDefault();
+    }
+
+    IMatchHandler& Matches = Get<IMatchHandler>();
+    GlobalFightParameters& Parameters = Get<GlobalFightParameters>();
+    GlobalFightObserver& Observer = Get<GlobalFightObserver>();
+
+    void Search() {
+        Matches.SearchForMatch();
+        Play(8);
+    }
+    std::shared_ptr<FightReward> EndFight(bool won, bool conceded = false) {
+        const auto reward = std::make_shared<FightReward>();
+        Get<AsyncProcessor>().Start(Get<IFightRewardService>().CreateRewards(won, conceded, reward));
+        Play(5);
+        return reward;
+    }
+    // The address and the body of each request that has this text in either.
+    std::vector<std::string> Sent(const std::string& part) const {
+        std::vector<std::string> found;
+        for (const engine::HttpRequest& request : Server.Sent)
+            if (const std::string text = request.Address + request.Body.value_or(""); text.find(part) != text.npos)
+                found.push_back(text);
+        return found;
+    }
+
+private:
+    static void bind(engine::Container& context) {
+        BindTexts(context, "design/texts");
+        context.Single<PictureKeys>();
+        context.Single<SFL::DeckCreationService>();
+        BindProfile(context);
+        engine::Design& design = context.Get<engine::Design>();
+        RegisterMatchmaking(design);
+        design.Add(engine::ReadFile("design/templates/clash/enemies.json"), "enemies.json");
+        BindMatchmaking(context);
+    }
+};
+
+TEST(TheSearch, GoesOnAfterErrorsAndGivesBackOpponentsWithoutAUsableDeck) {
+    TestMatches game;
+    game.Server.Replies["GET /match/find"] = {serverAway, opponent("a", "no deck"), opponent("b", R"({"Deck":[]})"),
+                                              opponent("c", R"({"Deck":[{"Id":"Dragon"}]})"), opponent("d")};
+    game.Matches.SearchForMatch();
+    game.Play(3.4);
+    EXPECT_EQ(game.Sent("/match/find").size(), 1u);
+    game.Play(10);
+
+    EXPECT_THAT(game.Sent("/match/cancel"), ElementsAre(HasSubstr("=a"), HasSubstr("=b"), HasSubstr("=c")));
+    const MatchData& match = *game.Matches.CurrentMatchData();
+    EXPECT_EQ(match.MatchId, "d");
+    EXPECT_EQ(*match.OpponentLeagueData.CurrentPlayerRank, 5);
+    EXPECT_EQ(*match.OpponentLeagueData.CurrentPlayerScore, 1310);
+    EXPECT_THAT(game.Sent("RunningMatches"), ElementsAre(HasSubstr(R"("MatchId":"d")")));
+}
+
+TEST(TheSearch, ThatIsCancelledTwiceInARowPublishesNothingAndGivesBothMatchesBack) {
+    TestMatches game;
+    game.Server.Replies["GET /match/find"] = {opponent("a"), opponent("b")};
+    game.Matches.SearchForMatch();
+    game.Play(2);
+    game.Matches.CancelMatch();
+    game.Matches.SearchForMatch();
+    game.Play(1.5);
+    game.Matches.CancelMatch();
+    game.Play(10);
+
+    EXPECT_FALSE(game.Matches.CurrentMatchData());
+    EXPECT_THAT(game.Sent("/match/cancel"), ElementsAre(HasSubstr("=a"), HasSubstr("=b")));
+}
+
+TEST(TheSearch, DoesNotBeginWithoutACardToPlay) {
+    TestMatches game;
+    game.Collection.OffenseDeck.MandatoryCards = {"", "Dragon"};
+    game.Search();
+    EXPECT_THAT(game.Sent("/match/find"), ElementsAre());
+}
+
+TEST(TheRunningMatch, IsWrittenOnlyIntoARecordThatWasReadAndKeepsThoseOfOtherDevices) {
+    TestMatches game;
+    game.Play(3);
+    const std::string other = R"("tablet":{"MatchId":"theirs"})";
+    const std::string own = '"' + game.Get<DeviceIdHandler>().Id() + R"(":{"MatchId":"mine"})";
+    game.Server.Replies["GET /savegame"] = {serverAway, serverAway, runningMatches(other),
+                                            runningMatches(other + ',' + own)};
+    auto& progress = game.Get<SFL::Data::MatchProgressHandler>();
+    progress.StartMatch("mine", "rival");
+    progress.FinishMatch("an earlier one");
+    progress.FinishMatch("mine");
+    game.Play(8);
+
+    EXPECT_THAT(game.Sent("RunningMatches"), ElementsAre(AllOf(HasSubstr("theirs"), HasSubstr("mine")),
+                                                         AllOf(HasSubstr("theirs"), Not(HasSubstr("mine")))));
+}
+
+TEST(AResult, IsPaidOnceAndReportedUntilTheServerAccepts) {
+    struct Case {
+        bool Won, Conceded;
+        float TimeShare;
+        double Score;
+        const char* Winner;
+    };
+    for (const Case& fight : {Case{true, false, 1, 21, "player"}, Case{false, false, 1, -19, "rival"},
+                              Case{false, true, 0.2f, -19, "rival"}}) {
+        TestMatches game;
+        game.Search();
+        game.Server.Replies["PUT /match/finish"].push_front(serverAway);
+        game.Observer.FightTimePercentile = 0.25f;
+        const auto reward = game.EndFight(fight.Won, fight.Conceded);
+
+        constexpr int betterLeague = 2;
+        EXPECT_EQ(*game.Experience,
+                  game.Get<IBattleExperienceService>().CalculateExperience(fight.Won, fight.TimeShare, betterLeague));
+        EXPECT_EQ(reward->Score, fight.Score);
+        EXPECT_EQ(reward->RewardId.empty(), !fight.Won);
+        EXPECT_EQ(reward->BonusReward.has_value(), fight.Won);
+        EXPECT_THAT(game.Sent("/match/finish"), ElementsAre(HasSubstr(fight.Winner), HasSubstr(fight.Winner)));
+        const MilitaryData& profile = game.Get<MilitaryData>();
+        EXPECT_EQ(*profile.AttackerWins, int(fight.Won));
+        EXPECT_EQ(*profile.WinsWithoutDamage, int(fight.Won));
+        EXPECT_EQ(*profile.MostTimeLeftOverAfterWin, fight.Won ? game.Shipped.ClashGameTime() / 4 : 0);
+    }
+}
+
+TEST(AResult, IsStillPaidAndReportedWhenTheChestCannotBeRolled) {
+    TestMatches game([](Config& numbers) { numbers.clashRewardConfig._chestValues = {{"chest2", 1}}; });
+    game.Search();
+    const auto reward = game.EndFight(true);
+    EXPECT_GT(*game.Experience, 0);
+    EXPECT_EQ(reward->Score, 21);
+}
+
+TEST(TheChestRoll, ReadsCumulativeBoundsAndTheStreakLowersOnlyTheFirst) {
+    ShippedConfig config;
+    config.Numbers.clashRewardConfig._chestValues = {{"chest1", 0.6}, {"chest2", 0.9}, {"chest3", 0.97}};
+    config.Numbers.clashRewardConfig._chest1ValueDeteriation = 0.1f;
+    const std::tuple<double, int, const char*> rolls[] = {{0.59, 0, "chest1"}, {0.6, 0, "chest2"},  {0.95, 0, "chest3"},
+                                                          {0.99, 0, "chest3"}, {0.39, 2, "chest1"}, {0.41, 2, "chest2"},
+                                                          {0.89, 2, "chest2"}, {0, 7, "chest2"}};
+    for (const auto& [roll, streak, chest] : rolls) EXPECT_EQ(ChestForRoll(roll, streak, config), chest) << roll;
+}
+
+TEST(AScriptedFight, NeedsNoServerHasNoScoreAndLeavesNothingToTheNextSearch) {
+    TestMatches game([](Config& numbers) {
+        numbers.riggedFightsConfig.RiggedFights[RiggedFightType::TutorialFightBasics] = {
+            .UnitLevelDefender = {{"Tank", 3}}, .DefenderUnits = {"Tank", "Flak"}, .AttackerStartMana = -1};
+    });
+    game.Parameters.RiggedFightType = RiggedFightType::TutorialFightBasics;
+    game.Matches.SearchForMatch();
+    const auto& defense = game.Matches.CurrentMatchData()->OpponentDefenderDeck.Deck;
+    EXPECT_THAT((std::vector{defense.at(0).Level, defense.at(1).Level}), ElementsAre(3, 0));
+    EXPECT_EQ(game.Parameters.AttackerStartMana, game.Shipped.ClashStartMana());
+    EXPECT_TRUE(*game.Get<RiggedAISettings>().IsAIRigged);
+
+    game.Observer.InvokeOnFightWon();
+    EXPECT_FALSE(game.EndFight(true)->HasScore);
+    EXPECT_THAT(game.Sent("/match/"), ElementsAre());
+    EXPECT_EQ(*game.Get<MilitaryData>().AttackerWins, 0);
+
+    game.Search();
+    EXPECT_TRUE(game.Matches.CurrentMatchData()->MatchmakingFight);
+    EXPECT_EQ(*game.Parameters.CastleDamageModifier, 1);
+    EXPECT_FALSE(*game.Get<RiggedAISettings>().IsAIRigged);
+}
+
+TEST(AScriptedFight, ConquersItsTownOnlyWhenWonAndOnlyAConcededLessonKeepsItsKind) {
+    using enum RiggedFightType;
+    struct Case {
+        RiggedFightType Kind;
+        void (GlobalFightObserver::*End)() const;  // none for a concession
+        bool IsConquered;
+        RiggedFightType Next;
+    };
+    const Case cases[] = {{KrakenTown, &GlobalFightObserver::InvokeOnFightWon, true, Unset},
+                          {KrakenTown, &GlobalFightObserver::InvokeOnFightLost, false, Unset},
+                          {KrakenTown, nullptr, false, Unset},
+                          {DragonTown, &GlobalFightObserver::InvokeOnFightWon, false, Unset},
+                          {TutorialFightBasics, nullptr, false, TutorialFightBasics}};
+    for (const Case& fight : cases) {
+        TestMatches game;
+        game.Parameters.RiggedFightType = fight.Kind;
+        game.Observer.IsInFight = true;
+        if (fight.End) (game.Observer.*fight.End)();
+        game.Play(1);
+        game.Observer.IsInFight = false;
+        EXPECT_EQ(*game.Town("TropicalSettingTown2").EnemyDefeated, fight.IsConquered);
+        EXPECT_EQ(*game.Parameters.RiggedFightType, fight.Next);
+    }
+}
+
+TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
+    TestMatches game;
+    game.Collection.UnitSlotsData.UnitSlotDatas.at(2).Level() = 2;
+    const Cards cards = game.Get<SFL::DeckCreationService>().CreateUnitTemplateList(MilitaryDeckData::Row{"Tank", "", "Tank", "Dragon"});
+    const auto healthAt = [&](int level) { return game.Shipped.GetUnitCreationData("Tank", level).MaxHitpoints; };
+    ASSERT_EQ(cards.size(), 2u);
+    EXPECT_EQ(cards[0]->UnitCreationData.MaxHitpoints, healthAt(0));
+    EXPECT_EQ(cards[1]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(2)));
+    EXPECT_GT(cards[1]->UnitCreationData.MaxHitpoints, healthAt(0));
+}
+
+}

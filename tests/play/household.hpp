@@ -1,0 +1,38 @@
+#pragma once
+#include "game.hpp"
+#include "own_design.hpp"
+#include "server/database.hpp"
+#include "server/local_server.hpp"
+
+// A player's machine. The game runs its own server, unless it is given another one behind a proxy that can fail.
+struct Household {
+    Game Start(const std::string& device = "game") {
+        std::vector<std::string> options{"--data", Machine / device, "--design", Design.Folder()};
+        options.insert(options.end(), Options.begin(), Options.end());
+        if (!Address.empty()) options.insert(options.end(), {"--server", Address});
+        return Game(Machine, options);
+    }
+
+    void UseAnotherServer() {
+        Server.emplace(server::Options{.DataFolder = Machine / "game/server",
+                                       .KeyFolder = Machine / "keys",
+                                       .DesignFolder = "design",
+                                       .IsClockMovable = true});
+        Proxy.emplace(std::vector<std::string>{Program::Python, "tests/play/faulty_proxy.py", Server->Address(),
+                                               Machine / "fault"});
+        Address = Proxy->ReadLine();
+    }
+    void Answer(const std::string& requests, int status, const std::string& body) {
+        engine::Files(Machine / ".").Write("fault", requests + '\n' + std::to_string(status) + '\n' + body);
+    }
+    void AnswerProperly() { std::filesystem::remove(Machine / "fault"); }
+
+    server::Database Database() { return server::Database(Machine / "game/server/server.sqlite"); }
+
+    std::vector<std::string> Options;
+    const Scratch Machine;
+    OwnDesign Design{Machine};
+    std::optional<server::LocalServer> Server;
+    std::optional<Program> Proxy;
+    std::string Address;
+};

@@ -1,0 +1,121 @@
+#include "household.hpp"
+
+namespace {
+
+const std::string inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+const std::string onMap = "until Spots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+const std::string chooseName = "tap FightPanel/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup\ntap Editor/Done\n";
+const std::string fightBegins = "until FightStart/Call shown 40\nuntil FightStart/Call gone\nwait 1\n";
+const std::string seeResult = "until FightEndPopup/Continue shown 60\n";
+const std::string goOn = "tap FightEndPopup/Continue\n";
+const std::string takeChest = goOn + "wait 0.6\ntap TakeChest\n";
+const std::string giveUp = fightBegins + "tap SettingsButton\ntap GiveUp\n";
+
+// A player with the cheat keys, and what the server knows of the fights.
+struct Fighter : Household {
+    Fighter() { Options = {"--cheats"}; }
+
+    // One letter for each match, in their order: won, lost, or open.
+    std::string Matches() {
+        std::string all;
+        for (const std::string& match : Database().All<std::string>(R"(
+                SELECT CASE winner WHEN challenger THEN 'W' WHEN opponent THEN 'L' ELSE 'O' END FROM matches
+                WHERE challenger IN (SELECT id FROM accounts) ORDER BY rowid)"))
+            all += match;
+        return all;
+    }
+};
+
+TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
+    Fighter home;
+    Game game = home.Start();
+    game.Play(inTown + chooseName);
+    int points = 1200;
+    int experience = 0;
+    const auto count = [&] {
+        points += std::stoi(game.Ask("text PointsAmount"));
+        experience += std::stoi(game.Ask("text ExperienceAmount"));
+    };
+
+    game.Play("tap FightPanel/Troops\ntap Arena/Fight\nuntil OpponentCard text~Place 30\nkey W\n" + seeResult);
+    count();
+    EXPECT_GT(points, 1200);
+    game.Play("key Escape\n" + takeChest + inTown + "tap FightPanel/Fight\nkey L\n" + seeResult);
+    count();
+    game.Play(goOn + inTown + "tap FightPanel/Fight\n" + giveUp + seeResult);
+    count();
+    game.Play(goOn + inTown);
+
+    game.Play("tap FightPanel/Fight\nuntil OwnCard/Score text=" + std::to_string(points) + " 2\ntap Rival/Cancel");
+    game.Play("tap FightPanel/Fight\nwait 2\nkey Escape\nuntil MatchmakingScreen gone 1\nwait 5\ntap FightPanel/Troops");
+    game.Play("until ExperienceCounter text=" + std::to_string(experience) + "\nuntil ChestsNews text=\"1 of 3 slots\"");
+    EXPECT_EQ(home.Matches(), "WLL");
+}
+
+TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
+    Fighter home;
+    Game game = home.Start();
+    game.Play(inTown + chooseName + "tap MenuButton");
+    for (int chest = 0; chest < 3; ++chest) game.Play("tap Cheats/AddChest1\nwait 0.3");
+    const std::string win = "key W\ntap FightPanel/Fight\n" + seeResult + goOn + "wait 0.6\n";
+    game.Play("tap CloseMenu\n" + win + "tap LeaveChest\n" + inTown);
+    game.Play(win + "tap BuySlot\nuntil ShopScreen shown\nkey D\nkey Escape\nuntil Description text~1000");
+    const int price = std::stoi(game.Ask("text SlotPrice"));
+    game.Play("tap BuySlot\n" + inTown + "until DiamondStock text=" + std::to_string(1000 - price));
+    game.Play("tap FightPanel/Troops\nuntil ChestsNews text=\"4 of 4 slots\"");
+}
+
+TEST(AFighter, WhoseGameIsKilledHasLostThatFightAndNothingElse) {
+    Fighter home;
+    {
+        Game game = home.Start();
+        game.Play(inTown + chooseName + "wait 2\nkey E\ntap FightPanel/Fight\n" + fightBegins);
+        game.Kill();
+    }
+    EXPECT_EQ(home.Matches(), "O");
+    home.Start().Play(inTown + "wait 2\ntap FightPanel/Troops\nuntil ExperienceCounter text=1000");
+    EXPECT_EQ(home.Matches(), "L");
+}
+
+TEST(AFighter, IsNotStrandedWhenTheServerIsAwayAtTheSearchInTheFightAndAtTheReport) {
+    Fighter home;
+    home.UseAnotherServer();
+    Game game = home.Start();
+    game.Play(inTown + chooseName);
+    home.Answer("/", 503, "away");
+    game.Play("tap FightPanel/Fight\nuntil SearchTime text=00:06\ntap Rival/Cancel\ntap FightPanel/Fight\nwait 4");
+    home.AnswerProperly();
+    game.Play(fightBegins);
+    home.Answer("/", 503, "away");
+    game.Play("wait 5\nkey W\nuntil Reporting shown\nwait 3\nuntil FightEndPopup/Result gone 0");
+    home.AnswerProperly();
+    game.Play(seeResult + takeChest + inTown);
+    EXPECT_EQ(home.Matches(), "W");
+}
+
+TEST(AFighter, MeetsAHostileOpponentUnharmed) {
+    Fighter home;
+    home.UseAnotherServer();
+    home.Database().Run(R"(UPDATE players SET name = '<color=red>{0}<sprite=2>', picture = '/nowhere.png',
+        defence = '{"Deck":[{"Id":"Dragon","Level":1},{"Id":"Tank","Level":2000000000},null]}')");
+    Game game = home.Start();
+    game.Play(inTown + chooseName + "tap FightPanel/Fight\nuntil OpponentCard/PlayerName text=<color=red>{0}<sprite=2> 30");
+    game.Play(fightBegins + "wait 10\nkey W\n" + seeResult + takeChest + inTown);
+}
+
+TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightButton) {
+    Fighter home;
+    home.Options.insert(home.Options.end(), {"--scene", "MainRegion"});
+    Game game = home.Start();
+    game.Play(onMap + "key B\nkey B\ndrag 270,300 0 120\nwait 2\ntap Mistmere/OutOfReach\nwait 1");
+    game.Play("until MatchmakingScreen gone 0\ntap Gearwick/Reachable\ntap BuildTownPopup/Build");
+    game.Play("until Gearwick/Countdown shown\nclock 300\nuntil Gearwick/Finish shown\nwait 1\ntap Gearwick/Finish");
+
+    game.Play("tap Mistmere/InReach\nuntil MatchmakingScreen/Enemy text~Grimscale\n" + giveUp + seeResult + goOn + onMap);
+    game.Play("tap MenuButton\ntap Military/Entry\ntap Arena/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup");
+    game.Play("key Escape\nuntil AccountScreen gone\ntap Mistmere/InReach\nkey W\n" + seeResult);
+    game.Play("until PointsLine gone 0\n" + takeChest + onMap + "until Mistmere/Reachable/Cloth shown");
+    EXPECT_EQ(home.Matches(), "");
+}
+
+}
