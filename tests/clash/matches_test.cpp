@@ -237,13 +237,14 @@ TEST(AScriptedFight, ConquersItsTownOnlyWhenWonAndOnlyAConcededLessonKeepsItsKin
 
 TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
     TestMatches game;
-    game.Collection.UnitSlotsData.UnitSlotDatas.at(2).Level() = 2;
-    const Cards cards = game.Get<SFL::DeckCreationService>().CreateUnitTemplateList(MilitaryDeckData::Row{"Tank", "", "Tank", "Dragon"});
+    game.Collection.UnitSlotsData.UnitSlotDatas.at(2).Level() = 3;
+    const Cards cards = game.Get<SFL::DeckCreationService>().CreateUnitTemplateList(
+        MilitaryDeckData::Row{"Tank", "", "Tank", "Dragon"});
     const auto healthAt = [&](int level) { return game.Shipped.GetUnitCreationData("Tank", level).MaxHitpoints; };
     ASSERT_EQ(cards.size(), 2u);
-    EXPECT_EQ(cards[0]->UnitCreationData.MaxHitpoints, healthAt(0));
+    EXPECT_EQ(cards[0]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(0)));
     EXPECT_EQ(cards[1]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(2)));
-    EXPECT_GT(cards[1]->UnitCreationData.MaxHitpoints, healthAt(0));
+    EXPECT_GT(cards[1]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(1)));
 }
 
 }

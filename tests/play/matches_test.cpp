@@ -4,7 +4,8 @@ namespace {
 
 const std::string inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
 const std::string onMap = "until Spots shown 30\nuntil LoadingScreen/Cover gone 30\n";
-const std::string chooseName = "tap FightPanel/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup\ntap Editor/Done\n";
+const std::string chooseName =
+    "tap FightPanel/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup\ntap Editor/Done\nwait 2\n";
 const std::string fightBegins = "until FightStart/Call shown 40\nuntil FightStart/Call gone\nwait 1\n";
 const std::string seeResult = "until FightEndPopup/Continue shown 60\n";
 const std::string goOn = "tap FightEndPopup/Continue\n";
@@ -47,8 +48,10 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
     game.Play(goOn + inTown);
 
     game.Play("tap FightPanel/Fight\nuntil OwnCard/Score text=" + std::to_string(points) + " 2\ntap Rival/Cancel");
-    game.Play("tap FightPanel/Fight\nwait 2\nkey Escape\nuntil MatchmakingScreen gone 1\nwait 5\ntap FightPanel/Troops");
-    game.Play("until ExperienceCounter text=" + std::to_string(experience) + "\nuntil ChestsNews text=\"1 of 3 slots\"");
+    game.Play(
+        "tap FightPanel/Fight\nwait 2\nkey Escape\nuntil MatchmakingScreen gone 1\nwait 5\ntap FightPanel/Troops");
+    game.Play("until ExperienceCounter text=" + std::to_string(experience) +
+              "\nuntil ChestsNews text=\"1 of 3 slots\"");
     EXPECT_EQ(home.Matches(), "WLL");
 }
 
@@ -69,7 +72,7 @@ TEST(AFighter, WhoseGameIsKilledHasLostThatFightAndNothingElse) {
     Fighter home;
     {
         Game game = home.Start();
-        game.Play(inTown + chooseName + "wait 2\nkey E\ntap FightPanel/Fight\n" + fightBegins);
+        game.Play(inTown + chooseName + "key E\ntap FightPanel/Fight\n" + fightBegins);
         game.Kill();
     }
     EXPECT_EQ(home.Matches(), "O");
@@ -99,7 +102,8 @@ TEST(AFighter, MeetsAHostileOpponentUnharmed) {
     home.Database().Run(R"(UPDATE players SET name = '<color=red>{0}<sprite=2>', picture = '/nowhere.png',
         defence = '{"Deck":[{"Id":"Dragon","Level":1},{"Id":"Tank","Level":2000000000},null]}')");
     Game game = home.Start();
-    game.Play(inTown + chooseName + "tap FightPanel/Fight\nuntil OpponentCard/PlayerName text=<color=red>{0}<sprite=2> 30");
+    game.Play(inTown + chooseName +
+              "tap FightPanel/Fight\nuntil OpponentCard/PlayerName text=<color=red>{0}<sprite=2> 30");
     game.Play(fightBegins + "wait 10\nkey W\n" + seeResult + takeChest + inTown);
 }
 
@@ -111,7 +115,8 @@ TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightB
     game.Play("until MatchmakingScreen gone 0\ntap Gearwick/Reachable\ntap BuildTownPopup/Build");
     game.Play("until Gearwick/Countdown shown\nclock 300\nuntil Gearwick/Finish shown\nwait 1\ntap Gearwick/Finish");
 
-    game.Play("tap Mistmere/InReach\nuntil MatchmakingScreen/Enemy text~Grimscale\n" + giveUp + seeResult + goOn + onMap);
+    game.Play("tap Mistmere/InReach\nuntil MatchmakingScreen/Enemy text~Grimscale\n" + giveUp + seeResult + goOn +
+              onMap);
     game.Play("tap MenuButton\ntap Military/Entry\ntap Arena/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup");
     game.Play("key Escape\nuntil AccountScreen gone\ntap Mistmere/InReach\nkey W\n" + seeResult);
     game.Play("until PointsLine gone 0\n" + takeChest + onMap + "until Mistmere/Reachable/Cloth shown");

@@ -12,12 +12,14 @@
 #include "toolkit/pictures/player_picture.hpp"
 
 void PlayerNameDisplay::Construct(const PlayerAliasViewModel& alias) {
-    _changes = alias.Watch([this, &alias] { _playerNameText->SetText(alias.PlayerName()); });
+    _alias = &alias;
+    _changes = alias.Watch({this, &PlayerNameDisplay::show});
 }
 
-void PlayerPortraitDisplay::OnStart() {
-    _changes = _alias->Watch([this] { _playerPortrait->ShowSource(_alias->Image()); });
-}
+void PlayerNameDisplay::show() { _playerNameText->SetText(_alias->PlayerName()); }
+
+void PlayerPortraitDisplay::OnStart() { _changes = _alias->Watch({this, &PlayerPortraitDisplay::show}); }
+void PlayerPortraitDisplay::show() { _playerPortrait->ShowSource(_alias->Image()); }
 
 void KingdomLevelDisplay::OnStart() {
     _changes = _kingdom->Level.Watch([this] { _kingdomLevelText->SetParameters(*_kingdom->Level); });

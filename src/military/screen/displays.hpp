@@ -22,7 +22,10 @@ public:
     void Construct(const PlayerAliasViewModel& alias);
 
 private:
+    void show();
+
     engine::Ref<engine::Label> _playerNameText;
+    const PlayerAliasViewModel* _alias = nullptr;
     engine::Subscription _changes;
     DESCRIBE(PlayerNameDisplay, (_playerNameText))
 };
@@ -34,6 +37,7 @@ public:
 
 private:
     void OnStart() override;
+    void show();
 
     engine::Ref<PlayerPicture> _playerPortrait;
     const PlayerAliasViewModel* _alias = nullptr;
