@@ -1,5 +1,8 @@
 #include "setup.hpp"
 
-void RegisterCompetition(engine::Design& design) { RegisterRanking(design); }
+void RegisterCompetition(engine::Design& design) {
+    RegisterRanking(design);
+    RegisterWonder(design);
+}
 
-void BindCompetition(engine::Container&) {}
+void BindCompetition(engine::Container& base) { BindWonder(base); }

@@ -10,3 +10,5 @@ void BindCompetition(engine::Container& base);
 
 // The parts of these two.
 void RegisterRanking(engine::Design& design);
+void RegisterWonder(engine::Design& design);
+void BindWonder(engine::Container& base);

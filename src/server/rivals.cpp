@@ -95,7 +95,8 @@ void Rivals::live(Moment when) {
     for (int i = howOften(life.FightsPerHour); i > 0; --i) fight();
 
     const int season = _seasons.At(when);
-    for (int i = howOften(life.DonationsPerHour); i > 0; --i) {
+    const double zeal = _seeds.Season.Zeal[season % _seeds.Season.Zeal.size()];
+    for (int i = howOften(life.DonationsPerHour * zeal); i > 0; --i) {
         const Rival& donor = *std::max(&any(_rivals), &any(_rivals));  // the strong give more often
         if (donor.Donates) _seasons.Donate(season, donor.Id, any(life.Donations), when);
     }

@@ -54,8 +54,9 @@ struct LifeSeed {
 
 struct SeasonSeed {
     double Days = 0;
+    std::vector<double> Zeal = {1};  // factors on how often rivals donate, which the seasons take in turn
     engine::Json Reward;
-    DESCRIBE(SeasonSeed, (Days, Reward))
+    DESCRIBE(SeasonSeed, (Days, Zeal, Reward))
 };
 
 struct PublisherSeed {

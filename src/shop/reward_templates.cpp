@@ -7,7 +7,7 @@ const RewardTemplate* RewardTemplates::GetTemplateOf(RewardType kind) const {
     return found == _templates.end() ? nullptr : &*found;
 }
 
-const std::string& RewardsToLocalizationID::RewardTypeToID(RewardType kind) {
+static const OrderedMap<RewardType, std::string>& rewardTextIds() {
     using enum RewardType;
     static const OrderedMap<RewardType, std::string> ids = {{AdditionalBossTownHours, "reward.bossTownTime"},
                                                             {BuildingMaterial, "reward.buildingMaterial"},
@@ -18,11 +18,19 @@ const std::string& RewardsToLocalizationID::RewardTypeToID(RewardType kind) {
                                                             {Key, "reward.wonder.key"},
                                                             {ExperiencePotion, "reward.wonder.experiencePotion"},
                                                             {TownTimeWarp, "reward.wonder.townTimeWarp"}};
-    return ids.at(kind);
+    return ids;
 }
 
-const std::string& RewardsToLocalizationID::ProfileImageIDToID(const std::string& image) {
+static const OrderedMap<std::string, std::string>& profileImageTextIds() {
     static const OrderedMap<std::string, std::string> ids = {{"profil-kreis-21", "reward.profil-kreis-21"},
                                                              {"profil-kreis-22", "reward.profil-kreis-22"}};
-    return ids.at(image);
+    return ids;
+}
+
+bool RewardsToLocalizationID::HasID(RewardType kind) { return rewardTextIds().Find(kind); }
+bool RewardsToLocalizationID::HasID(const std::string& image) { return profileImageTextIds().Find(image); }
+
+const std::string& RewardsToLocalizationID::RewardTypeToID(RewardType kind) { return rewardTextIds().at(kind); }
+const std::string& RewardsToLocalizationID::ProfileImageIDToID(const std::string& image) {
+    return profileImageTextIds().at(image);
 }

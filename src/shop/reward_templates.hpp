@@ -27,8 +27,10 @@ private:
     DESCRIBE(RewardTemplates, (_templates))
 };
 
-// The ids of texts that take the amount as {0}. Both throw for a reward that has none.
+// The ids of texts that take the amount as {0}. Asking for one that a reward lacks throws.
 namespace RewardsToLocalizationID {
+bool HasID(RewardType kind);
+bool HasID(const std::string& image);
 const std::string& RewardTypeToID(RewardType kind);
 const std::string& ProfileImageIDToID(const std::string& image);
 }

@@ -1,0 +1,94 @@
+#pragma once
+#include "backend/request.hpp"
+#include "backend/wire_records.hpp"
+#include "competition/ranking/ranking.hpp"
+#include "engine/core/container.hpp"
+#include "engine/design/design.hpp"
+#include "wonder.hpp"
+
+class SeasonBackend;
+class WonderService;
+
+// Loads the donors of the selected season, and the player's own place among them.
+class WonderRanking : public engine::Object, public engine::Hooks {
+public:
+    WonderRanking(SeasonBackend& backend, const WonderViewModel& viewModel)
+        : _backend(backend), _selected(viewModel.CurrentSelectedSeason) {}
+
+    const std::optional<::Rank>& Rank() const { return _rank; }  // counted from 1
+    bool HasDonated() const { return _rank && _rank->score != 0; }
+    engine::Event<> OnRankChange;
+
+    void LoadMyInfo(engine::Callback<> loadingSucceeded = {}, engine::Callback<> loadingFailed = {});
+    void LoadRanking(int startIndex, int number, engine::Callback<std::vector<RankingEntry>> loadingSucceeded,
+                     engine::Callback<> loadingFailed);
+
+private:
+    void Initialize() override;
+    void onSelection();
+    void setRank(const ::Rank* rank);
+    std::vector<RankingEntry> entriesOf(const std::vector<::Rank>& ranks, int startIndex) const;
+
+    SeasonBackend& _backend;
+    const Observable<WonderSeasonPtr>& _selected;
+    std::optional<::Rank> _rank;
+    engine::Subscription _selection;
+};
+
+// The looks of the first three places, and of the even and the odd ones behind them.
+class WonderRankingViewSettings : public engine::Asset {
+public:
+    struct ViewSettings {
+        engine::SpriteName Frame;
+        engine::Colour Dark{0, 0, 0, 1}, Medium{0, 0, 0, 1};  // of the main and the lesser texts
+        DESCRIBE(ViewSettings, (Frame, Dark, Medium))
+    };
+    const ViewSettings& OfPlace(int place) const;       // counted from 1
+    const ViewSettings& OfTableEntry(int index) const;  // counted from 0
+
+private:
+    ViewSettings FirstPlaceViewSettings, SecondPlaceViewSettings, ThirdPlaceViewSettings;
+    ViewSettings Variant1ViewSettings, Variant2ViewSettings;
+    DESCRIBE(WonderRankingViewSettings, (FirstPlaceViewSettings, SecondPlaceViewSettings, ThirdPlaceViewSettings,
+                                         Variant1ViewSettings, Variant2ViewSettings))
+};
+
+// A donor's row, in the look of its place.
+class WonderRankingItem : public RankingItem {
+    void paint(const RankingEntry& entry) override;
+
+    engine::Ref<const WonderRankingViewSettings> _settings;
+    DESCRIBE(WonderRankingItem, (_settings), RankingItem)
+};
+
+// The pages of the donors. It asks for the player's place before each, so that the player's row can be marked.
+class AsyncRankingLoader : public AsyncLoader<RankingEntry> {
+public:
+    void Construct(WonderRanking& ranking) { _ranking = &ranking; }
+    void LoadItems(int startIndex, int number, engine::Callback<std::vector<RankingEntry>> loadingSucceeded,
+                   engine::Callback<> loadingFailed) override;
+
+private:
+    WonderRanking* _ranking = nullptr;
+    DESCRIBE(AsyncRankingLoader, ())
+};
+
+// The donors' tab: it renews its list for another season and after a donation, and pins the player's own row.
+class RankingView : public engine::Component {
+public:
+    void Construct(WonderRanking& ranking, const WonderViewModel& viewModel, WonderService& service);
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override { _changes.clear(); }
+    void showMyRanking();
+
+    engine::Ref<RankingItem> _myRankingItem;
+    engine::Ref<PagedList> _asyncScrollerRanking;
+    std::vector<engine::Ref<engine::Node>> _myRankingDisplayableViews;
+    WonderRanking* _ranking = nullptr;
+    const WonderViewModel* _viewModel = nullptr;
+    WonderService* _service = nullptr;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(RankingView, (_myRankingItem, _asyncScrollerRanking, _myRankingDisplayableViews))
+};

@@ -1,0 +1,51 @@
+#pragma once
+// The document that the server keeps with each season: its grades, and what each pays to which ranks.
+#include "foundation/config/reward_config.hpp"
+#include "foundation/encrypted_files.hpp"
+
+namespace engine {
+class JsonReader;
+class RandomGenerator;
+}
+
+// The ranks from start to start + length, both included. The best donor has the rank 0.
+struct RankRange {
+    int start = 0, length = 0;
+
+    long long End() const { return static_cast<long long>(start) + length; }
+    bool Covers(int rank) const { return start <= rank && rank <= End(); }
+};
+void Write(engine::JsonWriter& writer, const RankRange& range);
+bool Read(engine::JsonReader& reader, const engine::Json& json, RankRange& range);
+
+struct WonderRewardConfig {
+    RankRange _rankRange;
+    RewardConfig _reward;
+    DESCRIBE(WonderRewardConfig, (_rankRange, _reward))
+};
+
+// The reward table of one grade.
+struct WonderRewardDistributionConfig {
+    std::vector<WonderRewardConfig> _wonderRewards;
+
+    static WonderRewardConfig createConfig(RankRange range, engine::RandomGenerator& random);  // a sample, for tools
+    DESCRIBE(WonderRewardDistributionConfig, (_wonderRewards))
+};
+
+struct WonderGradeConfig {
+    double _currencyForCompletion = 1000;  // the donated total from which it is reached
+    WonderRewardDistributionConfig _rewardsDistribution = {};
+    DESCRIBE(WonderGradeConfig, (_currencyForCompletion, _rewardsDistribution))
+};
+
+struct WonderSeasonConfig {
+    std::vector<WonderGradeConfig> _grades = {{0},     {100},   {500},   {2500},  {7500}, {12500},
+                                              {20000}, {27500}, {35000}, {42500}, {50000}};
+    DESCRIBE(WonderSeasonConfig, (_grades))
+};
+
+// One such document in a file that an administrator names. A name without a point is refused.
+class WonderSeasonRepository : public FileRepository<WonderSeasonConfig> {
+public:
+    WonderSeasonRepository(const engine::Files& files, const std::string& fileNameInput);
+};

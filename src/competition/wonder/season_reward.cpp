@@ -1,0 +1,99 @@
+#include "season_reward.hpp"
+
+#include "backend/save/data_save_handler.hpp"
+#include "backend/wire_records.hpp"
+#include "engine/core/log.hpp"
+#include "engine/drawing/model_image.hpp"
+#include "reward_entry.hpp"
+#include "season_cycle.hpp"
+#include "wonder_service.hpp"
+
+void WonderRewardAnimationPlayer::Play(const RewardConfig& reward) {
+    _reward = reward;
+    playParticleEffects();
+}
+
+void WonderRewardPopup::Construct(const WonderSeasonPtr& season, const DonorRank& rank, WonderRewardService& rewards,
+                                  DataSaveHandler& saves) {
+    _season = season;
+    _rank = rank;
+    _rewards = &rewards;
+    _saves = &saves;
+}
+
+void WonderRewardPopup::OnStart() {
+    _rankText->SetParameters(_rank.Shown());
+    _building->Stage = std::max(*_season->CurrentLevel, 1);
+    _player->OnPlayed.Add({this, &PopupViewModel::StartOutAnimation});
+}
+
+void WonderRewardPopup::Collect() {
+    if (std::exchange(_isCollected, true)) return;
+    const std::optional<RewardConfig> reward = _rewards->Collect(*_season, _rank.FromZero);
+    if (!reward) return StartOutAnimation();
+    _saves->Save(DataSaveHandler::Shown::No);
+    Start(closeAfter(_maxSecondsToClose));
+    _player->Play(*reward);
+}
+
+engine::Routine WonderRewardPopup::closeAfter(double seconds) {
+    co_await engine::Seconds(seconds);
+    StartOutAnimation();
+}
+
+void WonderRewardOfRankContainer::Construct(const WonderSeasonPtr& season, const DonorRank& rank) {
+    _season = season;
+    _rank = rank;
+}
+
+void WonderRewardOfRankContainer::OnStart() {
+    const WonderRewardConfig* config = WonderService::GetWonderRewardConfigOfRank(*_season, _rank.FromZero);
+    _noReward->SetActive(!config);
+    if (!config) {
+        if (_season->HasGrade(_season->CurrentLevel)) engine::LogError("There is no WonderRewardConfig");
+        return;
+    }
+    const int index = int(config - _season->CurrentRewardDistributionConfig()._wonderRewards.data());
+    _entryPrefab.Create(*_hook, WonderRewardEntry::Position{index}).Config = config;
+}
+
+void WonderRewardPopupDisplayer::Construct(WonderRepository& repository, WonderService& service,
+                                           const WonderRewardService& rewards, PopupHandler& popups) {
+    _wonder = &repository.GetWonder();
+    _service = &service;
+    _rewards = &rewards;
+    _popups = &popups;
+}
+
+void WonderRewardPopupDisplayer::OnFrame(float) {
+    if (_creating || _currentPopup) return;
+    const std::optional<int> seasonID = _rewards->NextFinishedSeason();
+    if (!seasonID) return;
+    _creating = true;
+    _service->GetSeason(*seasonID, {this, &WonderRewardPopupDisplayer::onSeason});
+}
+
+void WonderRewardPopupDisplayer::onSeason(const WonderSeasonPtr& season) {
+    if (!season || !_wonder->Data.Participates(season->SeasionID)) return;
+    WonderService::CalculateGrade(*season);
+    _season = season;
+    // The building behind the popup shows the same final grade.
+    for (const WonderSeasonPtr& known : {*_wonder->CurrentSeason, *_wonder->FormerSeason})
+        if (known && known->SeasionID == season->SeasionID)
+            known->CurrentDonatedCurrency.Announce(*season->CurrentDonatedCurrency);
+    _service->GetUserRankOfSeason(season->SeasionID, {this, &WonderRewardPopupDisplayer::onRank});
+}
+
+void WonderRewardPopupDisplayer::onRank(const std::optional<Rank>& rank) {
+    if (!rank) return;
+    _currentPopup = &_popups->Show(_popupPrefab, std::exchange(_season, nullptr), DonorRank{rank->rank});
+    _creating = false;
+}
+
+void WonderRewardPopupDisplayer::createDummyPopup() {
+    if (!*_wonder->CurrentSeason) return;
+    // Under a number that no season has, so that its button pays nothing.
+    auto sample = std::make_shared<WonderSeason>(**_wonder->CurrentSeason);
+    sample->SeasionID = -1;
+    _currentPopup = &_popups->Show(_popupPrefab, std::move(sample), DonorRank{2});
+}
