@@ -169,7 +169,7 @@ TEST_F(Rivalry, EndsASeasonAndKeepsItsDonors) {
     const auto donors = [&](const std::string& season) {
         return player("GET /ranking/getSeasonRanks?from=0&count=1000&seasonID=" + season).Each("ranks");
     };
-    EXPECT_GT(player("GET /ranking/getSeason?seasonID=0").Number("seasons/0/seasonScore"), 10'000);
+    EXPECT_GT(player("GET /ranking/getSeason?seasonID=0").Number("seasons/0/seasonScore"), 2000);
     EXPECT_EQ(player("GET /user/getSeasonRank?seasonID=" + id).Number("rank/rank"), donors(id).size());
 
     EXPECT_EQ(donate(id, -5).Status, 400);
@@ -188,6 +188,28 @@ TEST_F(Rivalry, EndsASeasonAndKeepsItsDonors) {
     PassHours(24 * 3650);
     player.Become(player.LogIn());
     EXPECT_THAT(std::stod(Now()), AllOf(Ge(season().Number("seasonStart")), Le(season().Number("seasonEnd"))));
+}
+
+TEST_F(Rivalry, HasSeasonsOfEveryZealInWhichAFewGiftsCount) {
+    EXPECT_GT(league(3).size(), 100) << "a ranking's second page";
+    const Said grades{200, season()["reward"]};
+    std::set<int> reached;
+    double sumOfFiftieth = 0;
+    constexpr int seasons = 7;
+    for (int id = 0; id < seasons; ++id) {
+        const std::string query = "?seasonID=" + std::to_string(id);
+        const double total = player("GET /ranking/getSeason" + query).Number("seasons/0/seasonScore");
+        const auto isReached = [&](const Said& grade) { return grade.Number("_currencyForCompletion") <= total; };
+        reached.insert(int(std::ranges::count_if(grades.Each("_grades"), isReached)) - 1);
+        sumOfFiftieth += player("GET /ranking/getSeasonRanks" + query + "&from=49&count=1").Number("ranks/0/score");
+        PassHours(5 * 24);
+        player.Become(player.LogIn());
+        season();
+    }
+    EXPECT_EQ(*reached.begin(), 4);
+    EXPECT_GE(*reached.rbegin(), 9);
+    EXPECT_GE(reached.size(), 4);
+    EXPECT_NEAR(sumOfFiftieth / seasons, 27, 6);
 }
 
 TEST_F(Rivalry, HasTheSeasonsThatAnAdministratorPlans) {
