@@ -8,8 +8,8 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
     const std::vector<std::string> options{"--server", server.Address()};
     Game first(machine, options);
     first.Play(R"(
-        until MenuButton/Badge shown
         tap MenuButton
+        until Drawer/Account/Badge shown
         tap Drawer/Account
         until FromWheels/Name text="Ada Copperfield"
         tap Editor/Names
@@ -20,7 +20,9 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         wait 0.5
         tap Editor/Done
         until AccountScreen(Clone) gone
-        until MenuButton/Badge gone)");
+        tap MenuButton
+        until Drawer/Account shown
+        until Drawer/Account/Badge gone)");
     first.End();
 
     Game second(machine, options);

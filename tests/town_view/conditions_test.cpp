@@ -116,13 +116,11 @@ TEST_F(TownConditions, FollowThePlayerIntoATownAndOutOfIt) {
 }
 
 TEST(TheTutorials, HaveEveryStepThatTheConfigurationNames) {
-    engine::Design design;
-    for (const auto add : {engine::RegisterComponents, RegisterShell, RegisterToolkit, RegisterTownView}) add(design);
-    for (const char* folder : {"design/settings", "design/templates"}) design.Load(folder);
-    const engine::Assets assets = design.CopyAssets({"TutorialTemplates"});
-    engine::Names steps;
-    for (const auto& tutorial : dynamic_cast<TutorialTemplates&>(*assets.at("TutorialTemplates")).Tutorials)
-        std::ranges::move(engine::KeysOf(tutorial->Steps), std::back_inserter(steps));
+    engine::Names steps;  // read as plain JSON, because the steps use components of every folder
+    const engine::Json tutorials = engine::Json::Parse(engine::ReadFile("design/settings/tutorials.json"));
+    for (const auto& [_, tutorial] : tutorials.Parts)
+        if (const engine::Json* own = tutorial.Find("Tutorial"))
+            for (const auto& [id, step] : own->Find("Steps")->Parts) steps.push_back(id);
 
     const ShippedConfig config;
     EXPECT_THAT(config.TutorialIdsAfterWhichToSave(), testing::IsSubsetOf(steps));
