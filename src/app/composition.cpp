@@ -7,6 +7,7 @@
 #include "devtools/setup.hpp"
 #include "economy/setup.hpp"
 #include "engine/core/application.hpp"
+#include "engine/core/device_info.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/platform/local_ads.hpp"
 #include "engine/platform/local_game_services.hpp"
@@ -17,6 +18,7 @@
 #include "engine/ui/sprites.hpp"
 #include "foundation/config/config_check.hpp"
 #include "foundation/module_manager.hpp"
+#include "foundation/quillop_config.hpp"
 #include "foundation/setup.hpp"
 #include "kingdom_map/setup.hpp"
 #include "military/setup.hpp"
@@ -82,6 +84,9 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::LocalAds, engine::RewardedAds>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
+    auto& device = context.Get<engine::DeviceInfo>();
+    device.StoreUrl = context.Get<QuillopConfig>().storeUrl;
+    if (options.IsHeadless) device.DisconnectFromDesktop();
     context.Single<ModuleManager>();
     context.Instance(ApplicationSettings{.UseAds = true, .CheatsEnabled = options.CheatsEnabled});
     context.Instance(TutorialOptions{.AreSkipped = options.SkipsTutorials || !options.Scene.empty()});

@@ -4,6 +4,7 @@
 #include "engine/net/address.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/record_members.hpp"
+#include "language_helper.hpp"
 #include "text_tools.hpp"
 
 QuillopConfig QuillopConfig::Load(const std::filesystem::path& file) try {
@@ -20,12 +21,14 @@ void QuillopConfig::UseServer(const std::string& address) {
     const QuillopConfig served = ServedBy(backendUrl);
     for (const auto url :
          {&QuillopConfig::contentUrl, &QuillopConfig::uploadUrl, &QuillopConfig::newsUrl, &QuillopConfig::newsTestUrl,
-          &QuillopConfig::paymentUrl, &QuillopConfig::paymentTestUrl, &QuillopConfig::ratingUrl})
+          &QuillopConfig::paymentUrl, &QuillopConfig::paymentTestUrl, &QuillopConfig::ratingUrl,
+          &QuillopConfig::couponUrl, &QuillopConfig::supportUrl, &QuillopConfig::crossPromotionUrl,
+          &QuillopConfig::storeUrl, &QuillopConfig::trackingUrl, &QuillopConfig::trackingTestUrl})
         this->*url = served.*url;
 }
 
 int QuillopConfig::UserID(const engine::DeviceInfo& device) { return MD5Hash::GenerateInt(device.Id); }
 
 std::string QuillopConfig::FeedBackUrl(const engine::DeviceInfo& device) const {
-    return Format(ratingUrl, device.Language.size() == 2 ? device.Language : "en", gameId);
+    return Format(ratingUrl, LanguageHelper::GetLowerCaseCode(device.Language), gameId);
 }

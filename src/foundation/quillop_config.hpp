@@ -33,6 +33,12 @@ struct QuillopConfig {
     std::string paymentUrl = contentUrl + "/mobile/mobilepay.php";
     std::string paymentTestUrl = paymentUrl;
     std::string ratingUrl = contentUrl + "/{0}/app_feedback/{1}";
+    std::string couponUrl = contentUrl;
+    std::string supportUrl = contentUrl;
+    std::string crossPromotionUrl = contentUrl + '/';
+    std::string storeUrl = contentUrl + "/store?id=";  // a package id follows
+    std::string trackingUrl = contentUrl;              // the publisher's own event page
+    std::string trackingTestUrl = trackingUrl;
 
     std::string backendUrl = {};  // if there is one, it counts instead of those of the configuration
 
@@ -42,6 +48,10 @@ struct QuillopConfig {
     std::string newsSecret = {};
     std::string paymentSecret = {};
     std::string crossPromotionSecret = {};
+    std::string supportSecret = {};
+    std::string levelEventToken = {};
+    std::string tutorialEventToken = {};
+    std::string purchaseEventToken = {};
     std::string _attributionAppToken = {};
     std::vector<long> _attributionAppSecret = {};
 
@@ -54,6 +64,8 @@ struct QuillopConfig {
 
     DESCRIBE(QuillopConfig,
              (gameId, serverId, version, packageAndroid, packageIOS, adIdAndroid, adIdIOS, advertiserID, contentUrl,
-              uploadUrl, newsUrl, newsTestUrl, testNews, paymentUrl, paymentTestUrl, ratingUrl, apiKey, conversionKey,
-              couponSalt, newsSecret, paymentSecret, crossPromotionSecret, _attributionAppToken, _attributionAppSecret))
+              uploadUrl, newsUrl, newsTestUrl, testNews, paymentUrl, paymentTestUrl, ratingUrl, couponUrl, supportUrl,
+              crossPromotionUrl, storeUrl, trackingUrl, trackingTestUrl, apiKey, conversionKey, couponSalt, newsSecret,
+              paymentSecret, crossPromotionSecret, supportSecret, levelEventToken, tutorialEventToken,
+              purchaseEventToken, _attributionAppToken, _attributionAppSecret))
 };

@@ -53,15 +53,19 @@ Localizer::Localizer(const BundledTexts& bundled, const Files& files, Preference
 }
 
 // Each source fills the gaps of the one before it.
-void Localizer::load(const std::string& language) {
+void Localizer::load(std::string language) {
+    _wanted = language;
     _language = _bundled.ByLanguage.contains(language) ? language : BundledTexts::FallbackLanguage;
     _texts.clear();
     Guard(typeid(Localizer), [&] {
         const std::string cache = _files.Has(CacheFile) ? _files.Read(CacheFile) : "";
-        if (cache.starts_with(_language + '\n')) _texts = ParseTexts(cache.substr(_language.size()));
+        const std::string cached = cache.substr(0, cache.find('\n'));
+        if (cached != _wanted && cached != _language) return;
+        _texts = ParseTexts(cache.substr(cached.size()));
+        _language = cached;
     });
     for (const std::string& source : {_language, std::string(BundledTexts::FallbackLanguage)})
-        _texts.merge(Texts(_bundled.ByLanguage.at(source)));
+        if (_bundled.ByLanguage.contains(source)) _texts.merge(Texts(_bundled.ByLanguage.at(source)));
     OnLocalizerReady.Notify(typeid(Localizer));
 }
 
@@ -79,10 +83,15 @@ std::string Localizer::LocalizeWith(const std::string& id, std::vector<std::stri
     return FormatWith(Localize(id), parameters);
 }
 
-std::vector<std::string> Localizer::Languages() const { return KeysOf(_bundled.ByLanguage); }
+std::vector<std::string> Localizer::Languages() const {
+    std::vector<std::string> languages = KeysOf(_bundled.ByLanguage);
+    if (!_bundled.ByLanguage.contains(_language)) languages.push_back(_language);
+    return languages;
+}
 
 std::string Localizer::NameOf(const std::string& language) const {
-    return _bundled.ByLanguage.at(language).at("language.name");
+    const auto bundled = _bundled.ByLanguage.find(language);
+    return (bundled == _bundled.ByLanguage.end() ? _texts : bundled->second).at("language.name");
 }
 
 void Localizer::Choose(const std::string& language) {
@@ -94,12 +103,12 @@ void Localizer::Choose(const std::string& language) {
 }
 
 void Localizer::TakeDownload(const std::string& language, const std::string& json) {
-    if (language != _language) return;  // another language was chosen meanwhile
+    if (language != _wanted && language != _language) return;  // another language was chosen meanwhile
     try {
         ParseTexts(json);
     } catch (const JsonError& error) {
         return LogWarning(std::string("The downloaded texts cannot be read: ") + error.what());
     }
     _files.Write(CacheFile, language + '\n' + json);
-    load(language);
+    load(_wanted);
 }

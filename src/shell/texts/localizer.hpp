@@ -45,7 +45,8 @@ public:
     }
     std::string LocalizeWith(const std::string& id, std::vector<std::string> parameters) const;
 
-    const std::string& Language() const { return _language; }  // "de"
+    const std::string& Language() const { return _language; }      // "de"
+    const std::string& WantedLanguage() const { return _wanted; }  // also one that only the content service may have
     std::vector<std::string> Languages() const;
     std::string NameOf(const std::string& language) const;  // in that language
     void Choose(const std::string& language);               // also for later starts
@@ -56,11 +57,11 @@ public:
     engine::Event<> OnLocalizerReady;  // again, with other texts
 
 private:
-    void load(const std::string& language);
+    void load(std::string language);
 
     const BundledTexts& _bundled;
     const engine::Files& _files;
     engine::Preferences& _preferences;
-    std::string _language;
+    std::string _wanted, _language;
     Texts _texts;
 };

@@ -12,10 +12,16 @@ TranslationModule::TranslationModule(Localizer& localizer, ConfigRepository& con
       _otherLanguage(localizer.OnLanguageChosen.Subscribe({this, &TranslationModule::download})) {}
 
 void TranslationModule::download() {
+    _content.StopRequests();
+    downloadLanguage(_localizer.WantedLanguage());
+}
+
+void TranslationModule::downloadLanguage(const std::string& language) {
     const auto& version = _configs.MaxConfigVersion();
     if (!version) return;
-    const std::string language = _localizer.Language();
     const auto take = [this, language](const std::string& json) { _localizer.TakeDownload(language, json); };
-    _content.StopRequests();
-    _content.GetTranslations(version->ToString(), language, take, {});
+    const auto fallBack = [this, language](QuillopBackend::Failure) {
+        if (language != _localizer.Language()) downloadLanguage(_localizer.Language());
+    };
+    _content.GetTranslations(version->ToString(), language, take, fallBack);
 }

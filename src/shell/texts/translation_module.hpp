@@ -14,6 +14,7 @@ public:
 
 private:
     void download();
+    void downloadLanguage(const std::string& language);  // without it, the one that stands in for it
 
     Localizer& _localizer;
     const ConfigRepository& _configs;

@@ -46,6 +46,7 @@ public:
     void SolveTutorial(TutorialData& data);
     void SolveTutorials();             // all, without rewards or reports
     void RequestKeyTutorialDisplay();  // once more and without its effects, unless a step is on the screen
+    bool IsShowingStep() const { return _shown; }
 
 private:
     friend class TutorialLayer;
