@@ -69,19 +69,19 @@ TEST_F(TheMap, KeepsItsCameraOnTheMainlandUntilTheIslandsAreUnlocked) {
     EXPECT_THAT(announced, ElementsAre(-6));
     EXPECT_EQ(Kingdom.CameraSaveData.Position, glm::vec3(0, 0, -6));
 
-    Towns.UnlockRegionBehind(BossTownType::GrasSettingBoss);
+    Boss().NextSettingUnlocked() = true;
     Frames(5);
     for (const auto& [z, region] : {std::pair{-14.f, RegionName::GrasRegion}, {-30.f, RegionName::IslandRegion}}) {
         LookAt(z);
         EXPECT_EQ(*loaded.CurrentRegion, Kingdom.GetRegionDataOfType(region)) << z;
     }
-    Towns.UnlockRegionBehind(BossTownType::GrasSettingBoss, false);
+    Boss().NextSettingUnlocked() = false;
     Frames(30);
     EXPECT_EQ(Camera().TargetPosition().z, -6);
 }
 
 TEST_F(TheMap, RevealsTheIslandsOnceAndShowsThemAtOnceOnLaterVisits) {
-    Towns.UnlockRegionBehind(BossTownType::GrasSettingBoss);
+    Boss().NextSettingUnlocked() = true;
     Frames(60);
     EXPECT_TRUE(At("Islands", "Teaser").IsActive());
     Frames(120);

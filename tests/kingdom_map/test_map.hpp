@@ -1,21 +1,22 @@
 #pragma once
 #include "engine/ui/label.hpp"
 #include "foundation/bind_all.hpp"
+#include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "kingdom_map/map/region_camera.hpp"
 #include "kingdom_map/map/regions.hpp"
 #include "kingdom_map/setup.hpp"
 #include "shell/scenes/navigation.hpp"
+#include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
-#include "shop/setup.hpp"
+#include "shop/test_shop.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 #include "town_view/test_town.hpp"
 
 // A new player's kingdom, and its map without a header.
 class TestMap : public TestTown {
 public:
-    TestMap() {
-        RegisterShop(Design);
-        RegisterKingdomMap(Design);
+    explicit TestMap(const KingdomSetting& setting = {}) : TestTown(withMap(setting)) {
+        World.Make("KingdomMapInBase", *Device);
         Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
         LockUntil(R"("BuildTownInstantlyButton": null, "RealyWantToBuildTownPopup": null)");
     }
@@ -23,9 +24,8 @@ public:
     void OpenMap() {
         Seen<ScreenPositionsRepository>().AddPosition(KeyOf(ScreenPositionKey::BuildingMaterialIcon), glm::vec2(0));
         Visit = &World.Make("MapVisit", *Device, [this](engine::Container& context) {
-            BindAll<PopupHandler, CommonPopups, LoadedScenesDataRepository>(context);
+            BindAll<PopupHandler, CommonPopups>(context);
             context.Instance<ITownNavigation>(_navigation);
-            context.Instance(_reveals);
         });
         World.Make("MainRegion", *Visit);
         Frames(3);
@@ -36,7 +36,21 @@ public:
     }
     engine::Node& At(const std::string& part, const std::string& name) { return *Visit->Find(part)->Find(name); }
 
+    BossTownData& Boss(BossTownType type = BossTownType::GrasSettingBoss) {
+        return Get<BossTownDataRepository>().GetBossTownData(type);
+    }
+
 private:
+    static KingdomSetting withMap(KingdomSetting setting) {
+        setting.More = [](engine::Container& context) {
+            BindConditions(context);
+            context.Single<LoadedScenesDataRepository>();
+            RegisterKingdomMap(context.Get<engine::Design>());
+            BindKingdomMap(context);
+        };
+        return TestShop::WithShop(setting);
+    }
+
     struct NoNavigation : ITownNavigation {
         SceneLoadingOperations GetNavigateToTownOperations(TownData&) override { return {}; }
         void NavigateToTown(TownData&) override {}
@@ -44,5 +58,4 @@ private:
         TownData* PrepareTownShownIn(const std::string&) override { return nullptr; }
     };
     NoNavigation _navigation;
-    PlayedRegionReveals _reveals;
 };

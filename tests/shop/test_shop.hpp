@@ -37,12 +37,11 @@ struct ScriptedStore : engine::Store {
 class TestShop : public TestKingdom {
 public:
     explicit TestShop(const KingdomSetting& setting = {}, ScriptedStore* store = nullptr)
-        : TestKingdom(withShop(setting, store)) {}
+        : TestKingdom(WithShop(setting, store)) {}
 
     Observable<double>& Diamonds = Kingdom.HardCurrencyStock;
 
-private:
-    static KingdomSetting withShop(KingdomSetting setting, ScriptedStore* store) {
+    static KingdomSetting WithShop(KingdomSetting setting, ScriptedStore* store = nullptr) {
         setting.More = [store, more = setting.More](engine::Container& context) {
             if (store) context.Instance<engine::Store>(*store);
             else context.Single<ScriptedStore, engine::Store>();

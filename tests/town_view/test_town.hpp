@@ -19,7 +19,7 @@
 // A new player's kingdom, and the world of its first town without a header or panels.
 class TestTown : public TestKingdom {
 public:
-    TestTown() : TestKingdom({.More = BindConditions}) {
+    explicit TestTown(const KingdomSetting& setting = {.More = BindConditions}) : TestKingdom(setting) {
         engine::RegisterComponents(Design);
         RegisterConditions(Design);
         RegisterViews(Design);

@@ -1,5 +1,7 @@
 #include "setup.hpp"
 
+#include "backend/time_sync_service.hpp"
+#include "boss_town_cheats.hpp"
 #include "cheat_controls.hpp"
 #include "cheat_service.hpp"
 #include "chest_cheats.hpp"
@@ -13,6 +15,7 @@
 #include "engine/ui/interface.hpp"
 #include "fight_cheats.hpp"
 #include "foundation/config/config_service.hpp"
+#include "kingdom_map/boss_towns/boss_town_service.hpp"
 #include "shell/menu/side_menu.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
@@ -26,6 +29,7 @@
 static void relaxRules(engine::Container& base) {
     base.Get<ManagerCheats>() = {.WorkInBossTowns = true, .BonusHours = 45.0 / 3600};
     base.Get<DailyBonusCheats>() = {.DaySeconds = 3, .CardLifeSeconds = 300};
+    base.Get<BossTownCheats>().SessionSeconds = 180;
     base.Get<PaymentModule>().IsTestMode = true;
 }
 
@@ -39,6 +43,7 @@ void BindCheats(engine::Container& base) {
     // Their buttons stand in this order.
     base.Single<CheatService>();
     base.Single<ShopCheatService>();
+    base.Single<BossTownCheatService>();
     base.Single<ChestCheatService>();
     base.Single<FightCheatService>();
 }

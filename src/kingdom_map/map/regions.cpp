@@ -2,7 +2,9 @@
 
 #include "economy/town_building.hpp"
 #include "engine/core/log.hpp"
+#include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "region_camera.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
 
@@ -51,30 +53,39 @@ void RegionCameraRestrainer::restrain() {
     _regionCameraHandler->MinZRestrain = isAnyLocked ? min : std::nullopt;
 }
 
-void RegionRevealAnimationPlayer::Construct(const RegionTownsService& towns, PlayedRegionReveals& played,
+void RegionRevealAnimationPlayer::Construct(BossTownDataRepository& bossTowns, Celebrations& celebrations,
                                             RegionViewCameraHandler& camera) {
+    _bossTownData = &bossTowns.GetBossTownData(_bossTownType);
+    _celebrations = &celebrations;
     _camera = &camera;
-    _towns = &towns;
-    _played = &played;
 }
 
 void RegionRevealAnimationPlayer::OnStart() {
-    _unlocking = _towns->UnlockedRegions.Watch({this, &RegionRevealAnimationPlayer::check});
+    _unlocking = _bossTownData->NextSettingUnlocked().Watch({this, &RegionRevealAnimationPlayer::check});
 }
 
 void RegionRevealAnimationPlayer::check() {
-    if (_animationPlayed || !_towns->IsRegionUnlockedBehind(_bossTownType)) return;
+    if (_animationPlayed || !_bossTownData->NextSettingUnlocked()) return;
     _animationPlayed = true;
-    const bool isFirstTime = _played->Bosses.insert(_bossTownType).second;
-    Start(reveal(!isFirstTime));
+    Start(reveal());
 }
 
-engine::Routine RegionRevealAnimationPlayer::reveal(bool isImmediate) {
+engine::Routine RegionRevealAnimationPlayer::reveal() {
     co_await engine::NextFrame();  // by then the camera is no longer restrained
-    if (!isImmediate) {
-        if (_cameraZ) _camera->MoveTo({0, 0, *_cameraZ}, _delay, engine::Ease::SineInOut);
-        co_await engine::Seconds(_delay);
+    if (_bossTownData->RegionUnlockAnimationPlayed) {
+        startAnimators(true);
+        co_return;
     }
+    while (!_celebrations->MayBegin()) co_await engine::NextFrame();
+    const engine::Subscription celebration = _celebrations->Begin();
+    _bossTownData->RegionUnlockAnimationPlayed = true;
+    if (_cameraZ) _camera->MoveTo({0, 0, *_cameraZ}, _delay, engine::Ease::SineInOut);
+    co_await engine::Seconds(_delay);
+    startAnimators(false);
+    co_await engine::Seconds(_revealSeconds);
+}
+
+void RegionRevealAnimationPlayer::startAnimators(bool isImmediate) {
     for (const auto& animator : _animators) {
         animator->Set("Immediate", isImmediate);
         animator->Set("Reveal", true);

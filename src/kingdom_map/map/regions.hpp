@@ -1,7 +1,5 @@
 #pragma once
 // The regions lie along z, the later ones at lower values. These components tie them to the camera and the boss towns.
-#include <set>
-
 #include "economy/templates.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/world.hpp"
@@ -9,6 +7,9 @@
 #include "foundation/int2.hpp"
 #include "toolkit/selection.hpp"
 
+class BossTownData;
+class BossTownDataRepository;
+class Celebrations;
 class CommonPopups;
 class PopupViewModel;
 class RegionTownsService;
@@ -56,31 +57,29 @@ private:
     DESCRIBE(RegionCameraRestrainer, (_regionToMinCameraZ))
 };
 
-// The boss towns whose next region the player has seen revealed.
-struct PlayedRegionReveals {
-    std::set<BossTownType> Bosses;
-};
-
-// Uncovers the region behind a boss town: with an animation the first time, and at once on later visits.
+// Uncovers the region behind a boss town: with an animation the first time, as soon as no popup hides it, and at once
+// on later visits.
 class RegionRevealAnimationPlayer : public engine::Component {
 public:
-    void Construct(const RegionTownsService& towns, PlayedRegionReveals& played, RegionViewCameraHandler& camera);
+    void Construct(BossTownDataRepository& bossTowns, Celebrations& celebrations, RegionViewCameraHandler& camera);
 
 private:
     void OnStart() override;
     void check();
-    engine::Routine reveal(bool isImmediate);
+    engine::Routine reveal();
+    void startAnimators(bool isImmediate);
 
     BossTownType _bossTownType = BossTownType::Unset;
     std::vector<engine::Ref<engine::Animator>> _animators;  // with the switches "Immediate" and "Reveal"
     float _delay = 1;
+    float _revealSeconds = 0;       // for which the advisor then keeps silent
     std::optional<float> _cameraZ;  // to where the camera flies during the delay of the first reveal
     RegionViewCameraHandler* _camera = nullptr;
     bool _animationPlayed = false;
-    const RegionTownsService* _towns = nullptr;
-    PlayedRegionReveals* _played = nullptr;
+    BossTownData* _bossTownData = nullptr;
+    Celebrations* _celebrations = nullptr;
     engine::Subscription _unlocking;
-    DESCRIBE(RegionRevealAnimationPlayer, (_bossTownType, _animators, _delay, _cameraZ))
+    DESCRIBE(RegionRevealAnimationPlayer, (_bossTownType, _animators, _delay, _revealSeconds, _cameraZ))
 };
 
 // A land to come. A tap has the advisor tell of it, one popup at a time.

@@ -9,11 +9,13 @@
 #include "engine/scenery/camera.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_service.hpp"
+#include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "map_header.hpp"
 #include "map_notifications.hpp"
 #include "map_unlock.hpp"
 #include "region_camera.hpp"
 #include "regions.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/menu/side_menu.hpp"
 #include "shell/scenes/navigation.hpp"
 #include "shell/views/common_popups.hpp"
@@ -48,7 +50,4 @@ void RegisterMap(engine::Design& design) {
                     RegionContentLoadingCondition, TutorialAddTownCurrencyDependingOnTownLevel>();
 }
 
-void BindMap(engine::Container& base) {
-    base.Single<TownPurchaseService>();
-    base.Single<PlayedRegionReveals>();
-}
+void BindMap(engine::Container& base) { base.Single<TownPurchaseService>(); }

@@ -1,0 +1,75 @@
+#pragma once
+#include <deque>
+
+#include "engine/design/describe.hpp"
+#include "engine/records/date_time.hpp"
+#include "foundation/config/kinds.hpp"
+#include "foundation/observable.hpp"
+#include "foundation/repository.hpp"
+
+class TimeSyncService;
+
+// What makes a town a boss town: its timed session, the rewards claimed in it, and what outlasts all sessions.
+class BossTownData {
+public:
+    static constexpr auto Version = "BossTownData_v1";
+
+    BossTownData() = default;
+    BossTownData(::BossTownType type, engine::DateTime utcNow) : _bossTownType(type), _timeOfReset(utcNow) {}
+
+    ::BossTownType BossTownType() const { return _bossTownType; }
+
+    Observable<bool> Active;         // a session runs, or has run out and awaits its reset
+    Observable<bool> ReadyForReset;  // its time is up
+    Observable<engine::DateTime>& TimeOfReset() { return _timeOfReset; }  // in UTC
+    // Also the whole length of the running session. Negative until it is taken from the configuration.
+    Observable<double>& TimeForNextSessionInSeconds() { return _timeForNextSessionInSeconds; }
+
+    Observable<std::vector<int>> RewardClaimedOfLevel;
+    Observable<int> CurrentInfinitRewardLevelCondition = -1;  // the level of the next repeating reward
+    bool IsRewardOfLevelClaimed(int level) const;
+    void SetRewardClaimedOfLevel(int level);
+    void ResetRewardClaimed();
+
+    // A reset keeps these.
+    Observable<int> HighestLevelReached = -1;
+    Observable<bool>& NextSettingUnlocked() { return _nextSettingUnlocked; }
+    Observable<bool> RegionUnlockAnimationPlayed;
+
+    // These are not saved.
+    Observable<int> CurrentBossTownLevel = -1;
+    Observable<int> RewardsToClaim;  // without the next region and the repeating reward
+
+private:
+    ::BossTownType _bossTownType = ::BossTownType::Unset;
+    Observable<engine::DateTime> _timeOfReset;
+    Observable<double> _timeForNextSessionInSeconds = -1;
+    Observable<bool> _nextSettingUnlocked;
+
+    DESCRIBE(BossTownData, (_bossTownType, _timeOfReset, _timeForNextSessionInSeconds, _nextSettingUnlocked,
+                            HighestLevelReached, RewardClaimedOfLevel, Active, ReadyForReset,
+                            CurrentInfinitRewardLevelCondition, RegionUnlockAnimationPlayed))
+};
+
+// The records of all boss towns. They keep their addresses for the whole run.
+class BossTownDatas {
+public:
+    static constexpr auto Version = "BossTownDatas_v1";
+
+    std::deque<BossTownData>& Data() { return _data; }
+
+private:
+    std::deque<BossTownData> _data;
+    DESCRIBE(BossTownDatas, (_data))
+};
+
+class BossTownDataRepository : public GenericDataRepository<BossTownDatas, SaveKey::BossTownData> {
+public:
+    BossTownDataRepository(Repositories& all, const TimeSyncService& clock)
+        : GenericDataRepository(all), _clock(clock) {}
+
+    BossTownData& GetBossTownData(BossTownType type);  // made when it is first asked for
+
+private:
+    const TimeSyncService& _clock;
+};

@@ -1,0 +1,146 @@
+#include "boss_town_rewards.hpp"
+
+#include "boss_town_service.hpp"
+#include "engine/ui/orientation.hpp"
+#include "engine/ui/scroll_view.hpp"
+#include "foundation/config/config_service.hpp"
+
+void BossTownRewardEntry::Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service) {
+    _bossTownData = &boss;
+    _bossTownService = &service;
+    _reward = row.RewardConfig;
+    setLevelToReach(row.LevelToReach);
+
+    const engine::Callback<> check{this, &BossTownRewardEntry::checkState};
+    _watching.push_back(boss.CurrentBossTownLevel.Subscribe(check));
+    _watching.push_back(boss.RewardClaimedOfLevel.Subscribe(check));
+    _watching.push_back(boss.NextSettingUnlocked().Subscribe(check));
+}
+
+void BossTownRewardEntry::setLevelToReach(int level) {
+    _levelToReach = level;
+    checkState();
+    OnLevelToReachChange();
+}
+
+void BossTownRewardEntry::checkState() {
+    SetClaimed(isClaimed());
+    SetClaimable(!Claimed() && *_bossTownData->CurrentBossTownLevel >= _levelToReach);
+}
+
+bool BossTownDefaultRewardEntry::isClaimed() const { return _bossTownData->IsRewardOfLevelClaimed(LevelToReach()); }
+void BossTownDefaultRewardEntry::doClaim() { _bossTownService->ClaimBossTownReward(*_bossTownData, LevelToReach()); }
+
+void BossTownInfiniteRewardEntry::doClaim() {
+    _bossTownService->ClaimInfiniteBossTownReward(*_bossTownData, LevelToReach());
+    setLevelToReach(_bossTownData->CurrentInfinitRewardLevelCondition);
+}
+
+bool BossTownUnlockRegionRewardEntry::isClaimed() const { return _bossTownData->NextSettingUnlocked(); }
+void BossTownUnlockRegionRewardEntry::doClaim() { _bossTownService->UnlockNextSetting(*_bossTownData); }
+
+void BossTownRewardEntriesList::Construct(BossTownData& boss, const BossTownService& service,
+                                          const ConfigService& config, engine::OrientationStateChecker& orientation,
+                                          engine::Tweens& tweens) {
+    _bossTownData = &boss;
+    _bossTownService = &service;
+    _configService = &config;
+    _orientationStateChecker = &orientation;
+    _tweens = &tweens;
+}
+
+void BossTownRewardEntriesList::OnStart() {
+    createEntries();
+    _resetting =
+        _bossTownData->CurrentInfinitRewardLevelCondition.Subscribe({this, &BossTownRewardEntriesList::followReset});
+    _turning =
+        _orientationStateChecker->OnDeviceOrientationChange.Subscribe([this] { Start(scrollToFirstClaimable()); });
+}
+
+void BossTownRewardEntriesList::createEntries() {
+    for (const auto& entry : std::exchange(_entries, {})) entry->Owner().Destroy();
+    createLevelEntries();
+    createInfiniteEntries();
+    updateEntries();
+    Start(scrollToFirstClaimable());
+}
+
+template <class Row>
+Row& BossTownRewardEntriesList::add(const engine::Template<Row>& kind, int level, const RewardConfig& reward) {
+    Row& row = kind.Create(*_entriesHook, BossTownRewardEntry::ConstructionData{level, reward});
+    _entries.push_back(&row);
+    return row;
+}
+
+// The next region stands before the rewards of its level.
+void BossTownRewardEntriesList::createLevelEntries() {
+    const BossTownType type = _bossTownData->BossTownType();
+    const int unlockLevel = _configService->BossTownUnlockRegionLevel(type);
+    bool needsUnlockEntry = unlockLevel >= 0;
+    for (const auto& [level, reward] : _configService->BossTownRewards(type)) {
+        if (level >= unlockLevel && std::exchange(needsUnlockEntry, false))
+            add(_unlockRegionRewardEntryPrefab, unlockLevel);
+        add(_defaultRewardEntryPrefab, level, reward);
+    }
+    if (needsUnlockEntry) add(_unlockRegionRewardEntryPrefab, unlockLevel);
+}
+
+// The repeating row leaves a claimed row behind on every level that it has paid.
+void BossTownRewardEntriesList::createInfiniteEntries() {
+    const BossTownType type = _bossTownData->BossTownType();
+    const RewardConfig& reward = _configService->BossTownInfiniteReward(type);
+    const int first = _configService->BossTownInfiniteRewardMinLevel(type);
+    const int next = std::max(first, *_bossTownData->CurrentInfinitRewardLevelCondition);
+    const int step = _bossTownService->InfiniteRewardLevelStep(*_bossTownData);
+    for (int level = first; level < next; level += step) add(_defaultRewardEntryPrefab, level, reward);
+
+    _infiniteEntry = &add(_infiniteRewardEntryPrefab, next, reward);
+    _infiniteEntry->OnBeforeClaim.Add(
+        [this] { add(_defaultRewardEntryPrefab, _infiniteEntry->LevelToReach(), _infiniteEntry->RewardConfig()); });
+    _infiniteEntry->OnClaim.Add([this] {
+        updateEntries();
+        if (_infiniteEntry->Claimable()) Start(scrollToFirstClaimable());
+    });
+}
+
+void BossTownRewardEntriesList::followReset() {
+    if (*_bossTownData->CurrentInfinitRewardLevelCondition < _infiniteEntry->LevelToReach()) createEntries();
+}
+
+engine::Routine BossTownRewardEntriesList::scrollToFirstClaimable() {
+    co_await engine::Seconds(0.5f);
+    const auto claimable = std::ranges::find_if(_entries, [](const auto& entry) { return entry->Claimable(); });
+    if (!_scrollRect->IsDragged()) scrollTo(claimable == _entries.end() ? *_entries.front() : **claimable);
+}
+
+// The row comes to the top, as far as the list is long enough.
+void BossTownRewardEntriesList::scrollTo(const RewardEntry& entry) {
+    using engine::Rect;
+    const auto topOf = [](const engine::Node& node) {
+        const Rect& rect = *node.Get<Rect>();
+        return (rect.ToAbove() * glm::vec3(rect.LowerLeft() + rect.Size(), 1)).y;
+    };
+    Rect& content = *_scrollRect->Content;
+    const Rect& window = *_scrollRect->Owner().Get<Rect>();
+    const float maxOffset = std::max(content.Size().y - window.Size().y, 0.f);
+    const float offset = std::min(topOf(*_entriesHook->Children().front()) - topOf(entry.Owner()), maxOffset);
+    _scrolling.Kill();
+    _scrolling = ChangeTo(content, &Rect::AnchoredPosition, &Rect::SetAnchoredPosition, {0, offset}, 0.3f);
+    _tweens->Start(_scrolling.By(engine::Ease::QuadOut));
+}
+
+void BossTownRewardLevelToReach::OnCreated() {
+    _rewardEntry->OnLevelToReachChange.Add({this, &BossTownRewardLevelToReach::show});
+    show();
+}
+
+void BossTownRewardViewDisplayer::OnCreated() {
+    _rewardEntry->OnClaimableChange.Add({this, &BossTownRewardViewDisplayer::show});
+    _rewardEntry->OnClaimedChange.Add({this, &BossTownRewardViewDisplayer::show});
+    show();
+}
+
+void BossTownRewardViewDisplayer::show() {
+    if (_rewardEntry->Claimed()) _panel->SetActive(_showOnClaimed);
+    else _panel->SetActive(_rewardEntry->Claimable() ? _showOnClaimable : _showOnNotClaimableAndNotClaimed);
+}

@@ -1,0 +1,147 @@
+#pragma once
+// The popup that lists what a boss town pays for its levels.
+#include "boss_town_views.hpp"
+#include "engine/motion/tween.hpp"
+#include "shell/views/popups.hpp"
+#include "shop/reward_views/reward_displays.hpp"
+#include "shop/reward_views/reward_particles.hpp"
+
+namespace engine {
+class OrientationStateChecker;
+class ScrollView;
+}
+
+// It is shown past the queue, so that the offer of more time can open in front of it.
+class BossTownRewardsPopup : public PopupViewModel, public IBossTownHolder {
+public:
+    void Construct(::BossTownData& boss) { _bossTownData = &boss; }
+    ::BossTownData& BossTownData() const override { return *_bossTownData; }
+
+private:
+    ::BossTownData* _bossTownData = nullptr;
+    DESCRIBE(BossTownRewardsPopup, (), PopupViewModel)
+};
+
+// A row that can be claimed from a level on.
+class BossTownRewardEntry : public RewardEntry {
+public:
+    struct ConstructionData {
+        int LevelToReach = 0;
+        ::RewardConfig RewardConfig = {};
+    };
+    void Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service);
+
+    int SortingPosition() const override { return _levelToReach; }
+    int LevelToReach() const { return _levelToReach; }
+    const ::RewardConfig& RewardConfig() const { return _reward; }
+    engine::Event<> OnLevelToReachChange;
+
+protected:
+    void setLevelToReach(int level);
+    virtual bool isClaimed() const = 0;
+
+    BossTownData* _bossTownData = nullptr;
+    BossTownService* _bossTownService = nullptr;
+
+private:
+    void checkState();
+
+    int _levelToReach = 0;
+    ::RewardConfig _reward;
+    std::vector<engine::Subscription> _watching;
+    DESCRIBE(BossTownRewardEntry, (), RewardEntry)
+};
+
+// Pays once in a session.
+class BossTownDefaultRewardEntry : public BossTownRewardEntry {
+    bool isClaimed() const override;
+    void doClaim() override;
+    DESCRIBE(BossTownDefaultRewardEntry, (), BossTownRewardEntry)
+};
+
+// Moves on to the next level with each claim.
+class BossTownInfiniteRewardEntry : public BossTownDefaultRewardEntry {
+    void doClaim() override;
+    DESCRIBE(BossTownInfiniteRewardEntry, (), BossTownDefaultRewardEntry)
+};
+
+// Opens the next region, for good.
+class BossTownUnlockRegionRewardEntry : public BossTownRewardEntry {
+    bool isClaimed() const override;
+    void doClaim() override;
+    DESCRIBE(BossTownUnlockRegionRewardEntry, (), BossTownRewardEntry)
+};
+
+// Makes the rows, and scrolls to the first that can be claimed.
+class BossTownRewardEntriesList : public RewardEntriesList {
+public:
+    void Construct(BossTownData& boss, const BossTownService& service, const ConfigService& config,
+                   engine::OrientationStateChecker& orientation, engine::Tweens& tweens);
+
+private:
+    void OnStart() override;
+    std::vector<engine::Ref<RewardEntry>> Entries() const override { return _entries; }
+    void createEntries();
+    void createLevelEntries();
+    void createInfiniteEntries();
+    template <class Row> Row& add(const engine::Template<Row>& kind, int level, const RewardConfig& reward = {});
+    void followReset();
+    engine::Routine scrollToFirstClaimable();
+    void scrollTo(const RewardEntry& entry);
+
+    engine::Template<BossTownDefaultRewardEntry> _defaultRewardEntryPrefab;
+    engine::Template<BossTownUnlockRegionRewardEntry> _unlockRegionRewardEntryPrefab;
+    engine::Template<BossTownInfiniteRewardEntry> _infiniteRewardEntryPrefab;
+    engine::Ref<engine::ScrollView> _scrollRect;
+
+    BossTownData* _bossTownData = nullptr;
+    const BossTownService* _bossTownService = nullptr;
+    const ConfigService* _configService = nullptr;
+    engine::OrientationStateChecker* _orientationStateChecker = nullptr;
+    engine::Tweens* _tweens = nullptr;
+    std::vector<engine::Ref<RewardEntry>> _entries;  // in the order in which they were made
+    engine::Ref<BossTownInfiniteRewardEntry> _infiniteEntry;
+    engine::Tween _scrolling;
+    engine::Subscription _turning, _resetting;
+    DESCRIBE(BossTownRewardEntriesList,
+             (_defaultRewardEntryPrefab, _unlockRegionRewardEntryPrefab, _infiniteRewardEntryPrefab, _scrollRect),
+             RewardEntriesList)
+};
+
+// The level of a row, as the {0} of a text.
+class BossTownRewardLevelToReach : public engine::Component {
+    void OnCreated() override;
+    void show() { _text->SetParameters(_rewardEntry->LevelToReach()); }
+
+    engine::Ref<BossTownRewardEntry> _rewardEntry;
+    engine::Ref<Localize> _text;
+    DESCRIBE(BossTownRewardLevelToReach, (_rewardEntry, _text))
+};
+
+// Has a panel on in some states of a row.
+class BossTownRewardViewDisplayer : public engine::Component {
+    void OnCreated() override;
+    void show();
+
+    engine::Ref<BossTownRewardEntry> _rewardEntry;
+    engine::Ref<engine::Node> _panel;
+    bool _showOnNotClaimableAndNotClaimed = true;
+    bool _showOnClaimable = false;
+    bool _showOnClaimed = false;
+    DESCRIBE(BossTownRewardViewDisplayer,
+             (_rewardEntry, _panel, _showOnNotClaimableAndNotClaimed, _showOnClaimable, _showOnClaimed))
+};
+
+class BossTownRewardEntryRewardsDisplay : public RewardsDisplay {
+    ::RewardConfig RewardConfig() const override { return _entry->RewardConfig(); }
+
+    engine::Ref<BossTownRewardEntry> _entry;
+    DESCRIBE(BossTownRewardEntryRewardsDisplay, (_entry), RewardsDisplay)
+};
+
+class BossTownRewardEntryParticleAnimationPlayer : public RewardEntryClaimParticleAnimationPlayer {
+    RewardConfig getRewardConfig() const override { return _entry->RewardConfig(); }
+
+    engine::Ref<BossTownRewardEntry> _entry;
+    DESCRIBE(BossTownRewardEntryParticleAnimationPlayer, (_entry), RewardEntryClaimParticleAnimationPlayer)
+};

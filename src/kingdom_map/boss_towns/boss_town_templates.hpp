@@ -1,0 +1,51 @@
+#pragma once
+#include "economy/templates.hpp"
+#include "engine/core/world.hpp"
+#include "engine/ui/sprites.hpp"
+#include "shell/texts/localizer.hpp"
+
+class BossTownRewardsPopup;
+class GameNotification;
+class OneTimeUIAnimation;
+
+// The texts, pictures and templates of one boss town.
+struct BossTownTemplate {
+    BossTownType Type = BossTownType::Unset;
+    TextId NameLocalisationKey;
+    TextId ResetTimePushNotificationLocalisationKey;  // for the device, before the session ends
+    TextId ResetedPushNotificationLocalisationKey;    // and when it has ended
+    TextId AddBossTownTimePopupDescriptionLocalisationKey;
+    engine::SpriteName AdditionalBossTownTimeAdvisor;
+    engine::Template<BossTownRewardsPopup> BossTownRewardsPopupPrefab;
+    engine::Template<GameNotification> BossTownNotificationPrefab;
+    RegionName RegionTypeToUnlock = RegionName::Undefinied;  // only to be named: the region's own template decides
+    engine::Template<OneTimeUIAnimation> TownResetAnimation;
+
+    DESCRIBE(BossTownTemplate, (Type, NameLocalisationKey, ResetTimePushNotificationLocalisationKey,
+                                ResetedPushNotificationLocalisationKey, AddBossTownTimePopupDescriptionLocalisationKey,
+                                AdditionalBossTownTimeAdvisor, BossTownRewardsPopupPrefab, BossTownNotificationPrefab,
+                                RegionTypeToUnlock, TownResetAnimation))
+};
+
+// The asset "BossTownTemplates".
+class BossTownTemplates : public engine::Asset {
+public:
+    std::vector<BossTownTemplate> Templates;
+    DESCRIBE(BossTownTemplates, (Templates))
+};
+
+// Holds that asset for the whole run.
+class BossTownTemplateRepository {
+public:
+    explicit BossTownTemplateRepository(const engine::Design& design) : _assets(design.CopyAssets({assetName})) {}
+
+    const BossTownTemplate& GetTemplateOf(BossTownType type) const {
+        for (const BossTownTemplate& each : dynamic_cast<const BossTownTemplates&>(*_assets.at(assetName)).Templates)
+            if (each.Type == type) return each;
+        throw std::out_of_range("There is no template for the boss town " + engine::NameOf(type));
+    }
+
+private:
+    static constexpr auto assetName = "BossTownTemplates";
+    engine::Assets _assets;
+};

@@ -1,0 +1,43 @@
+#pragma once
+// More time for a boss town, for diamonds.
+#include "boss_town_views.hpp"
+#include "engine/ui/button.hpp"
+#include "shell/views/popups.hpp"
+
+class DiamondCostsButton;
+
+class AddBossTownTimePopup : public PopupViewModel, public IBossTownHolder {
+public:
+    void Construct(::BossTownData& boss, BossTownService& service, const ConfigService& config,
+                   const BossTownTemplateRepository& templates);
+    ::BossTownData& BossTownData() const override { return *_bossTownData; }
+
+private:
+    void OnStart() override;
+    void onBuy();
+
+    engine::Ref<DiamondCostsButton> _costsButton;
+    engine::Ref<engine::Image> _advisorImage;
+    engine::Ref<Localize> _description;
+    ::BossTownData* _bossTownData = nullptr;
+    BossTownService* _bossTownService = nullptr;
+    const ConfigService* _configService = nullptr;
+    const BossTownTemplateRepository* _templates = nullptr;
+    DESCRIBE(AddBossTownTimePopup, (_costsButton, _advisorImage, _description), PopupViewModel)
+};
+
+// Lets the button of its node open that popup, one at a time.
+class AddBossTownTimeButton : public BossTownView {
+public:
+    void Construct(PopupHandler& popups) { _popupHandler = &popups; }
+
+private:
+    const char* missingTypeError() const override { return "No boss island type set to timer!"; }
+    void OnEnabled() override;
+
+    engine::Ref<engine::Button> _button;
+    engine::Template<AddBossTownTimePopup> _popupPrefab;
+    PopupHandler* _popupHandler = nullptr;
+    engine::Ref<AddBossTownTimePopup> _currentPopup;
+    DESCRIBE(AddBossTownTimeButton, (_button, _popupPrefab), BossTownView)
+};

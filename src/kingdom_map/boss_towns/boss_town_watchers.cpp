@@ -1,0 +1,43 @@
+#include "boss_town_watchers.hpp"
+
+#include "boss_town_service.hpp"
+#include "economy/kingdom_data.hpp"
+#include "foundation/config/config_service.hpp"
+
+void BossTownsWatcher::OnStart() {
+    for (const auto& [town, boss] : _bossTownService->BossTowns()) watch(town, boss);
+}
+
+void BossTownsStarter::watch(TownData& town, BossTownData& boss) {
+    for (const ProducerData* producer : town.GetProducerDatas())
+        _watching.push_back(producer->OutputLevel.Watch([this, producer, &boss] {
+            if (*producer->OutputLevel >= 1 && !boss.Active) _bossTownService->StartBossTown(boss);
+        }));
+}
+
+void BossTownsCurrentLevelSetter::watch(TownData& town, BossTownData& boss) {
+    _watching.push_back(town.Level.Watch([&town, &boss] { boss.CurrentBossTownLevel.Announce(town.Level); }));
+}
+
+void BossTownsHighestLevelSetter::watch(TownData& town, BossTownData& boss) {
+    _watching.push_back(town.Level.Watch(
+        [&town, &boss] { boss.HighestLevelReached.Announce(std::max(*boss.HighestLevelReached, *town.Level)); }));
+}
+
+void BossTownRewardChecker::watch(TownData& town, BossTownData& boss) {
+    const auto recount = [this, &town, &boss] { count(town, boss); };
+    _watching.push_back(town.Level.Subscribe(recount));
+    _watching.push_back(boss.RewardClaimedOfLevel.Watch(recount));
+}
+
+void BossTownRewardChecker::count(const TownData& town, BossTownData& boss) const {
+    int waiting = 0;
+    for (const auto& [level, reward] : _configService->BossTownRewards(boss.BossTownType()))
+        if (level <= *town.Level && !boss.IsRewardOfLevelClaimed(level)) ++waiting;
+    boss.RewardsToClaim.Announce(waiting);
+}
+
+void BossTownsReseter::OnFrame(float) {
+    for (const auto& [town, boss] : _bossTownService->BossTowns())
+        if (boss.Active) boss.ReadyForReset.Announce(_bossTownService->HasExpired(boss));
+}
