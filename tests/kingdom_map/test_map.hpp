@@ -10,6 +10,7 @@
 #include "shell/views/common_popups.hpp"
 #include "shop/test_shop.hpp"
 #include "toolkit/layout/screen_positions.hpp"
+#include "toolkit/notifications/requests.hpp"
 #include "town_view/test_town.hpp"
 
 // A new player's kingdom, and its map without a header.
@@ -44,7 +45,7 @@ private:
     static KingdomSetting withMap(KingdomSetting setting) {
         setting.More = [](engine::Container& context) {
             BindConditions(context);
-            context.Single<LoadedScenesDataRepository>();
+            BindAll<LoadedScenesDataRepository, NotificationsData>(context);
             RegisterKingdomMap(context.Get<engine::Design>());
             BindKingdomMap(context);
         };

@@ -42,3 +42,9 @@ std::string Game::Ask(const std::string& command) {
     const std::string answer = _program.ReadLine();
     return _program.HasSaidAll() ? "failed: " + command + ": the game has ended" : answer;
 }
+
+void Game::TapTwice(const std::string& node) {
+    Play("until " + node + " shown\nwait 1");
+    const std::string tap = "tap " + Ask("where " + node) + '\n';
+    Play(tap + tap);
+}

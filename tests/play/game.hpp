@@ -17,6 +17,7 @@ public:
 
     void Play(const std::string& script);         // a command a line
     std::string Ask(const std::string& command);  // whatever the answer is
+    void TapTwice(const std::string& node);       // in the same place, once it has come to rest
     void Send(const std::string& command) {
         _program.WriteLine(command);
     }  // and does not wait for it: the last before a Kill

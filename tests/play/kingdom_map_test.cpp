@@ -5,12 +5,6 @@ namespace {
 const std::string onMap = "until Spots shown 30\nuntil LoadingScreen/Cover gone 30\n";
 const std::string toMap = "tap MenuButton\ntap Travel/Entry\n" + onMap;
 
-void tapTwice(Game& game, const std::string& node) {
-    game.Play("until " + node + " shown\nwait 1");
-    const std::string tap = "tap " + game.Ask("where " + node) + '\n';
-    game.Play(tap + tap);
-}
-
 TEST(TheKingdomMap, IsWhereTheGameStartsWhenThePlayerHasLeftItThere) {
     const Scratch machine;
     std::string place;
@@ -33,25 +27,25 @@ TEST(TheKingdomMap, AsksAndChargesOnceWhateverIsTappedTwice) {
                                                              {"Ironford/Reachable/Cloth", "BuyTownMaterialPopup"},
                                                              {"Header/Kingdom", "AdvicePopup"}};
     for (const auto& [button, popup] : questions) {
-        tapTwice(game, button);
+        game.TapTwice(button);
         game.Play("wait 1\nkey Escape\nwait 1\nuntil " + popup + " gone 0");
         if (game.Ask("until ExitGamePopup shown 0") == "ok") game.Play("tap Stay");
     }
 
     game.Play("tap Ironford/Reachable\nuntil BuyTownMaterialPopup/Buy text~160");
-    tapTwice(game, "BuyTownMaterialPopup/Buy");
+    game.TapTwice("BuyTownMaterialPopup/Buy");
     game.Play("until Ironford/Site/Countdown shown\nuntil MaterialStock text=0\nwait 1\ntap Ironford/Site");
-    tapTwice(game, "ReduceBuildTimePopup/Buy");
+    game.TapTwice("ReduceBuildTimePopup/Buy");
     game.Play("until Ironford/Built/Plate shown\nuntil Woolden/Reachable/Cloth shown\nuntil IronfordToWoolden shown");
 
     game.Play("key B\nkey B\nuntil Gearwick/Green shown\ntap Gearwick/Reachable\nuntil BuildTownPopup text~Gearwick");
     const int stock = std::stoi(game.Ask("text MaterialStock"));
-    tapTwice(game, "BuildTownPopup/Build");
+    game.TapTwice("BuildTownPopup/Build");
     game.Play("until MaterialStock text=" + std::to_string(stock - 15) + "\nclock 300\nuntil Gearwick/Finish shown");
-    tapTwice(game, "Gearwick/Finish");
+    game.TapTwice("Gearwick/Finish");
     game.Play("wait 1\nuntil Gearwick/Built/Plate shown 0");
 
-    tapTwice(game, "Millbrook/Built/Plate");
+    game.TapTwice("Millbrook/Built/Plate");
     game.Play("until Lots shown\nuntil LoadingScreen/Cover gone\nwait 1\nuntil DiamondStock text=839");
     EXPECT_EQ(game.Log().find("scene TownView"), game.Log().rfind("scene TownView"));
 }

@@ -124,8 +124,9 @@ void BossTownRewardEntriesList::scrollTo(const RewardEntry& entry) {
     const Rect& window = *_scrollRect->Owner().Get<Rect>();
     const float maxOffset = std::max(content.Size().y - window.Size().y, 0.f);
     const float offset = std::min(topOf(*_entriesHook->Children().front()) - topOf(entry.Owner()), maxOffset);
+    const float atTop = (content.Pivot().y - 1) * content.Size().y;
     _scrolling.Kill();
-    _scrolling = ChangeTo(content, &Rect::AnchoredPosition, &Rect::SetAnchoredPosition, {0, offset}, 0.3f);
+    _scrolling = ChangeTo(content, &Rect::AnchoredPosition, &Rect::SetAnchoredPosition, {0, atTop + offset}, 0.3f);
     _tweens->Start(_scrolling.By(engine::Ease::QuadOut));
 }
 

@@ -1,6 +1,7 @@
 #include "boss_town_service.hpp"
 
 #include "backend/time_sync_service.hpp"
+#include "economy/production.hpp"
 #include "economy/town_building.hpp"
 #include "economy/towns.hpp"
 #include "foundation/config/config_service.hpp"
@@ -10,13 +11,15 @@
 
 BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData& kingdom,
                                  LoadedScenesDataRepository& scenes, const ConfigService& config,
-                                 const TimeSyncService& clock, TownService& towns, RegionTownsService& regions,
-                                 RewardService& rewards, RewardForwarder& forwarder, const BossTownCheats& cheats)
+                                 const TimeSyncService& clock, TownService& towns, OfflineTimeService& offline,
+                                 RegionTownsService& regions, RewardService& rewards, RewardForwarder& forwarder,
+                                 const BossTownCheats& cheats)
     : _repository(repository),
       _scenes(scenes.Data()),
       _config(config),
       _clock(clock),
       _towns(towns),
+      _offline(offline),
       _rewards(rewards),
       _cheats(cheats) {
     for (TownData* town : kingdom.GetTownDatas()) {
@@ -55,6 +58,7 @@ void BossTownService::ResetBossTown(TownData& town) {
     boss.Active.Announce(false);
     boss.TimeForNextSessionInSeconds().Announce(_cheats.SessionSeconds.value_or(_config.BossTownTimer(type)));
     boss.CurrentInfinitRewardLevelCondition.Announce(_config.BossTownInfiniteRewardMinLevel(type));
+    _offline.OnOfflineTimeChange.Notify(typeid(*this), town);  // its offline earnings are gone
 }
 
 double BossTownService::SecondsLeft(BossTownData& boss) const {

@@ -4,6 +4,7 @@
 
 class ConfigService;
 class KingdomData;
+class OfflineTimeService;
 class RegionTownsService;
 class RewardForwarder;
 class RewardService;
@@ -23,8 +24,8 @@ class BossTownService : public engine::Hooks {
 public:
     BossTownService(BossTownDataRepository& repository, KingdomData& kingdom, LoadedScenesDataRepository& scenes,
                     const ConfigService& config, const TimeSyncService& clock, TownService& towns,
-                    RegionTownsService& regions, RewardService& rewards, RewardForwarder& forwarder,
-                    const BossTownCheats& cheats);
+                    OfflineTimeService& offline, RegionTownsService& regions, RewardService& rewards,
+                    RewardForwarder& forwarder, const BossTownCheats& cheats);
 
     struct BossTown {
         TownData& Town;
@@ -56,6 +57,7 @@ private:
     const ConfigService& _config;
     const TimeSyncService& _clock;
     TownService& _towns;
+    OfflineTimeService& _offline;
     RewardService& _rewards;
     const BossTownCheats& _cheats;
     std::vector<BossTown> _bossTowns;

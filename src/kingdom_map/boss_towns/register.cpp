@@ -7,6 +7,7 @@
 #include "boss_town_service.hpp"
 #include "boss_town_templates.hpp"
 #include "boss_town_time.hpp"
+#include "economy/production.hpp"
 #include "economy/town_building.hpp"
 #include "economy/towns.hpp"
 #include "engine/scenery/views.hpp"

@@ -1,0 +1,177 @@
+#include <gmock/gmock.h>
+
+#include "kingdom_map/boss_towns/boss_town_rewards.hpp"
+#include "kingdom_map/boss_towns/boss_town_service.hpp"
+#include "shop/reward_views/reward_looks.hpp"
+#include "shop/rewards.hpp"
+#include "test_map.hpp"
+#include "toolkit/notifications/requests.hpp"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr double day = 86400;
+
+// A kingdom in which Dragon Rock stands.
+struct DragonRock : TestMap {
+    explicit DragonRock(const KingdomSetting& setting = {}) : TestMap(setting) {
+        RegisterShopViews(Design);
+        Design.Add(R"({ "name": "Overlay", "Canvas": {} })", "overlay");
+        Seen<ScreenPositionsRepository>().AddPosition(KeyOf(ScreenPositionKey::Center), glm::vec2(0));
+        Frames(1);
+    }
+
+    void BuildFarm() { Town.GetProducerDataOfLocation(ProducerType::Farm)->OutputLevel = 1; }
+    void Reach(int level) { Get<TownLevelService>().SetLevel(Town, level); }
+    double SecondsLeft() { return Service.SecondsLeft(Data); }
+
+    engine::Node& OpenRewards() {
+        engine::Node& overlay = World.Make("Overlay", *Device, [](engine::Container& context) {
+            BindAll<RewardLooks, TimeFormattingService, BackActionService, PopupHandler>(context);
+        });
+        auto& popup = engine::Template<BossTownRewardsPopup>{"BossRewardsPopup"}.Create(overlay, Data);
+        popup.StartInAnimation();
+        Frames(2);
+        return popup.Owner();
+    }
+
+    TownData& Town = Build("GrasSettingTownBoss");
+    BossTownData& Data = Boss();
+    BossTownService& Service = Get<BossTownService>();
+};
+
+// Each row as its level, followed by "!" if it can be claimed and by "x" if it is claimed.
+std::string rowsOf(engine::Node& popup) {
+    std::string rows;
+    for (const BossTownRewardEntry* row : popup.GetAll<BossTownRewardEntry>())
+        if (!row->IsDestroyed())
+            rows += std::to_string(row->LevelToReach()) + (row->Claimable() ? "! " : row->Claimed() ? "x " : " ");
+    return rows;
+}
+
+TEST(ABossTown, StartsItsSessionWithTheFirstProducerAndTakesBoughtTimeBeforeAndAfter) {
+    DragonRock game;
+    game.Service.AddBossTownTime(game.Data, day);
+    game.Pass(10 * day);
+    EXPECT_EQ(game.SecondsLeft(), 4 * day);
+    EXPECT_EQ(game.Service.ShareOfTimeLeft(game.Data), 1);
+
+    game.BuildFarm();
+    game.Pass(2 * day);
+    EXPECT_NEAR(game.Service.ShareOfTimeLeft(game.Data), 0.5, 1e-4);
+    game.Service.AddBossTownTime(game.Data, 4 * day);
+    EXPECT_NEAR(game.SecondsLeft(), 6 * day, 1);
+    EXPECT_NEAR(game.Service.ShareOfTimeLeft(game.Data), 0.75, 1e-4);
+}
+
+TEST(ABossTown, WaitsForTheMapToBeResetAndKeepsItsBestLevelAndItsRegion) {
+    DragonRock game;
+    game.BuildFarm();
+    game.Reach(36);
+    game.Service.ClaimBossTownReward(game.Data, 5);
+    game.Service.ClaimInfiniteBossTownReward(game.Data, 35);
+    game.Service.UnlockNextSetting(game.Data);
+    game.Service.AddBossTownTime(game.Data, day);
+    game.Pass(4 * day);
+    game.Frames(120);
+    EXPECT_TRUE(game.Data.Active && game.Data.ReadyForReset);
+
+    game.OpenMap();
+    game.Frames(50);
+    EXPECT_TRUE(game.At("DragonRock", "Collapse").IsActive());
+    EXPECT_EQ(game.Town.Level, 36);
+    game.Frames(15);
+    EXPECT_EQ(game.Town.Level, 0);
+    EXPECT_EQ(game.Town.GetProducerDataOfLocation(ProducerType::Farm)->OutputLevel, 0);
+    EXPECT_FALSE(game.Data.Active || game.Data.IsRewardOfLevelClaimed(5));
+    EXPECT_EQ(game.Data.CurrentInfinitRewardLevelCondition, 35);
+    EXPECT_EQ(game.SecondsLeft(), 3 * day);
+    EXPECT_EQ(game.Data.HighestLevelReached, 36);
+    EXPECT_TRUE(game.Data.NextSettingUnlocked());
+
+    game.BuildFarm();
+    game.Frames(120);
+    EXPECT_TRUE(game.Data.Active && !game.Data.ReadyForReset);
+}
+
+TEST(ABossTown, IsResetWhenTheMapClosesDuringTheDelayUnlessTimeWasBought) {
+    for (const bool buysTime : {false, true}) {
+        DragonRock game;
+        game.BuildFarm();
+        game.OpenMap();
+        game.Pass(3 * day);
+        game.Frames(10);
+        if (buysTime) game.Service.AddBossTownTime(game.Data, day);
+        game.CloseMap();
+        EXPECT_EQ(game.Data.Active, buysTime);
+    }
+}
+
+TEST(ABossTown, HasATabForItsRewardsWhileAnyIsReachedAndUnclaimed) {
+    DragonRock game;
+    const auto hasTab = [&] {
+        return game.Seen<NotificationsData>().Find(NotificationType::BossTownReward, &game.Town) != nullptr;
+    };
+    game.Reach(4);
+    EXPECT_FALSE(hasTab());
+    game.Reach(12);
+    EXPECT_EQ(game.Data.RewardsToClaim, 2);
+    game.Service.ClaimBossTownReward(game.Data, 10);
+    EXPECT_TRUE(hasTab());
+    game.Service.ClaimBossTownReward(game.Data, 5);
+    EXPECT_FALSE(hasTab());
+
+    const double diamonds = game.Kingdom.HardCurrencyStock;
+    EXPECT_ANY_THROW(game.Service.ClaimBossTownReward(game.Data, 5));
+    EXPECT_ANY_THROW(game.Service.ClaimBossTownReward(game.Data, 6));
+    EXPECT_THAT(*game.Data.RewardClaimedOfLevel, ElementsAre(10, 5));
+    EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds);
+}
+
+TEST(ABossTown, MovesItsRepeatingRowOnWithEachClaimAndBackWithAReset) {
+    DragonRock game;
+    game.Reach(36);
+    engine::Node& popup = game.OpenRewards();
+    for (int tap = 0; tap < 3; ++tap) popup.GetAll<BossTownInfiniteRewardEntry>().front()->claimReward();
+    popup.GetAll<BossTownUnlockRegionRewardEntry>().front()->claimReward();
+    EXPECT_EQ(rowsOf(popup), "5! 10! 15! 20! 25! 30x 30! 35x 36x 37 ");
+    EXPECT_EQ(rowsOf(game.OpenRewards()), rowsOf(popup));
+
+    game.Service.ResetBossTown(game.Town);
+    EXPECT_EQ(rowsOf(popup), "5 10 15 20 25 30x 30 35 ");
+}
+
+TEST(ABossTown, GetsTheHoursOfItsOwnRewardWhereverThePlayerIs) {
+    DragonRock game({.Numbers = [](Config& numbers) {
+        numbers.bossTownConfigs.bossTowns[BossTownType::TropicsSettingBoss].continiousReward = {
+            .rewards = {{RewardType::AdditionalBossTownHours, 24}}};
+    }});
+    game.BuildFarm();
+    BossTownData& kraken = game.Boss(BossTownType::TropicsSettingBoss);
+    game.Service.ClaimInfiniteBossTownReward(kraken, 35);
+    EXPECT_EQ(game.Service.SecondsLeft(kraken), 4 * day);
+
+    game.Get<RewardService>().ClaimReward(RewardType::AdditionalBossTownHours, 12);
+    EXPECT_NEAR(game.SecondsLeft(), 3.5 * day, 1) << "other hours go to the session that runs";
+    EXPECT_THROW(game.Service.AddBossTownTimeToCurrentTown(day), std::invalid_argument);
+}
+
+TEST(ABossTown, IsWholeInTheSaveThatAClaimCauses) {
+    DragonRock game;
+    game.BuildFarm();
+    game.Reach(36);
+    game.Service.UnlockNextSetting(game.Data);
+    std::map<std::string, std::string> saved;
+    const auto saving = game.Get<RewardClaimedSignal>().Subscribe([&] { saved = game.Save(); });
+    game.Service.ClaimInfiniteBossTownReward(game.Data, 35);
+
+    DragonRock later({.Saved = saved});
+    EXPECT_EQ(later.Data.TimeOfReset(), *game.Data.TimeOfReset());
+    EXPECT_TRUE(later.Data.IsRewardOfLevelClaimed(35));
+    EXPECT_EQ(later.Data.CurrentInfinitRewardLevelCondition, 36);
+    EXPECT_EQ(later.Data.RewardsToClaim, 6);
+    EXPECT_FALSE(later.Get<RegionTownsService>().TownBuildingLocked(later.TestMap::Town("TropicalSettingTown1")));
+}
+
+}
