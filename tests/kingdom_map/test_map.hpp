@@ -19,6 +19,9 @@ public:
     explicit TestMap(const KingdomSetting& setting = {}) : TestTown(withMap(setting)) {
         World.Make("KingdomMapInBase", *Device);
         Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
+        Design.Add(
+            R"({ "name": "EnemyToken", "use": "EnemyLair", "takes": { "spot": null }, "TownTokenViewModel": {} })",
+            "design/templates/clash/enemy_token.json");  // in place of the one that leads to a fight
         LockUntil(R"("BuildTownInstantlyButton": null, "RealyWantToBuildTownPopup": null)");
     }
 
