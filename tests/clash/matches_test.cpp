@@ -235,6 +235,23 @@ TEST(AScriptedFight, ConquersItsTownOnlyWhenWonAndOnlyAConcededLessonKeepsItsKin
     }
 }
 
+TEST(AnEnemy, ReturnsToItsTownUntilAConditionHolds) {
+    TestMatches game;
+    game.Design.Add(R"([
+        { "name": "Always", "ConditionSet": {} },
+        { "name": "Never", "OrConditionSet": {} },
+        { "name": "Reactivator", "ReactivateEnemyTownUnlessCondition": { "_entries": [
+            { "TownID": "Nowhere", "ReactivateUntilCondition": "Never" },
+            { "TownID": "GrasSettingTown5", "ReactivateUntilCondition": "Never" },
+            { "TownID": "TropicalSettingTown2", "ReactivateUntilCondition": "Always" } ] } } ])",
+                    "reactivator.json");
+    game.Town("GrasSettingTown5").EnemyDefeated = true;
+    game.Town("TropicalSettingTown2").EnemyDefeated = true;
+    game.World.Make("Reactivator", game.Base);
+    EXPECT_FALSE(*game.Town("GrasSettingTown5").EnemyDefeated);
+    EXPECT_TRUE(*game.Town("TropicalSettingTown2").EnemyDefeated);
+}
+
 TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
     TestMatches game;
     game.Collection.UnitSlotsData.UnitSlotDatas.at(2).Level() = 3;

@@ -38,7 +38,8 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
         experience += std::stoi(game.Ask("text ExperienceAmount"));
     };
 
-    game.Play("tap FightPanel/Troops\ntap Arena/Fight\nuntil OpponentCard text~Place 30\nkey W\n" + seeResult);
+    game.Play("tap FightPanel/Troops\ntap Arena/Fight\nuntil BigVersus shown 30\nkey Escape\nwait 1");
+    game.Play("until GiveUp gone 0\nuntil OpponentCard text~Place\nkey W\n" + seeResult);
     count();
     EXPECT_GT(points, 1200);
     game.Play("key Escape\n" + takeChest + inTown + "tap FightPanel/Fight\nkey L\n" + seeResult);

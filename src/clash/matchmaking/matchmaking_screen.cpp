@@ -68,6 +68,8 @@ void MatchmakingScreenHandler::SceneLoadedCallback(const std::string& sceneName)
 
 engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
     if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Clear();
+    _backKey->SetEnabled(false);  // takes the key back from the fight scene, which has just claimed it
+    _backKey->SetEnabled(true);
     co_await engine::Seconds(1.2);
 
     _searchingAnimator->Set(animatorShowing, false);

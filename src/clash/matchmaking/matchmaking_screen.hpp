@@ -7,6 +7,7 @@
 #include "match_data.hpp"
 #include "shell/texts/localize.hpp"
 
+class BackActionRegistrar;
 class CommonPopups;
 class ISoundService;
 class MessagingService;
@@ -48,6 +49,7 @@ private:
     std::vector<engine::Ref<engine::Node>> _opponentFoundParticleSystems;
     engine::Ref<engine::Button> _cancelButton;
     engine::Ref<engine::Node> _vsImage, _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel;
+    engine::Ref<BackActionRegistrar> _backKey;
     float _entranceSeconds = 0.7f;
     bool _isFound = false;
     IMatchHandler* _matchHandler = nullptr;
@@ -60,8 +62,8 @@ private:
     DESCRIBE(MatchmakingScreenHandler,
              (_timeAnimator, _searchingAnimator, _backgroundAnimator, _opponentHolderAnimator, _opponentAnimator,
               _opponentFoundBackgroundAnimator, _playerHolder, _opponentFoundParticleSystems, _cancelButton, _vsImage,
-              _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel, _entranceSeconds, OnSearchCanceled,
-              CancelButtonCallback, FightSceneLoadedCallback))
+              _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel, _backKey, _entranceSeconds,
+              OnSearchCanceled, CancelButtonCallback, FightSceneLoadedCallback))
 };
 
 // Answers the wish for a fight from the base scene: with the search screen, or with the way to choose a name.
