@@ -103,7 +103,7 @@ void UnitAnimationControl::chooseClip() {
 }
 
 glm::vec3 UnitAnimationControl::atHeight(float share) const {
-    return _body->Owner().ToWorld() * glm::vec4(0, _body->Height() * share, 0, 1);
+    return _body->Owner().ToWorld() * glm::vec4(0, _body->Shape().Looks[0].Extent.Max.y * share, 0, 1);
 }
 
 void UnitAnimationControl::playAttack(const IUnitAttackTarget& target) {
