@@ -69,6 +69,7 @@ target_link_libraries(server_tests PRIVATE foundation)  # whose configuration th
 add_dependencies(play_tests kingdom kingdom_server)
 add_dependencies(play_bench kingdom)
 target_link_libraries(kingdom_map_bench PRIVATE device GTest::gmock)
+target_link_libraries(clash_bench PRIVATE device GTest::gmock)
 target_link_libraries(town_view_bench PRIVATE device GTest::gmock)  # it draws the towns of the tests
 add_test(NAME sources.TypeNamesAreUniqueAndIncludesRunDownward COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)
 add_test(NAME sources.AreFormatted COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-format)

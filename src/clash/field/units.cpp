@@ -79,13 +79,15 @@ float UnitAnimationControl::roomBehindNeighbours() const {
 }
 
 float UnitAnimationControl::wantedHeading() const {
+    constexpr float maxTurn = 35;  // so that the two fronts still face each other
     const float ahead = _unit->IsAttacker() ? 180 : 0;
     if (_body->Clip() == "cheer") return 0;
     const Unit* enemy = _target && !_unit->IsRunning ? _target->AsUnit() : nullptr;
     const AttackTargetView* look = enemy ? _targets->Find(*enemy) : nullptr;
     if (!look) return ahead;
     const glm::vec3 way = look->Owner().Position() - Owner().Position();
-    return glm::degrees(std::atan2(way.x, way.z));
+    const float turn = std::remainder(glm::degrees(std::atan2(way.x, way.z)) - ahead, 360.f);
+    return ahead + std::clamp(turn, -maxTurn, maxTurn);
 }
 
 bool UnitAnimationControl::isBusyWith(const std::string& clip) const {
@@ -183,6 +185,8 @@ void UnitHealthbar::OnLateFrame(float) {
 }
 
 void UnitHealthbar::show(float health) {
+    if (_unit->IsKilled()) return;
+    _barBase->Owner().SetActive(true);
     _healthFillImage->Fill = std::clamp(health / _unit->MaxHealth(), 0.f, 1.f);
     _loss->SetValue(_healthFillImage->Fill);
     OnDamage();

@@ -87,7 +87,7 @@ private:
     DESCRIBE(UnitSoundControl, (_onAttackSound, _onTakeDamageSound, _onDeathSound, _attackSoundLead))
 };
 
-// Health and level of a unit, over its head. It goes with the unit.
+// Health and level of a unit, over its head. A bar that begins hidden is shown from the first hit on.
 class UnitHealthbar : public engine::Component {
 public:
     static float WidthFor(float maxHealth) { return std::clamp(maxHealth * 0.12f, 30.f, 120.f); }

@@ -1,0 +1,55 @@
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include <chrono>
+
+#include "clash/test_fight.hpp"
+#include "engine/device/display.hpp"
+#include "engine/device/pictures.hpp"
+
+namespace {
+
+void bindDrawing(engine::Container& context) {
+    context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
+    context.Instance(engine::QualityChooser(engine::Quality::Level::Normal));
+}
+
+// Whole frames of a fight, each stepped, drawn and waited for. Sixteen units meet, fight and fall within them.
+void APictureOfAFight(benchmark::State& state, int unitsOfASide, bool hasInterface) {
+    using Clock = std::chrono::steady_clock;
+    TestFight game({}, bindDrawing);
+    game.Begin();
+    engine::Display display("", engine::Window::Kind::InMemory, game.Device->Context());
+    game.On<engine::Canvas>("FightInterface").SetEnabled(hasInterface);
+    const auto frame = [&] {
+        game.Frame();
+        display.Draw();
+        glFinish();
+    };
+    for (int picture = 0; picture < 100; ++picture) frame();  // until it knows the device and all is painted
+
+    const auto& kinds = game.Get<UnitSettings>().Units;
+    for (int unit = 0; unit < unitsOfASide; ++unit) {
+        game.Send(kinds[unit].Id, unit % 3, UnitAllegiance::ATTACKER);
+        game.Send(kinds[kinds.size() - 1 - unit].Id, unit % 3, UnitAllegiance::DEFENDER);
+    }
+    std::vector<double> times;
+    for (auto _ : state) {
+        const Clock::time_point start = Clock::now();
+        frame();
+        times.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    }
+    std::ranges::sort(times);
+    state.counters["quickest_ms"] = times.front();
+    state.counters["median_ms"] = times[times.size() / 2];
+    state.counters["slowest_ms"] = times.back();
+}
+
+void tenSeconds(benchmark::internal::Benchmark* run) {
+    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(600);
+}
+
+}
+
+BENCHMARK_CAPTURE(APictureOfAFight, twelve_units_without_interface, 6, false)->Apply(tenSeconds);
+BENCHMARK_CAPTURE(APictureOfAFight, sixteen_units_and_interface, 8, true)->Apply(tenSeconds);
