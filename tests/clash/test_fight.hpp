@@ -6,6 +6,7 @@
 #include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/pixels.hpp"
+#include "engine/core/verbose.hpp"
 #include "engine/design/register.hpp"
 #include "engine/scenery/scenery.hpp"
 #include "engine/setup.hpp"
@@ -39,6 +40,7 @@ class TestFight : public TestMilitary, public IClashNavigationHandler, public IF
 public:
     explicit TestFight(const KingdomSetting& setting = {}, engine::Bindings decoder = bindBlindDecoder)
         : TestMilitary(setting) {
+        engine::SetVerbose(false);
         engine::RegisterComponents(Design);
         RegisterViews(Design);
         RegisterToolkit(Design);

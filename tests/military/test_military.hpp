@@ -20,11 +20,13 @@ public:
     MilitaryCardData& Card(const std::string& id) { return *Collection.FindCard(id); }
 
 private:
-    // The units name the templates that show them in a fight.
+    // The units name the templates that show them in a fight. Loading the real ones replaces these.
     static void addEmptyUnitLooks(engine::Design& design) {
         const engine::Json file = engine::Json::Parse(engine::ReadFile("design/settings/units.json"));
+        std::string looks;
         for (const auto& [index, unit] : file.Find("UnitSettings")->Find("Units")->Parts)
-            design.Add(R"({"name":")" + unit.Find("Prefab")->Text + R"("})", "look" + unit.Find("Id")->Text);
+            looks += (looks.empty() ? R"({"name":")" : R"(,{"name":")") + unit.Find("Prefab")->Text + R"("})";
+        design.Add('[' + looks + ']', "design/templates/clash/unit_looks.json");
     }
 
     static KingdomSetting withMilitary(KingdomSetting setting) {
