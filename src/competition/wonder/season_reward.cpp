@@ -70,11 +70,12 @@ void WonderRewardPopupDisplayer::OnFrame(float) {
     const std::optional<int> seasonID = _rewards->NextFinishedSeason();
     if (!seasonID) return;
     _creating = true;
+    _seasonID = *seasonID;
     _service->GetSeason(*seasonID, {this, &WonderRewardPopupDisplayer::onSeason});
 }
 
 void WonderRewardPopupDisplayer::onSeason(const WonderSeasonPtr& season) {
-    if (!season || !_wonder->Data.Participates(season->SeasionID)) return;
+    if (!season || season->SeasionID != _seasonID) return;
     WonderService::CalculateGrade(*season);
     _season = season;
     // The building behind the popup shows the same final grade.

@@ -92,7 +92,8 @@ private:
     const WonderRewardService* _rewards = nullptr;
     PopupHandler* _popups = nullptr;
     engine::Ref<WonderRewardPopup> _currentPopup;
-    WonderSeasonPtr _season;  // whose popup is being prepared
+    int _seasonID = 0;  // whose popup is being prepared
+    WonderSeasonPtr _season;
     bool _creating = false;
     DESCRIBE(WonderRewardPopupDisplayer, (_popupPrefab, createDummyPopup))
 };
