@@ -110,3 +110,13 @@ TEST(TheWondersScreen, OutlastsAFailingServerAndPaysMissedSeasonsInTurn) {
         "wait 1\nkey Escape\nuntil WonderRewardPopup gone\nkey Escape\ntap MenuButton\nuntil Drawer/Wonder shown");
     game.Play("until Drawer/Wonder/Badge gone");
 }
+
+TEST(TheWondersScreen, ListsTheDonorsOfTheLastSeasonBeyondTheirFirstPage) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(intoTown + intoWonder + "tap SeasonSwitch\nuntil Time/Over shown\ntap DonorsTab\nuntil DonorRow shown");
+    game.Play("until DonorsPage/LastSeason shown 0\nuntil Pinned gone 0");
+    const auto place = [&] { return std::stoi(game.Ask("text DonorRow/Place")); };
+    for (int drags = 0; drags < 60 && place() <= 100; ++drags) game.Play("drag 270,800 0 -550\nwait 0.3");
+    EXPECT_GT(place(), 100);
+}
