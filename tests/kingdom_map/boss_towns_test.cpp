@@ -157,6 +157,24 @@ TEST(ABossTown, GetsTheHoursOfItsOwnRewardWhereverThePlayerIs) {
     EXPECT_THROW(game.Service.AddBossTownTimeToCurrentTown(day), std::invalid_argument);
 }
 
+TEST(ABossTown, SwitchesConditionsAndNodesWhenItOpensTheNextRegion) {
+    DragonRock game;
+    game.Design.Add(R"([
+        { "name": "StillClosed",
+          "BossTownNextRegionUnlockedCondition": { "_bossTownType": "GrasSettingBoss", "_unlock": false } },
+        { "name": "Harbour", "children": [ { "name": "Ferry" } ],
+          "ShowOnNextRegionUnlocked": { "_bossTownType": "GrasSettingBoss", "_objectToControl": "#Ferry" } } ])",
+                    "harbour");
+    Condition& isClosed = game.Get<ConditionsData>().At<Condition>("StillClosed");
+    const engine::Node& ferry = *game.World.Make("Harbour", *game.Device).Find("Ferry");
+    game.Frames(1);
+    for (const bool isOpen : {false, true, false}) {
+        game.Data.NextSettingUnlocked() = isOpen;
+        EXPECT_EQ(ferry.IsActive(), isOpen);
+        EXPECT_NE(isClosed.ConditionFulfilled(), isOpen);
+    }
+}
+
 TEST(ABossTown, IsWholeInTheSaveThatAClaimCauses) {
     DragonRock game;
     game.BuildFarm();

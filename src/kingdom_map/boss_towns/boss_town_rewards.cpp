@@ -99,7 +99,7 @@ void BossTownRewardEntriesList::createInfiniteEntries() {
         [this] { add(_defaultRewardEntryPrefab, _infiniteEntry->LevelToReach(), _infiniteEntry->RewardConfig()); });
     _infiniteEntry->OnClaim.Add([this] {
         updateEntries();
-        if (_infiniteEntry->Claimable()) Start(scrollToFirstClaimable());
+        Start(followInfiniteEntry());
     });
 }
 
@@ -111,6 +111,12 @@ engine::Routine BossTownRewardEntriesList::scrollToFirstClaimable() {
     co_await engine::Seconds(0.5f);
     const auto claimable = std::ranges::find_if(_entries, [](const auto& entry) { return entry->Claimable(); });
     if (!_scrollRect->IsDragged()) scrollTo(claimable == _entries.end() ? *_entries.front() : **claimable);
+}
+
+// It comes back under the finger, but only after the second half of a double tap.
+engine::Routine BossTownRewardEntriesList::followInfiniteEntry() {
+    co_await engine::Seconds(0.3f);
+    if (!_scrollRect->IsDragged()) scrollTo(*_infiniteEntry);
 }
 
 // The row comes to the top, as far as the list is long enough.

@@ -87,6 +87,7 @@ private:
     template <class Row> Row& add(const engine::Template<Row>& kind, int level, const RewardConfig& reward = {});
     void followReset();
     engine::Routine scrollToFirstClaimable();
+    engine::Routine followInfiniteEntry();
     void scrollTo(const RewardEntry& entry);
 
     engine::Template<BossTownDefaultRewardEntry> _defaultRewardEntryPrefab;
