@@ -2,7 +2,11 @@
 
 void RegisterCompetition(engine::Design& design) {
     RegisterRanking(design);
+    RegisterLeagues(design);
     RegisterWonder(design);
 }
 
-void BindCompetition(engine::Container& base) { BindWonder(base); }
+void BindCompetition(engine::Container& base) {
+    BindLeagues(base);
+    BindWonder(base);
+}

@@ -44,8 +44,9 @@ TEST(LeagueStanding, AFetchTellsWhatChangedInOrderAndKeepsThePreviousValues) {
 TEST(LeagueStanding, WithoutAnEntryThePlayerIsNotRankedAndKeepsHisPlace) {
     TestMilitary game;
     const LeagueData& standing = game.Get<LeagueData>();
-    const ScriptedHttp::Reply failures[] = {
-        {R"({"success":true,"ranks":[]})"}, {R"({"success":true})"}, {R"({"success":true,"ranks":null})"}, {"", 500}};
+    const ScriptedHttp::Reply failures[] = {{R"({"success":true,"ranks":[]})"},   {R"({"success":true})"},
+                                            {R"({"success":true,"ranks":null})"}, {"", 500},
+                                            entry(R"("league":4,"rank":9)"),      entry(R"("league":-1,"rank":9)")};
     for (const auto& failure : failures) {
         fetch(game, entry(R"("league":2,"rank":0,"score":1300)"));
         ASSERT_TRUE(*standing.IsRanked);

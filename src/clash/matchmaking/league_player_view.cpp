@@ -1,7 +1,6 @@
 #include "league_player_view.hpp"
 
 #include "economy/kingdom_data.hpp"
-#include "military/league/league_design_settings.hpp"
 #include "military/league/league_service.hpp"
 #include "profile/alias.hpp"
 #include "toolkit/pictures/player_picture.hpp"
@@ -13,21 +12,8 @@ void LeaguePlayerView::UpdateViewToOpponent(const MatchData& match) {
 }
 
 void LeaguePlayerView::UpdateView(const League::LeagueData& standing, const Profile::ProfileData& profile) {
-    AdjustVisuals(standing);
+    paint(standing.CurrentPlayerLeague);
     AdjustValues(standing, profile);
-}
-
-void LeaguePlayerView::AdjustVisuals(const League::LeagueData& standing) {
-    const Settings::LeagueDesignSettings& designs = *_leagueDesignSettings;
-    const int league = standing.CurrentPlayerLeague;
-    _backgroundBorderImage->Sprite = designs.GetLeagueBorderSprite(league);
-    _emblemImage->Sprite = designs.GetLeagueIconSprite(league);
-    _portraitBorderImage->Tint = designs.GetLeagueOuterBorderColor(league);
-    for (const auto& image : _darkBackgroundImages) image->Tint = designs.GetLeagueDarkColor(league);
-    for (const auto& image : _lightBackgroundImages) image->Tint = designs.GetLeagueLightColor(league);
-    for (const auto& image : _deviderImages) image->Tint = designs.GetLeagueOuterBorderColor(league);
-    if (const engine::TextStyle* style = designs.GetLeagueDefaultTextMaterial(league))
-        for (const auto& label : _defaultTexts) label->Style = *style;
 }
 
 void LeaguePlayerView::AdjustValues(const League::LeagueData& standing, const Profile::ProfileData& profile) {

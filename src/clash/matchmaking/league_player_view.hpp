@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/image.hpp"
 #include "match_data.hpp"
+#include "military/league/league_card_view.hpp"
 #include "shell/texts/localize.hpp"
 
 class KingdomData;
@@ -9,34 +9,23 @@ class PlayerPicture;
 namespace SFL::League {
 class LeagueService;
 }
-namespace SFL::Settings {
-class LeagueDesignSettings;
-}
 
 namespace SFL::Clashes::Matchmaking {
 
 // A player's card in the colours of the league: portrait, name, kingdom level, points and place.
-class LeaguePlayerView : public engine::Component {
+class LeaguePlayerView : public League::LeagueCardView {
 public:
-    void Construct(const Settings::LeagueDesignSettings& designs) { _leagueDesignSettings = &designs; }
     void UpdateViewToOpponent(const MatchData& match);
     void UpdateView(const League::LeagueData& standing, const Profile::ProfileData& profile);
 
 private:
-    using Images = std::vector<engine::Ref<engine::Image>>;
-    void AdjustVisuals(const League::LeagueData& standing);
     void AdjustValues(const League::LeagueData& standing, const Profile::ProfileData& profile);
 
-    engine::Ref<engine::Image> _backgroundBorderImage, _portraitBorderImage, _emblemImage;
-    Images _lightBackgroundImages, _darkBackgroundImages, _deviderImages;
-    std::vector<engine::Ref<engine::Label>> _defaultTexts;
     engine::Ref<engine::Label> _score, _name;
     engine::Ref<Localize> _rank, _kingdomLevel;
     engine::Ref<PlayerPicture> _portraitImage;
-    const Settings::LeagueDesignSettings* _leagueDesignSettings = nullptr;
-    DESCRIBE(LeaguePlayerView,
-             (_backgroundBorderImage, _portraitBorderImage, _emblemImage, _lightBackgroundImages, _darkBackgroundImages,
-              _deviderImages, _defaultTexts, _score, _name, _rank, _kingdomLevel, _portraitImage, UpdateViewToOpponent))
+    DESCRIBE(LeaguePlayerView, (_score, _name, _rank, _kingdomLevel, _portraitImage, UpdateViewToOpponent),
+             League::LeagueCardView)
 };
 
 // Fills a league card with the player's own values, and asks the server for the latest ones.

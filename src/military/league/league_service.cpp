@@ -19,6 +19,11 @@ void LeagueService::GetPlayerLeagueData(engine::DeferredCallback<std::optional<M
 void LeagueService::UpdateLeagueData() { GetPlayerLeagueData({this, &LeagueService::apply}); }
 
 void LeagueService::apply(const std::optional<MilitaryRank>& entry) {
+    if (entry && !_config.Config().leagueLocalizeConfig._leagueNames.contains(entry->league)) {
+        engine::LogError(Format("The server names league {0}, which does not exist", entry->league));
+        _standing.Apply(std::nullopt);
+        return;
+    }
     _standing.Apply(entry);
     if (!entry) return;
     engine::LogInfo(Format("UpdateLeagueData Rank | ranked {0} | CurrentPlayerRank {1} | CurrentPlayerScore {2}",

@@ -1,0 +1,46 @@
+#include "daily_league_bonus.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "engine/records/record_members.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/text_tools.hpp"
+#include "profile/alias.hpp"
+#include "shop/rewards.hpp"
+
+template struct engine::RecordText<SFL::DailyLeagueBonus::DailyLeagueBonusData>;
+
+namespace SFL::DailyLeagueBonus {
+
+static constexpr double negligibleAmount = 0.01;
+
+void DailyLeagueBonusDataRepository::LoadDataSpecific() {
+    if (!loadStored()) _data.emplace().LastBonusRecieved = _clock.UtcNow();
+}
+
+void DailyLeagueBonusService::Tick(float) {
+    if (*_data.CanRecieveBonus) return;
+    const auto interval = engine::TimeSpan::FromMinutes(_config.Config().leagueRewardConfig.minutesUntilNewReward);
+    if (_clock.UtcNow() - *_data.LastBonusRecieved > interval)
+        _data.CanRecieveBonus.Announce(*_standing.IsRanked && _alias.HasAlias());
+}
+
+DailyLeagueBonusRewards DailyLeagueBonusService::RewardsOf(int league) const {
+    const RewardConfig* bonus = _config.Config().leagueRewardConfig.rewards.Find(league);
+    if (!bonus) {
+        engine::LogError(Format("League {0} has no daily bonus", league));
+        return {};
+    }
+    DailyLeagueBonusRewards lines;
+    for (const auto& [kind, amount] : bonus->rewards)
+        if (amount > negligibleAmount) lines.push_back({kind, amount});
+    return lines;
+}
+
+void DailyLeagueBonusService::ClaimRewards(const DailyLeagueBonusRewards& rewards) {
+    if (!*_data.CanRecieveBonus) return;
+    _data.LastBonusRecieved.Announce(std::max(*_data.LastBonusRecieved, _clock.UtcNow()));
+    _data.CanRecieveBonus.Announce(false);
+    for (const DailyLeagueBonusReward& line : rewards) _rewards.ClaimReward(line.RewardType, line.AmountNumber);
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/core/container.hpp"
+#include "engine/records/date_time.hpp"
+#include "foundation/config/reward_config.hpp"
+#include "foundation/repository.hpp"
+#include "military/league/league_data.hpp"
+
+class ConfigService;
+class PlayerAliasViewModel;
+class RewardService;
+class TimeSyncService;
+
+namespace SFL::DailyLeagueBonus {
+
+// When the league last paid its bonus, and whether the next one waits.
+struct DailyLeagueBonusData {
+    static constexpr auto Version = "DailyLeagueBonusData_v1";
+
+    Observable<engine::DateTime> LastBonusRecieved;  // in UTC; it never moves backwards
+    Observable<bool> CanRecieveBonus;
+
+    DESCRIBE(DailyLeagueBonusData, (LastBonusRecieved, CanRecieveBonus))
+};
+
+// A new player's first bonus comes one interval after the first start.
+class DailyLeagueBonusDataRepository
+    : public GenericDataRepository<DailyLeagueBonusData, SaveKey::DailyLeagueBonusData> {
+public:
+    DailyLeagueBonusDataRepository(Repositories& all, const TimeSyncService& clock)
+        : GenericDataRepository(all), _clock(clock) {}
+
+private:
+    void LoadDataSpecific() override;
+
+    const TimeSyncService& _clock;
+};
+
+// One line of a bonus.
+struct DailyLeagueBonusReward {
+    ::RewardType RewardType = ::RewardType::Unset;
+    double AmountNumber = 0;
+};
+using DailyLeagueBonusRewards = std::vector<DailyLeagueBonusReward>;
+
+// Makes the bonus due for a ranked player with a public name, and pays it. Bonuses do not pile up.
+class DailyLeagueBonusService : public engine::Hooks {
+public:
+    DailyLeagueBonusService(DailyLeagueBonusDataRepository& repository, const League::LeagueData& standing,
+                            const PlayerAliasViewModel& alias, const ConfigService& config,
+                            const TimeSyncService& clock, RewardService& rewards)
+        : _data(repository.Data()),
+          _standing(standing),
+          _alias(alias),
+          _config(config),
+          _clock(clock),
+          _rewards(rewards) {}
+
+    const Observable<bool>& CanRecieveBonus() const { return _data.CanRecieveBonus; }
+    DailyLeagueBonusRewards CreateRewards() const { return RewardsOf(_standing.CurrentPlayerLeague); }
+    DailyLeagueBonusRewards RewardsOf(int league) const;        // none for a league that does not exist
+    void ClaimRewards(const DailyLeagueBonusRewards& rewards);  // only while the bonus is due
+
+private:
+    void Tick(float) override;
+
+    DailyLeagueBonusData& _data;
+    const League::LeagueData& _standing;
+    const PlayerAliasViewModel& _alias;
+    const ConfigService& _config;
+    const TimeSyncService& _clock;
+    RewardService& _rewards;
+};
+
+}

@@ -1,0 +1,97 @@
+#include "game.hpp"
+#include "server/database.hpp"
+
+namespace {
+
+// A player with a name, whose defence is on the server.
+class ALeaguePlayer : public testing::Test {
+protected:
+    ALeaguePlayer() {
+        play(R"(until Lots shown 30
+            until LoadingScreen/Cover gone 30
+            tap MenuButton
+            tap Drawer/Account
+            tap Editor/Done
+            tap MenuButton
+            tap Drawer/Account
+            until LeagueFact/Text text="Copper League"
+            key Escape)");
+        openLeagues();
+        play("until OwnLeaguePanel/Place text~Place");
+    }
+
+    void play(const std::string& script) { _game.Play(script); }
+    void openLeagues() { play("tap MenuButton\ntap Drawer/League"); }
+    server::Database database() { return server::Database(_machine / "data/server/server.sqlite"); }
+    void returnWithScore(int score) {
+        play("key Escape\nuntil MilitaryScreen gone");
+        database().Run("UPDATE players SET score = ? WHERE id IN (SELECT id FROM accounts)", score);
+        openLeagues();
+    }
+
+    const Scratch _machine;
+    Game _game{_machine, {"--data", _machine / "data"}};
+};
+
+}
+
+TEST_F(ALeaguePlayer, ClimbsRisesAndFalls) {
+    returnWithScore(1270);
+    play("until Anchor3/OwnLeaguePanel/Delta text~+");
+    returnWithScore(1310);
+    play(R"(until LeagueUpPopup/LeagueName text="Silver League"
+        until LeagueUpPopup gone 8
+        until Anchor2/OwnLeaguePanel shown
+        until Delta text="" 0)");
+    returnWithScore(1290);
+    play(R"(until LeagueDownPopup/LeagueName text="Copper League"
+        tap LeagueDownPopup
+        until LeagueDownPopup gone 1
+        tap Gifts
+        until Gifts0 text~2800)");
+}
+
+TEST_F(ALeaguePlayer, ScrollsARankingIntoItsSecondPage) {
+    play(R"(tap LeagueRow[0]/Ranking
+        until Banner/LeagueName text="Crown League"
+        until Banner/Points text=1750+
+        key Escape
+        tap OwnLeaguePanel/PlayerName
+        until Banner/LeagueName text="Copper League"
+        until Banner/Threshold gone 0
+        until Players/LeagueRankingRow shown
+        drag Players 0 -100)");
+    for (int turn = 0; turn < 60 && !_game.Ask("until Players text~\"120 \" 0.5").starts_with("ok"); ++turn)
+        play("wheel -8");
+    play("until Players text~\"120 \" 0");
+}
+
+TEST_F(ALeaguePlayer, CollectsTheBonusAndTheReportOfADayOnce) {
+    play(R"(key Escape
+        tap MenuButton
+        tap Reports/Entry
+        tap NoOfflineFightsPopup
+        until NoOfflineFightsPopup gone
+        clock 90000
+        tap MenuButton
+        until Drawer/League/Badge shown
+        until Reports/Badge shown
+        tap Drawer/League
+        until DailyLeagueBonusPopup/Collect shown
+        key Escape
+        key Escape
+        tap DailyLeagueBonusPopup/Collect
+        until DailyLeagueBonusPopup gone
+        until MilitaryLeagueView/ExperienceCounter text=1000
+        key Escape
+        tap MenuButton
+        until Drawer/League/Badge gone
+        tap Reports/Entry
+        until OfflineFightsPopup/Experience text~+
+        key Escape
+        until OfflineFightsPopup gone
+        clock 59
+        wait 2
+        tap MenuButton
+        until Reports/Badge gone 0)");
+}
