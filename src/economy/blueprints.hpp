@@ -36,8 +36,12 @@ struct BluePrintsData {
 };
 
 struct BluePrintPart {
+    static constexpr auto TypeName = "BluePrintPartData";
+    static constexpr auto Version = "BluePrintPartsData_v1";
+
     std::string Id;  // of its blueprint
     int Number = 0;
+    DESCRIBE(BluePrintPart, (Id, Number))
 };
 
 // Takes the player's blueprints from their first part to their claim. A step that is not the next one is refused.

@@ -42,3 +42,8 @@ std::string EncryptedFile::loadText() const {
 void EncryptedFile::saveText(const std::string& text) const {
     _files.Write(FileName, UseEncryption ? EncryptionService::Encrypt(text, FileName) : text);
 }
+
+void EncryptedFile::logSavedSince(std::chrono::steady_clock::time_point began) const {
+    const auto taken = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - began);
+    engine::LogInfo(engine::NameOf(typeid(*this)) + " - Saved in " + std::to_string(taken.count()) + "ms");
+}

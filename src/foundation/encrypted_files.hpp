@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <string>
 
 #include "engine/records/records.hpp"
@@ -23,7 +24,7 @@ public:
     EncryptedFile(const engine::Files& files, std::string fileName) : FileName(std::move(fileName)), _files(files) {}
     virtual ~EncryptedFile() = default;
 
-    const std::string FileName;
+    std::string FileName;  // also the pass phrase
     bool UseEncryption = true;
 
     bool HasFile() const;
@@ -31,6 +32,7 @@ public:
 protected:
     std::string loadText() const;
     void saveText(const std::string& text) const;
+    void logSavedSince(std::chrono::steady_clock::time_point began) const;
 
 private:
     const engine::Files& _files;
@@ -41,6 +43,28 @@ template <class T> class FileRepository : public EncryptedFile {
 public:
     using EncryptedFile::EncryptedFile;
 
-    T Load() const { return engine::FromJson<T>(loadText()); }
-    void Save(const T& data) const { saveText(engine::ToJson(data)); }
+    // Both throw if they cannot. A record that has its own FromJson and ToJson goes through these.
+    T Load() const {
+        if constexpr (hasOwnJson) return T::FromJson(loadText());
+        else return engine::FromJson<T>(loadText());
+    }
+    virtual void Save(const T& data) {
+        if constexpr (hasOwnJson) saveText(data.ToJson());
+        else saveText(engine::ToJson(data));
+    }
+
+private:
+    static constexpr bool hasOwnJson = requires(const T& data) { T::FromJson(data.ToJson()); };
+};
+
+// A FileRepository for large records, which logs how long a save takes.
+template <class T> class AssetRepository : public FileRepository<T> {
+public:
+    using FileRepository<T>::FileRepository;
+
+    void Save(const T& data) override {
+        const auto began = std::chrono::steady_clock::now();
+        FileRepository<T>::Save(data);
+        this->logSavedSince(began);
+    }
 };

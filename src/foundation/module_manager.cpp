@@ -24,6 +24,12 @@ void ModuleManager::warnOfSecond(std::type_index type) {
     engine::LogWarning("[Modules] - Module " + engine::NameOf(type) + " already registered!");
 }
 
+engine::Node& ModuleManager::modulesNode(engine::Node& root) {
+    static constexpr auto name = "MODULES";
+    engine::Node* const found = root.Find(name);
+    return found && !found->IsDestroyed() ? *found : root.AddChild(name);
+}
+
 void ModuleManager::UnregisterAllModules() {
     while (!_modules.empty()) remove(_modules.back().Type);
 }

@@ -2,7 +2,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/core/object.hpp"
+#include "engine/core/node.hpp"
 
 // One of the publisher's services that many games share: payment, translation, coupons. It is an engine::Object, too.
 class IModule {
@@ -31,6 +31,15 @@ public:
         add(typeid(T), *made, made);
         return *made;
     }
+    // The same for a component: the first one in the tree, or else a new one on the node "MODULES".
+    template <std::derived_from<engine::Component> T> T& RegisterModule(engine::Node& root) {
+        if (T* known = GetModule<T>()) {
+            warnOfSecond(typeid(T));
+            return *known;
+        }
+        const std::vector<T*> present = root.GetAll<T>();
+        return RegisterModule<T>(present.empty() ? modulesNode(root).Add<T>() : *present.front());
+    }
     template <class T> T* GetModule() const { return dynamic_cast<T*>(find(typeid(T))); }
     template <class T> void UnregisterModule() { remove(typeid(T)); }
     void UnregisterAllModules();  // the latest first
@@ -45,6 +54,7 @@ private:
     void add(std::type_index type, IModule& module, std::shared_ptr<IModule> kept = {});
     IModule* find(std::type_index type) const;
     void remove(std::type_index type);
+    static engine::Node& modulesNode(engine::Node& root);
     static void warnOfSecond(std::type_index type);
 
     std::vector<Entry> _modules;

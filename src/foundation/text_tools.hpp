@@ -1,10 +1,13 @@
 #pragma once
+#include <concepts>
 #include <string>
 #include <string_view>
 #include <vector>
 
 // A number in as few digits as tell it: 36, 1.5, 0.25.
 std::string ToText(double number);
+std::string FloatToText(float number);  // 1.2f is 1.2, without the noise of widening it
+std::string ToText(std::same_as<float> auto number) { return FloatToText(number); }
 inline std::string ToText(std::string_view text) { return std::string(text); }
 
 // Format("{0} of {1}", 3, "five"). Braces that name no argument stay as they are.
@@ -17,3 +20,9 @@ struct MD5Hash {
     static std::string GenerateString(std::string_view text);
     static int GenerateInt(std::string_view text);  // not negative, but for the one int that has no opposite
 };
+
+struct MD5Helper {
+    static std::string CalculateHash(std::string_view text);  // of AsAscii(text), in hexadecimal digits
+};
+
+std::string AsAscii(std::string_view utf8);  // with "?" for every other character

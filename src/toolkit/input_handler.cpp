@@ -20,8 +20,9 @@ void InputHandler::Tick(float seconds) {
 
 void InputHandler::followMouse() {
     if (std::exchange(_mouse, _input.Mouse()) != _mouse) move(_mouse);
-    if (_input.WasPressed(MouseButton::Left)) press(_mouse);
-    else if (!_input.IsHeld(MouseButton::Left)) release();
+    for (const MouseButton button : {_settings.SelectionMouseButton, _settings.CameraDragMouseButton})
+        if (_input.WasPressed(button)) return press(_mouse, button);
+    if (_press && !(_press->Button && _input.IsHeld(*_press->Button))) release();
 }
 
 void InputHandler::followFingers(const std::vector<engine::Touch>& touches) {
@@ -45,7 +46,7 @@ void InputHandler::followFingers(const std::vector<engine::Touch>& touches) {
 void InputHandler::followWheel(float seconds) {
     _scrollingCountdown -= seconds;
     const float notches = _input.Wheel() != 0 && !isOverUI(_input.Mouse()) ? _input.Wheel() : 0;
-    const float wheel = notches / 10 + std::exchange(_buttonZoom, 0);
+    const float wheel = notches / 10 + std::exchange(_buttonZoom, 0) + _steadyZoom;
     if (wheel == 0) return;
     _scrollingCountdown = _settings.ScollingCancelTime;
     Zooming = true;
@@ -58,10 +59,13 @@ void InputHandler::point(glm::vec2 place) {
     _positions.AddPosition(KeyOf(ScreenPositionKey::SinglePointerPosition), place);
 }
 
-void InputHandler::press(glm::vec2 place) {
+void InputHandler::press(glm::vec2 place, std::optional<MouseButton> button) {
+    const bool selects = !button || button == _settings.SelectionMouseButton;
+    const bool drags = !button || button == _settings.CameraDragMouseButton;
     point(place);
-    _press = Press{place, !isOverUI(place), tappableAt(place)};
-    SelectionPointerDown(place);
+    _press = Press{place, drags && !isOverUI(place), selects ? tappableAt(place) : nullptr};
+    _press->Button = button;
+    if (selects) SelectionPointerDown(place);
 }
 
 void InputHandler::move(glm::vec2 place) {
@@ -70,8 +74,9 @@ void InputHandler::move(glm::vec2 place) {
     if (!_press || place == former) return;
     _press->Distance += glm::distance(former, place);
     if (_press->Distance > _settings.SinglePointerMaximalSelectionDistance) _press->Tapped = {};
-    if (!_press->IsOnWorld) return;
-    if (glm::distance(_press->Start, place) >= _settings.DragThreshold) Dragging = true;
+    if (!_press->MayDrag) return;
+    const float threshold = _press->Button ? _settings.DragThreshold : _settings.OneFingerTouchToSwipeThreshold;
+    if (glm::distance(_press->Start, place) >= threshold) Dragging = true;
     if (Dragging) Dragged(former, place);
 }
 
@@ -86,7 +91,7 @@ void InputHandler::pinch(glm::vec2 first, glm::vec2 second) {
     const float distance = glm::distance(first, second);
     if (!_pinch) _pinch = Pinch{distance, !isOverUI(second)};
     const float closed = _pinch->Distance - distance;
-    if (!_pinch->IsOnWorld || (!Zooming && std::abs(closed) < _settings.DragThreshold)) return;
+    if (!_pinch->IsOnWorld || (!Zooming && std::abs(closed) < _settings.TwoFingersTouchToPinchThreshold)) return;
     _pinch->Distance = distance;
     Zooming = true;
     Pinched(closed);

@@ -17,10 +17,15 @@ public:
         float SinglePointerMaximalSelectionDistance = 5;
         unsigned UILayerMask = 32;
         int SwipeLayer = 6;          // of unseen strips of the interface that take swipes, but let taps through
-        float DragThreshold = 0.5f;  // also of a swipe and of a pinch
+        float DragThreshold = 0.5f;  // of the mouse
+        float OneFingerTouchToSwipeThreshold = 0.5f;
+        float TwoFingersTouchToPinchThreshold = 0.5f;
+        engine::MouseButton SelectionMouseButton = engine::MouseButton::Left;
+        engine::MouseButton CameraDragMouseButton = engine::MouseButton::Left;
         float ScollingCancelTime = 0.1f;
         DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask,
-                            SwipeLayer, DragThreshold, ScollingCancelTime))
+                            SwipeLayer, DragThreshold, OneFingerTouchToSwipeThreshold, TwoFingersTouchToPinchThreshold,
+                            SelectionMouseButton, CameraDragMouseButton, ScollingCancelTime))
     };
     InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface,
                  ScreenPositionsRepository& positions)
@@ -37,14 +42,17 @@ public:
     engine::Event<float> Pinched;      // by how much the fingers have closed
 
     void ButtonZoom(float wheel) { _buttonZoom += wheel; }  // as if the wheel were turned, wherever the mouse is
+    void KeepZooming(float wheel) { _steadyZoom = wheel; }  // the same in every frame, until it is 0 again
+    glm::vec2 SinglePointerPosition() const { return _pointer; }
 
 private:
     // The mouse button or the only finger, while it is down.
     struct Press {
         glm::vec2 Start;
-        bool IsOnWorld;
+        bool MayDrag;
         engine::Ref<engine::Node> Tapped;  // as long as it can still be a tap
         float Seconds = 0, Distance = 0;
+        std::optional<engine::MouseButton> Button = {};  // none for a finger
     };
     struct Pinch {
         float Distance;
@@ -57,7 +65,7 @@ private:
     void followFingers(const std::vector<engine::Touch>& touches);
     void followWheel(float seconds);
     void point(glm::vec2 place);
-    void press(glm::vec2 place);
+    void press(glm::vec2 place, std::optional<engine::MouseButton> button = {});
     void move(glm::vec2 place);
     void release();
     void pinch(glm::vec2 first, glm::vec2 second);
@@ -73,6 +81,6 @@ private:
     std::optional<Pinch> _pinch;
     glm::vec2 _mouse{0};
     glm::vec2 _pointer{0};  // the mouse or the only finger, whichever has moved last
-    float _buttonZoom = 0;
+    float _buttonZoom = 0, _steadyZoom = 0;
     float _scrollingCountdown = 0;
 };

@@ -12,6 +12,7 @@ public:
     }
     void ZoomInCallback() { _gestures->ButtonZoom(_zoomStrength); }
     void ZoomOutCallback() { _gestures->ButtonZoom(-_zoomStrength); }
+    void ApplyZoom(float zoomValue) { _gestures->KeepZooming(zoomValue); }
 
 private:
     void OnFrame(float seconds) override {

@@ -44,6 +44,7 @@ public:
     bool IsAnnotation(std::string_view name) const;
     template <class T> bool Number(const Json& json, T& target);
     bool Enumeration(const Json& json, std::span<const Enumerator> known, long long& target);
+    bool Flags(const Json& json, std::span<const Enumerator> known, long long& target);
     bool Members(const Json& json, std::span<const RecordMember> members, void* record);
 
     // Several parts of a text can be one object. It is written out in one of them.
@@ -64,8 +65,9 @@ private:
 };
 
 void WriteMembers(JsonWriter& writer, std::span<const RecordMember> members, const void* record,
-                  std::string_view version);
+                  std::string_view version, std::string_view type = {});
 std::string NameOf(std::span<const Enumerator> known, long long value);  // or its number
+std::string NamesOfFlags(std::span<const Enumerator> known, long long value);
 
 template <class T>
 concept TextLike = std::convertible_to<const T&, std::string_view>;
@@ -107,29 +109,76 @@ template <template <class...> class List, class... Each> constexpr auto Enumerat
 }
 template <Enumeration T> constexpr auto Enumerators = EnumeratorsOf(boost::describe::describe_enumerators<T>());
 
+// An enumeration whose values can be combined is written as "Left,Top". It has this beside it:
+//     void DeclareFlags(Sides);
+template <class T>
+concept FlagsLike = requires(T value) {
+    DeclareFlags(value);
+};
+template <Enumeration T> std::string EnumerationText(T value) {
+    if constexpr (FlagsLike<T>) return NamesOfFlags(Enumerators<T>, static_cast<long long>(value));
+    else return NameOf(Enumerators<T>, static_cast<long long>(value));
+}
+
 template <Enumeration T> void Write(JsonWriter& writer, T value) {
-    if (writer.Form == JsonForm::Annotated) writer.String(NameOf(Enumerators<T>, static_cast<long long>(value)));
+    if (writer.Form == JsonForm::Annotated) writer.String(EnumerationText(value));
     else writer.Number(std::int64_t(value));
 }
 template <Enumeration T> bool Read(JsonReader& reader, const Json& json, T& target) {
     long long value = 0;
-    if (!reader.Enumeration(json, Enumerators<T>, value)) return false;
+    const auto read = FlagsLike<T> ? &JsonReader::Flags : &JsonReader::Enumeration;
+    if (!(reader.*read)(json, Enumerators<T>, value)) return false;
     target = static_cast<T>(value);
     return true;
 }
 
-// What may be missing, and what several others know.
+// What may be missing, and what several others know. A base with virtual methods names the described records that a
+// pointer to it may hold; an annotated text tells them by "$type":
+//     using DerivedTypes = std::tuple<Circle, Square>;
+
+template <class T> void WriteDerived(JsonWriter& writer, const T& record);
+
+// Calls visit with a null pointer of each type that T names as derived from it.
+template <class T, class Visit> void ForEachDerived(const Visit& visit) {
+    if constexpr (requires { typename T::DerivedTypes; })
+        boost::mp11::mp_for_each<boost::mp11::mp_transform<std::add_pointer_t, typename T::DerivedTypes>>(
+            [&]<class Derived>(Derived* type) {
+                if constexpr (std::derived_from<Derived, T> && !std::same_as<Derived, T>) visit(type);
+            });
+}
+
+// Makes the record that the text names, or else a T, and fills it.
+template <class T, class Pointer> bool ReadNew(JsonReader& reader, const Json& json, Pointer& target) {
+    std::optional<bool> isRead;
+    const auto readAs = [&]<class Made>(Made*) {
+        Made* const made = new Made();
+        target = std::unique_ptr<T>(made);
+        isRead = Read(reader, json, *made);
+    };
+    ForEachDerived<T>([&]<class Derived>(Derived* type) {
+        const Json* const name = json.Find("$type");
+        if (name && name->Text == RecordText<Derived>::TypeName()) readAs(type);
+    });
+    if constexpr (!std::is_abstract_v<T>)
+        if (!isRead) readAs(static_cast<T*>(nullptr));
+    if (!isRead) throw JsonError("the text names no kind of " + NameOf(typeid(T)));
+    return *isRead;
+}
 
 template <class T> void WriteOptional(JsonWriter& writer, const T& value) {
-    if (value) Write(writer, *value);
-    else writer.Token("null");
+    using Held = std::remove_cvref_t<decltype(*value)>;
+    if (!value) return writer.Token("null");
+    const Held& held = *value;
+    if constexpr (std::is_polymorphic_v<Held>)
+        if (typeid(held) != typeid(Held)) return WriteDerived(writer, held);
+    Write(writer, held);
 }
 template <class T> void Write(JsonWriter& writer, const std::optional<T>& value) { WriteOptional(writer, value); }
 template <class T> void Write(JsonWriter& writer, const std::unique_ptr<T>& value) { WriteOptional(writer, value); }
 
 template <class T> bool Read(JsonReader& reader, const Json& json, std::unique_ptr<T>& target) {
-    auto value = json.Kind == Json::Null ? nullptr : std::make_unique<T>();
-    if (value && !Read(reader, json, *value)) return false;
+    std::unique_ptr<T> value;
+    if (json.Kind != Json::Null && !ReadNew<T>(reader, json, value)) return false;
     target = std::move(value);
     return true;
 }
@@ -154,10 +203,9 @@ template <class T> bool Read(JsonReader& reader, const Json& json, std::shared_p
     const Json* definition = reader.Definition(json);
     if (!definition) return false;
     std::shared_ptr<void>& shared = reader.Shared(*definition, typeid(T));
-    const bool isNew = !shared;
-    if (isNew) shared = std::make_shared<T>();
+    const bool isRead = shared || ReadNew<T>(reader, *definition, shared);
     target = std::static_pointer_cast<T>(shared);
-    return !isNew || Read(reader, *definition, *target);
+    return isRead;
 }
 
 // Lists and maps. Keys that are numbers make an annotated map a list of { "Key": 3, "Value": ... }.
@@ -181,7 +229,7 @@ template <ListLike T> bool Read(JsonReader& reader, const Json& json, T& target)
 }
 
 template <class T> std::string KeyText(const T& key) {
-    if constexpr (Enumeration<T>) return NameOf(Enumerators<T>, static_cast<long long>(key));
+    if constexpr (Enumeration<T>) return EnumerationText(key);
     else if constexpr (Number<T>) return std::to_string(key);
     else return key;
 }
@@ -251,6 +299,17 @@ constexpr auto Members = MembersOf<T>(
 
 template <Described T> void Write(JsonWriter& writer, const T& record) {
     WriteMembers(writer, Members<T>, &record, VersionOf<T>());
+}
+
+template <class T> void WriteDerived(JsonWriter& writer, const T& record) {
+    bool isWritten = false;
+    ForEachDerived<T>([&]<class Derived>(Derived*) {
+        if (typeid(record) != typeid(Derived)) return;
+        WriteMembers(writer, Members<Derived>, static_cast<const Derived*>(&record), VersionOf<Derived>(),
+                     RecordText<Derived>::TypeName());
+        isWritten = true;
+    });
+    if (!isWritten) throw JsonError(NameOf(typeid(record)) + " is not among the DerivedTypes of " + NameOf(typeid(T)));
 }
 
 template <class T> bool ReadLayout(JsonReader& reader, const Json& json, T& record, const std::string& version) {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <sstream>
 
 #include "record_members.hpp"
 
@@ -90,6 +91,18 @@ bool JsonReader::Enumeration(const Json& json, std::span<const Enumerator> known
     return true;
 }
 
+bool JsonReader::Flags(const Json& json, std::span<const Enumerator> known, long long& target) {
+    if (json.Kind != Json::String) return Enumeration(json, known, target);
+    target = 0;
+    std::istringstream names(json.Text);
+    for (std::string name; std::getline(names >> std::ws, name, ',');) {
+        long long flag = 0;
+        if (!Enumeration({Json::String, name}, known, flag)) return false;
+        target |= flag;
+    }
+    return true;
+}
+
 bool JsonReader::Members(const Json& json, std::span<const RecordMember> members, void* record) {
     for (const RecordMember& member : members) {
         const Json* part = json.Find(member.Name);
@@ -126,7 +139,7 @@ bool JsonReader::Finish(bool isRead) const {
 }
 
 void WriteMembers(JsonWriter& writer, std::span<const RecordMember> members, const void* record,
-                  std::string_view version) {
+                  std::string_view version, std::string_view type) {
     writer.Open('{');
     for (const RecordMember& member : members) {
         writer.Name(member.Name);
@@ -136,12 +149,29 @@ void WriteMembers(JsonWriter& writer, std::span<const RecordMember> members, con
         writer.Name("$version");
         writer.String(version);
     }
+    if (!type.empty() && writer.Form == JsonForm::Annotated) {
+        writer.Name("$type");
+        writer.String(type);
+    }
     writer.Close('}');
 }
 
 std::string NameOf(std::span<const Enumerator> known, long long value) {
     const auto found = std::ranges::find(known, value, &Enumerator::Value);
     return found == known.end() ? std::to_string(value) : std::string(found->Name);
+}
+
+// Bits without a name follow as one number.
+std::string NamesOfFlags(std::span<const Enumerator> known, long long value) {
+    std::string names;
+    long long rest = value;
+    for (const Enumerator& flag : known) {
+        if (flag.Value == 0 || (rest & flag.Value) != flag.Value) continue;
+        names += ',' + std::string(flag.Name);
+        rest &= ~flag.Value;
+    }
+    if (rest != 0 || names.empty()) names += ',' + NameOf(known, rest);
+    return names.substr(1);
 }
 
 bool Read(JsonReader& reader, const Json& json, std::string& target) {

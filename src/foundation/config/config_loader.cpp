@@ -4,13 +4,14 @@
 #include "engine/records/record_members.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"
+#include "meta_info.hpp"
 
 using engine::Callback;
 using engine::LogInfo;
 
 const Config& ConfigRepository::Document() {
     if (_document) return *_document;
-    _document = Config::FromJson(loadText());
+    _document = Load();
     if (!_settings.backendUrl.empty()) {  // never in the file, for the game's own server has another port at each start
         const ServerConfig inUse{_settings.backendUrl, -1, "", _settings.backendUrl, 0};
         _document->backendConfig = {inUse, inUse};
@@ -19,7 +20,7 @@ const Config& ConfigRepository::Document() {
 }
 
 void ConfigRepository::Save(const Config& config) {
-    saveText(config.ToJson());
+    FileRepository::Save(config);
     _document.reset();
 }
 
@@ -32,13 +33,6 @@ void ConfigRepository::SetMaxConfigVersion(Version version) {
     _max = version;
     OnMaxConfigVersionChanged();
 }
-
-// What matters of all that the service tells about a version.
-struct QuillopMetaInfo {
-    std::string version;
-    bool active = false;
-    DESCRIBE(QuillopMetaInfo, (version, active))
-};
 
 static bool isActive(const std::string& meta) {
     return engine::Json::Parse(meta).Kind != engine::Json::Null && engine::FromJson<QuillopMetaInfo>(meta).active;

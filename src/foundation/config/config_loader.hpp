@@ -11,13 +11,15 @@ class QuillopBackend;
 struct QuillopConfig;
 
 // The configuration that the device has stored, and the versions that this run has settled on.
-class ConfigRepository : public EncryptedFile, public IConfigSource {
+class ConfigRepository : public FileRepository<Config>, public IConfigSource {
 public:
     ConfigRepository(const engine::Files& files, const QuillopConfig& settings)
-        : EncryptedFile(files, "file.json"), _settings(settings) {}
+        : FileRepository(files, "file.json"), _settings(settings) {}
 
-    const Config& Document() override;  // read once, and once more after every Save
-    void Save(const Config& config);
+    // What is played: read once, and once more after every Save. It holds the address of this run's server, so a tool
+    // that saves or uploads a configuration takes Load instead.
+    const Config& Document() override;
+    void Save(const Config& config) override;
 
     const std::optional<Version>& CurrentConfigVersion() const { return _current; }
     const std::optional<Version>& MaxConfigVersion() const { return _max; }  // whose translations are fetched

@@ -17,11 +17,23 @@ CameraPointerInputHandler::CameraPointerInputHandler(const Settings& settings, I
 
 void CameraPointerInputHandler::drag(glm::vec2 from, glm::vec2 to) {
     if (!_settings.CameraDragEnabled) return;
-    const engine::Ray former = _camera->RayThrough(from), current = _camera->RayThrough(to);
-    const auto formerDistance = former.DistanceToLevel(), currentDistance = current.DistanceToLevel();
-    if (!formerDistance || !currentDistance) return;
-    _tickDelta += current.At(*currentDistance) - former.At(*formerDistance);
-    _tickDelta.y = 0;
+    const auto former = raycastDragPlane(from), current = raycastDragPlane(to);
+    if (!former || !current) return;
+    const glm::vec3 step = *current - *former, normal = planeNormal();
+    _tickDelta += step - normal * glm::dot(step, normal);  // rounding must not lead off the plane
+}
+
+glm::vec3 CameraPointerInputHandler::planeNormal() const {
+    const glm::vec3& corner = _settings.PositionVector;
+    return glm::normalize(glm::cross(_settings.DirectionVector1 - corner, _settings.DirectionVector2 - corner));
+}
+
+std::optional<glm::vec3> CameraPointerInputHandler::raycastDragPlane(glm::vec2 place) const {
+    const engine::Ray ray = _camera->RayThrough(place);
+    const glm::vec3 normal = planeNormal();
+    const float distance = glm::dot(_settings.PositionVector - ray.From, normal) / glm::dot(ray.Direction, normal);
+    if (!std::isfinite(distance) || distance <= 0) return {};
+    return ray.At(distance);
 }
 
 void CameraPointerInputHandler::zoom(float step) {

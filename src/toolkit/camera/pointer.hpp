@@ -18,8 +18,11 @@ public:
         bool CameraZoomEnabled = true, CameraDragEnabled = true, InertinaEnabled = true;
         float InertinaFactor = 0.9f;            // what is left of a throw after a frame
         float InertinaMagnitudeBorder = 0.01f;  // metres a frame at which it ends
-        DESCRIBE(Settings, (ZoomFactor, WheelZoomFactor, CameraZoomEnabled, CameraDragEnabled, InertinaEnabled,
-                            InertinaFactor, InertinaMagnitudeBorder))
+        // Three points of the plane on which drags are measured: the ground.
+        glm::vec3 PositionVector{0}, DirectionVector1{0, 0, 1}, DirectionVector2{-1, 0, 0};
+        DESCRIBE(Settings,
+                 (ZoomFactor, WheelZoomFactor, CameraZoomEnabled, CameraDragEnabled, InertinaEnabled, InertinaFactor,
+                  InertinaMagnitudeBorder, PositionVector, DirectionVector1, DirectionVector2))
     };
     CameraPointerInputHandler(const Settings& settings, InputHandler& input, const engine::Camera& camera);
 
@@ -29,6 +32,8 @@ public:
 private:
     void Tick(float seconds) override;
     void drag(glm::vec2 from, glm::vec2 to);
+    glm::vec3 planeNormal() const;
+    std::optional<glm::vec3> raycastDragPlane(glm::vec2 place) const;
     void zoom(float step);
 
     const Settings& _settings;

@@ -20,8 +20,11 @@ CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& c
       _tweens(tweens),
       _orientationStateChecker(orientation),
       _targetZoom(settings.InitialZoom),
-      _turning(orientation.OnDeviceOrientationChange.Subscribe([this] { apply(_currentZoom); })) {
+      _turning(orientation.OnDeviceOrientationChange.Subscribe([this] {
+          if (ZoomEnabled) apply(_currentZoom);
+      })) {
     apply(_targetZoom);
+    lookAtTarget();
 }
 
 glm::vec3 CameraZoomHandler::CalcualteCameraLocalPosition(float zoom) const {
@@ -43,6 +46,7 @@ void CameraZoomHandler::ZoomBy(float step) {
 void CameraZoomHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
     if (_targetZoom == zoom) return;
     _targetZoom = zoom;
+    if (!ZoomEnabled) return;
     _currentTween.Kill();
     if (seconds <= 0) return apply(zoom);
     _currentTween = engine::ChangeTo(*this, &CameraZoomHandler::currentZoom, &CameraZoomHandler::apply, zoom, seconds);
@@ -63,6 +67,9 @@ void CameraZoomHandler::apply(float zoom) {
     engine::Placement place = _camera->Owner().Local();
     place.Position = CalcualteCameraLocalPosition(zoom);
     _camera->Owner().Place(place);
-    _camera->LookAt(_camera->Owner().Parent()->Position());  // it hangs on its target, so no move changes the direction
+    if (_settings.LookAtTarget) lookAtTarget();
     _currentZoom = zoom;
 }
+
+// The camera hangs on its target, so no move changes the direction.
+void CameraZoomHandler::lookAtTarget() { _camera->LookAt(_camera->Owner().Parent()->Position()); }

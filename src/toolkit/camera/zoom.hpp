@@ -21,9 +21,10 @@ public:
         float InitialTweenSpeedInSeconds = 1;
         engine::Ease DefaultTweenMode = engine::Ease::SineOut;
         float InitialZoom = 0.4f;
+        bool LookAtTarget = true;  // otherwise the camera keeps the direction that it has at the start
         DESCRIBE(Settings, (ZoomCurveY, ZoomCurveZ, ZoomDistancesPortait, ZoomDistancesLandscape, LookAtPositionOffset,
                             NormalizedHardBorderBottomOffset, NormalizedHardBorderTopOffset, InitialTweenSpeedInSeconds,
-                            DefaultTweenMode, InitialZoom))
+                            DefaultTweenMode, InitialZoom, LookAtTarget))
     };
     CameraZoomHandler(const Settings& settings, engine::Camera& camera, engine::OrientationStateChecker& orientation,
                       engine::Tweens& tweens);
@@ -35,12 +36,15 @@ public:
     void ZoomTo(float zoom) { ZoomTo(zoom, _settings.InitialTweenSpeedInSeconds, _settings.DefaultTweenMode); }
     void ZoomTo(float zoom, float seconds, engine::Ease ease);
     void SetSnapToSoftBorder(bool snaps);
+    bool ZoomEnabled = true;  // without it a new target is noted, but the camera stays
 
     glm::vec3 CalcualteCameraLocalPosition(float zoom) const;
+    const Settings& GetSettings() const { return _settings; }
 
 private:
     float currentZoom() const { return _currentZoom; }
     void apply(float zoom);
+    void lookAtTarget();
     void snap();
 
     const Settings& _settings;
