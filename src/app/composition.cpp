@@ -1,5 +1,7 @@
 #include "composition.hpp"
 
+#include "backend/modules/register.hpp"
+#include "backend/save/older_save.hpp"
 #include "battle/setup.hpp"
 #include "clash/setup.hpp"
 #include "community/setup.hpp"
@@ -37,6 +39,7 @@
 void LoadDesign(engine::Design& design, const Options& options) {
     engine::RegisterComponents(design);
     RegisterFoundation(design);
+    RegisterBackendModules(design);
     RegisterShell(design);
     RegisterEconomy(design);
     RegisterToolkit(design);
@@ -89,6 +92,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     if (options.IsHeadless) device.DisconnectFromDesktop();
     context.Single<ModuleManager>();
     context.Instance(ApplicationSettings{.UseAds = true, .CheatsEnabled = options.CheatsEnabled});
+    context.Instance(SaveMirrorOptions{.IsOn = options.MirrorsSaves});
     context.Instance(TutorialOptions{.AreSkipped = options.SkipsTutorials || !options.Scene.empty()});
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
     context.Get<engine::Sounds>().Load(options.Design);

@@ -1,4 +1,5 @@
 #include "backend/accounts/player_authenticator.hpp"
+#include "backend/save/older_save.hpp"
 #include "backend/setup.hpp"
 #include "battle/setup.hpp"
 #include "clash/setup.hpp"
@@ -35,6 +36,7 @@ class GameInstaller : public engine::Installer {
         BindFoundation(context);
         BindTextDownload(context);
         BindBackend(context);
+        if (context.Get<SaveMirrorOptions>().IsOn) context.Single<UniversalSaveLoadService>();
         BindRestart(context);
         context.Get<PlayerAuthenticator>().RenewPin =
             std::bind_front(&ServerInUse::RenewPin, &context.Get<ServerInUse>());

@@ -52,6 +52,8 @@ const std::vector<Option> All{
 #ifdef DEVELOPMENT
     {"--cheats", "", "cheat keys and buttons, short timers, and a kingdom of its own",
      [](Options& to, Text) { to.CheatsEnabled = true; }},
+    {"--mirror-saves", "", "write every save into the local file, too; a new account begins with that",
+     [](Options& to, Text) { to.MirrorsSaves = true; }},
 #endif
     {"--help", "", "", [](Options& to, Text) { to.AsksForHelp = true; }}};
 

@@ -16,6 +16,7 @@ struct Options {
     bool ChecksData = false;
     bool IsHeadless = false;
     bool IsVerbose = false;
+    bool MirrorsSaves = false;
     bool SkipsTutorials = false;
     std::string Script;
     std::filesystem::path Data;

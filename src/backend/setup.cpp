@@ -15,6 +15,7 @@
 #include "foundation/bind_all.hpp"
 #include "foundation/quillop_config.hpp"
 #include "foundation/restart.hpp"
+#include "modules/admin_service.hpp"
 #include "save/older_save.hpp"
 #include "save/remote_match_repository.hpp"
 #include "save/save_game_loader.hpp"
@@ -24,11 +25,11 @@
 void BindBackend(engine::Container& context) {
     BindAll<RequestHandler, Connection, TimeSyncService>(context);
     BindAll<AuthBackend, SocialBackend, TimeBackend, VersionInfoService, SaveGameService, MatchBackend,
-            MatchFindingService, MatchManagementService, SeasonBackend, ChatConfigBackend>(context);
+            MatchFindingService, MatchManagementService, SeasonBackend, ChatConfigBackend, AdminService>(context);
     BindAll<ProtectedPreferences, JWTUtil, BackendUser, BackendUserService, DeviceIdHandler, AuthenticationService,
             PlayerAuthenticator, LoginService>(context);
     BindAll<SocialUser, SocialService, SocialBackendUserSaver, SocialBackendUserDifferenceHandler>(context);
-    BindAll<SaveGameLoader, SaveLoadService, RemoteMatchRepository>(context);
+    BindAll<SaveGameLoader, LocalDataRepository, SaveLoadService, RemoteMatchRepository>(context);
     context.Single<RemoteSaveLoadService, IDataRepository>();
 }
 

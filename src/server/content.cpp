@@ -3,20 +3,18 @@
 #include <algorithm>
 
 #include "database.hpp"
+#include "engine/records/date_time.hpp"
+#include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
+#include "engine/records/hashes.hpp"
 #include "engine/records/record_members.hpp"
+#include "foundation/config/meta_info.hpp"
 #include "seeds.hpp"
 
 namespace server {
 
 namespace fs = std::filesystem;
 using engine::Json;
-
-struct VersionInfo {
-    std::string id, version;
-    bool active = false;
-    DESCRIBE(VersionInfo, (id, version, active))
-};
 
 // By name. What a request asks for is looked up here, and never becomes part of a path.
 static std::map<std::string, fs::path> entriesOf(const fs::path& folder) {
@@ -45,6 +43,7 @@ Content::Content(Routes& routes, Database& database, fs::path designFolder, std:
     routes.Add("GET /api/project/get/*/config/*/meta", Anybody, this, &Content::getMeta);
     routes.Add("GET /api/project/*/config/Config/*", Anybody, this, &Content::getConfiguration);
     routes.Add("POST /api/project/config/import/json", Anybody, this, &Content::import);
+    routes.Add("POST /api/routed/config/setConfig", Anybody, this, &Content::setConfig);
     routes.Add("GET /api/project/*/translations/*/*", Anybody, this, &Content::getTranslations);
     routes.Add(std::string("GET ") + PicturesPath + '*', Anybody, this, &Content::getPicture);
 }
@@ -53,25 +52,49 @@ void Content::checkKey(const std::string& key) const {
     if (!_projectKey.empty() && !IsSameSecret(key, _projectKey)) throw Refusal("this is not the project's key", 403);
 }
 
-std::map<std::string, std::string> Content::configurations() const {
-    std::map<std::string, std::string> all;
+void Content::checkMayChange(const Call& call) const {
+    if (_projectKey.empty()) throw Refusal("the project has no key, so nobody may change it", 403);
+    checkKey(call.Sent.ApiKey);
+}
+
+static std::string changeDateOf(const fs::path& file) {
+    const auto time = std::chrono::file_clock::to_sys(fs::last_write_time(file)).time_since_epoch();
+    return engine::DateTime::FromUnixMilliseconds(time / std::chrono::milliseconds(1)).ToText();
+}
+
+std::map<std::string, Content::Configuration> Content::configurations() const {
+    std::map<std::string, Configuration> all;
     for (const auto& [name, file] : entriesOf(_designFolder / "config")) {
         if (!name.ends_with(".json")) continue;
         const Json document = ReadJson(file);
-        if (document.Find("configVersion")) all[versionOf(Fields(document))] = engine::ToJson(document);
+        if (document.Find("configVersion"))
+            all[versionOf(Fields(document))] = {engine::ToJson(document), changeDateOf(file)};
     }
     struct Imported {
-        std::string Version, Json;
+        std::string Version, Json, Date;
     };
-    for (Imported& each : _database.All<Imported>("SELECT * FROM configurations"))
-        all[each.Version] = std::move(each.Json);
+    for (Imported& each : _database.All<Imported>(
+             "SELECT version, json, ifnull(date, '') FROM configurations LEFT JOIN imports USING (version)"))
+        all[each.Version] = {std::move(each.Json), each.Date};
     return all;
+}
+
+static QuillopMetaInfo metaOf(const std::string& version, const Content::Configuration& configuration) {
+    const std::vector<std::string> numbers = Split(version, '.');
+    return {.id = version,
+            .version = version,
+            .active = true,
+            .last_config_modification = {configuration.ChangeDate, "UTC", "3"},
+            .last_config_modified_hash = engine::ToHex(engine::HashOf(configuration.Document, engine::Hash::Md5)),
+            .major_version = std::stoi(numbers.at(0)),
+            .minor_version = std::stoi(numbers.at(1)),
+            .patch_version = std::stoi(numbers.at(2))};
 }
 
 Answer Content::listVersions(const Call& call) const {
     checkKey(call.Blanks[0]);
-    std::vector<VersionInfo> versions;
-    for (const auto& [version, _] : configurations()) versions.push_back({version, version, true});
+    std::vector<QuillopMetaInfo> versions;
+    for (const auto& [version, configuration] : configurations()) versions.push_back(metaOf(version, configuration));
     return {engine::ToJson(versions)};
 }
 
@@ -79,22 +102,46 @@ Answer Content::listVersions(const Call& call) const {
 Answer Content::getMeta(const Call& call) const {
     checkKey(call.Blanks[0]);
     const std::string& version = call.Blanks[1];
-    return {engine::ToJson(VersionInfo{version, version, configurations().contains(version)})};
+    const auto all = configurations();
+    return {
+        engine::ToJson(all.contains(version) ? metaOf(version, all.at(version)) : QuillopMetaInfo{version, version})};
 }
 
 Answer Content::getConfiguration(const Call& call) const {
     checkKey(call.Blanks[0]);
-    return {lookUp(configurations(), call.Blanks[1], "version")};
+    return {lookUp(configurations(), call.Blanks[1], "version").Document};
 }
 
 Answer Content::import(const Call& call) {
-    if (_projectKey.empty()) throw Refusal("the project has no key, so nobody may change it", 403);
-    checkKey(call.Sent.ApiKey);
+    checkMayChange(call);
     const Fields form = call.Form();
     const std::string document = form.Text("data", MaxBodyBytes), version = form.Name("versionNumber");
     if (form.Name("configName") != "Config") throw Refusal("there is no such configuration");
     if (versionOf(Fields::FromJson(document)) != version) throw Refusal("the document has another version");
+    return store(version, document);
+}
+
+// The older client counts versions with one number, which becomes the last of the document's three.
+Answer Content::setConfig(const Call& call) {
+    checkMayChange(call);
+    const Fields body = call.Body();
+    const std::string text = body.Text("data", MaxBodyBytes);
+    const Fields given = Fields::FromJson(text).Within("configVersion");
+    const auto number = [](int value) { return Json{Json::Number, std::to_string(value)}; };
+    const Json version{Json::Object,
+                       "",
+                       {{"major", number(given.Count("major"))},
+                        {"minor", number(given.Count("minor"))},
+                        {"increment", number(body.Count("version"))}}};
+    Json document = Json::Parse(text);
+    for (auto& [name, part] : document.Parts)
+        if (name == "configVersion") part = version;
+    return store(versionOf(Fields(document)), engine::ToJson(document));
+}
+
+Answer Content::store(const std::string& version, const std::string& document) {
     _database.Run("REPLACE INTO configurations VALUES (?, ?)", version, document);
+    _database.Run("REPLACE INTO imports VALUES (?, ?)", version, engine::DateTime::UtcNow().ToText());
     return Reply();
 }
 

@@ -13,6 +13,9 @@ class Database;
 class Content {
 public:
     static constexpr auto PicturesPath = "/pictures/";
+    struct Configuration {
+        std::string Document, ChangeDate;
+    };
 
     Content(Routes& routes, Database& database, std::filesystem::path designFolder, std::string projectKey);
 
@@ -21,11 +24,14 @@ private:
     Answer getMeta(const Call& call) const;
     Answer getConfiguration(const Call& call) const;
     Answer import(const Call& call);
+    Answer setConfig(const Call& call);
     Answer getTranslations(const Call& call) const;
     Answer getPicture(const Call& call) const;
 
-    std::map<std::string, std::string> configurations() const;  // by their versions
+    std::map<std::string, Configuration> configurations() const;  // by their versions
     void checkKey(const std::string& key) const;
+    void checkMayChange(const Call& call) const;
+    Answer store(const std::string& version, const std::string& document);
 
     Database& _database;
     const std::filesystem::path _designFolder;

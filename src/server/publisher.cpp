@@ -12,10 +12,17 @@ namespace server {
 
 using engine::Hash;
 
+// What was asked, as the answer repeats it.
+struct CouponQuery {
+    std::string OS, Code, Hash, Lang;
+    int ID = 0;
+    DESCRIBE(CouponQuery, (OS, Code, Hash, Lang, ID))
+};
 struct CouponAnswer {
     std::string State, Message;
-    std::map<std::string, double> Package = {};
-    DESCRIBE(CouponAnswer, (State, Message, Package))
+    std::map<std::string, double> Package;
+    CouponQuery Values;
+    DESCRIBE(CouponAnswer, (State, Message, Package, Values))
 };
 
 static std::string joined(const Fields& fields, std::initializer_list<const char*> names) {
@@ -57,13 +64,16 @@ Answer Publisher::getNews(const Call& call) const {
 Answer Publisher::redeemCoupon(const Call& call) {
     std::string code = call.Query.Name("code");
     checkHash(call.Query, code + '_' + _seeds.Keys.couponSalt, Hash::Md5);
+    const Fields& query = call.Query;
+    const CouponQuery asked{query.Text("os"), code, query.Text("hash"), query.Text("lang"),
+                            query.Has("id") ? query.Count("id") : 0};
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     const auto coupon = _seeds.Publisher.Coupons.find(code);
     if (coupon == _seeds.Publisher.Coupons.end())
-        return {engine::ToJson(CouponAnswer{"error", "This code is not known."})};
+        return {engine::ToJson(CouponAnswer{"error", "This code is not known.", {}, asked})};
     if (!isFirstTime("coupon", code))
-        return {engine::ToJson(CouponAnswer{"warning", "This code has been redeemed already."})};
-    return {engine::ToJson(CouponAnswer{"success", "", coupon->second})};
+        return {engine::ToJson(CouponAnswer{"warning", "This code has been redeemed already.", {}, asked})};
+    return {engine::ToJson(CouponAnswer{"success", "", coupon->second, asked})};
 }
 
 Answer Publisher::registerInstall(const Call& call) {

@@ -30,6 +30,7 @@ static constexpr Sql tables[] = {
     "CREATE TABLE IF NOT EXISTS chatServers (rooms TEXT, url TEXT, port INTEGER, PRIMARY KEY (rooms, url, port))",
 
     "CREATE TABLE IF NOT EXISTS configurations (version TEXT PRIMARY KEY, json TEXT)",
+    "CREATE TABLE IF NOT EXISTS imports (version TEXT PRIMARY KEY, date TEXT)",  // of configurations
     // What counts only once: purchases, coupons, installed games.
     "CREATE TABLE IF NOT EXISTS honoured (kind TEXT, id TEXT, PRIMARY KEY (kind, id))",
 };

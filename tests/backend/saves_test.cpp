@@ -70,7 +70,7 @@ TEST_F(Loading, BeginsWithTheOlderFileOrItsBackup) {
     EXPECT_EQ(load(stored("null")), "loaded: sent");
     EXPECT_FALSE(Saves.HasUnhandledDeviceMismatchMessages);
     {
-        const UniversalSaveLoadService olderVersion(Saves, Get<SaveLoadService>());
+        const UniversalSaveLoadService olderVersion(Saves, Get<LocalDataRepository>());
         for (const int gold : {1, 2}) {
             Saves.Set(gold, "Gold");
             Saves.Save();
@@ -78,7 +78,8 @@ TEST_F(Loading, BeginsWithTheOlderFileOrItsBackup) {
     }
     EXPECT_EQ(load(stored("null")), "loaded:2 sent");
     Get<Files>().Write("KeptGameRecord.cry", "torn");
-    EXPECT_EQ(load(stored("null")), "loaded:1 sent");
+    LocalDataRepository atNextStart(Get<Files>());
+    EXPECT_EQ(SaveLoadService(atNextStart).Load().Data.at("Gold"), "1");
 }
 
 TEST_F(Loading, BringsAContainerThatFellBehindInStepAgain) {

@@ -8,6 +8,7 @@
 #include "backend/endpoints/match_backend.hpp"
 #include "backend/endpoints/season_backend.hpp"
 #include "backend/endpoints/time_backend.hpp"
+#include "backend/modules/admin_service.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "foundation/async_processor.hpp"
@@ -131,6 +132,29 @@ TEST_F(Served, EveryClientUnderstandsItsAnswers) {
     answerTo(get<SaveGameService>().UpdateGame("LocalData", saves().Container(), changed));
     EXPECT_EQ(answerTo(saves().LookAtStored()).saveGame.value().Data, changed.Data);
     EXPECT_EQ(answerTo(get<SaveGameService>().DeleteGame("LocalData")).deletedEntries, 1);
+}
+
+TEST_F(Served, AnAdministratorPatchesBansAndPardonsAndAPlayerCannot) {
+    AdminService& admin = get<AdminService>();
+    const Credentials chief = get<BackendUser>().Account();
+    const auto refused = admin.GetBannedUsers({}, {});
+    settle();
+    EXPECT_EQ(refused->Failure.value().responsCode, 403);
+
+    server->Appoint(chief.UserId);
+    get<JWTUtil>().DeleteUserToken();
+    const std::string token = answerTo(admin.AdminLoginUser({chief.UserId, chief.CurrentPin})).token;
+    answerTo(admin.CreateAccount({"deputy"}));
+    EXPECT_EQ(get<JWTUtil>().GetUserToken(), token);
+    answerTo(admin.RefreshToken());
+    const PatchObject patch{"add", "/Data/Gold", {Json::String, "5"}};
+    EXPECT_EQ(answerTo(admin.UpdateValues("LocalData", {patch}, chief.UserId)).updatedValues, 1);
+
+    EXPECT_TRUE(answerTo(admin.DeleteUser("deputy", true)).banned);
+    EXPECT_EQ(answerTo(admin.GetBannedUsers({}, 50)).bannedUsers.at(0).userId, "deputy");
+    EXPECT_TRUE(answerTo(admin.GetBannedUsers(1, 50)).bannedUsers.empty());
+    EXPECT_EQ(answerTo(admin.DeleteBan({}, {}, "a&userId=deputy")).deletedEntries, 0);
+    EXPECT_EQ(answerTo(admin.DeleteBan("deputy", {}, "a@b")).deletedEntries, 1);
 }
 
 }

@@ -3,6 +3,8 @@
 #include <SDL2/SDL_image.h>
 #include <gtest/gtest.h>
 
+#include "engine/records/picture_files.hpp"
+
 using namespace engine;
 
 // A red picture in a file.
@@ -22,6 +24,16 @@ static std::string png(int width, int height) {
 }
 static std::string jpeg(int width, int height) {
     return picture(width, height, [](auto* surface, auto* file) { return IMG_SaveJPG_RW(surface, file, 0, 90); });
+}
+
+TEST(Pictures, ComeBackFromWhatTheEngineEncodes) {
+    DevicePictureDecoder decoder;
+    const Pixels small{2, 2, {255, 0, 0, 255, 0, 255, 0, 128, 0, 0, 255, 255, 9, 9, 9, 255}};
+    EXPECT_EQ(decoder.Decode(EncodePng(small)).Bytes, small.Bytes);
+    const Pixels red = decoder.Decode(png(30, 20)), lossy = decoder.Decode(EncodeJpeg(red));
+    ASSERT_EQ(lossy.Bytes.size(), red.Bytes.size());
+    for (std::size_t at = 0; at < red.Bytes.size(); ++at) ASSERT_NEAR(lossy.Bytes[at], red.Bytes[at], 3);
+    EXPECT_THROW(EncodeJpeg({2, 2, {}}), std::invalid_argument);
 }
 
 TEST(Pictures, AreReadFromPngAndJpeg) {

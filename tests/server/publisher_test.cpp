@@ -56,6 +56,21 @@ TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
     EXPECT_EQ(player("GET /api/project/k/config/Config/1.1.0").Text, document(1));
 }
 
+TEST_F(Publisher, TakesAConfigurationFromTheRoutedClientUnderItsNumber) {
+    const auto push = [&](const std::string& version, const std::string& data) {
+        const std::string body = R"({"version":)" + version + R"(,"data":)" + engine::ToJson(data) + '}';
+        return player("POST /api/routed/config/setConfig", body).Status;
+    };
+    EXPECT_EQ(push("7", document(1)), 403);
+    player.Headers = {{"apikey", "k"}};
+    EXPECT_EQ(push("-7", document(1)), 400);
+    EXPECT_EQ(push("7", "{}"), 400);
+    EXPECT_EQ(push("7", document(1)), 200);
+    EXPECT_THAT(player("GET /api/project/k/config/Config/1.1.7").Text, testing::HasSubstr(R"("increment":7)"));
+    EXPECT_THAT(player("GET /api/project/get/k/config/1.1.7/meta").Text,
+                testing::ContainsRegex(R"("active":true.*"date":"2.*"minor_version":1,"patch_version":7)"));
+}
+
 TEST_F(Publisher, HonoursEachPurchaseCouponAndInstallOnce) {
     struct Case {
         std::string Call, Form, Hash, First, Again;
@@ -64,7 +79,8 @@ TEST_F(Publisher, HonoursEachPurchaseCouponAndInstallOnce) {
         {"POST /mobile/mobilepay.php", "gameId=128&serverId=1&userId=7&productId=t5&transactionId=a&random=r",
          hashOf("p12817t5ar"), "OK", "P-M-1"},
         {"GET /coupon-system/src/compare.php?", "id=128&os=windows&code=Good-Luck-King", hashOf("Good-Luck-King_c"),
-         R"({"State":"success","Message":"","Package":{"BuildingMaterial":20.0,"HardCurrency":50.0}})",
+         R"({"State":"success","Message":"","Package":{"BuildingMaterial":20.0,"HardCurrency":50.0},)"
+         R"("Values":{"OS":"windows","Code":"Good-Luck-King",)",
          R"({"State":"warning")"},
         {"POST /crosspromo", "mode=registerinstall&userId=7&gameId=128&targetId=9&lang=EN",
          hashOf("71289x", Hash::Sha1), R"({"status":"OK"})", R"({"status":"ALREADY_INSTALLED"})"},

@@ -2,6 +2,7 @@
 
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"
+#include "patch_request.hpp"
 
 using namespace engine;
 
@@ -15,11 +16,6 @@ struct SaveGameRequest {
     AnyRecord saveGame;
     bool isSync;
     DESCRIBE(SaveGameRequest, (key, saveGame, isSync))
-};
-struct UpdateSaveGameRequest {
-    std::vector<PatchObject> patchJson;
-    std::string key;
-    DESCRIBE(UpdateSaveGameRequest, (patchJson, key))
 };
 
 Json SaveGameService::stored(std::string text) { return Json::Parse(MetajsonImplementation::ToWire(std::move(text))); }

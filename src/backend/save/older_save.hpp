@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/container.hpp"
+#include "engine/core/log.hpp"
+#include "engine/records/records.hpp"
 #include "local_data.hpp"
 
 namespace engine {
@@ -7,25 +9,84 @@ class Files;
 }
 class RemoteSaveLoadService;
 
-// The file in which older versions kept the save game on the device, and its backup.
-class SaveLoadService {
+// The file in which older versions kept the save game on the device, and its backup. Both are read once, at first use.
+class LocalDataRepository {
 public:
-    explicit SaveLoadService(const engine::Files& files) : _files(files) {}
+    // The texts under one key; empty where a file has none.
+    struct ReturnValue {
+        std::string LocalData, BackupData;
+    };
 
-    LocalData Load() const;                  // empty if neither can be read
-    void Save(const LocalData& data) const;  // what was there becomes the backup
+    explicit LocalDataRepository(const engine::Files& files) : _files(files) {}
+
+    void Load();
+    const LocalData& Data();  // of the file; empty if that cannot be read
+    const LocalData& BackupData();
+    ReturnValue Get(const std::string& key);
+    void Set(const std::string& key, std::string text);
+    void Save(bool createBackupOfCurrentState);  // otherwise what was there becomes the backup
 
 private:
+    // One of the two files in memory.
+    struct Copy {
+        std::string FileName;
+        LocalData Data = {};
+        bool IsDamaged = false;  // it is there, but was not understood
+    };
+
+    bool load(Copy& copy, const std::string& failure) const;
     std::optional<LocalData> read(const std::string& name) const;
+    void setAsideIfDamaged(Copy& copy) const;
+    void backUp();
 
     const engine::Files& _files;
+    Copy _main{"KeptGameRecord.cry"}, _backup{"B.cry"};
+    bool _isLoaded = false;
 };
 
-// For developers only, since new accounts begin with that file: writes every save into it, too.
-class UniversalSaveLoadService : public engine::Hooks {
+// The records in that file. Where the file fails, its backup stands in.
+class SaveLoadService {
 public:
-    UniversalSaveLoadService(RemoteSaveLoadService& remote, SaveLoadService& local);
+    explicit SaveLoadService(LocalDataRepository& repository) : _repository(repository) {}
+
+    LocalData Load() const;  // empty if neither can be read
+    void Save(bool createBackupOfCurrentState) { _repository.Save(createBackupOfCurrentState); }
+
+    template <class T> T Get(const std::string& settingName) const {
+        const LocalDataRepository::ReturnValue texts = _repository.Get(settingName);
+        if (std::optional<T> record = parse<T>(texts.LocalData)) return std::move(*record);
+        engine::LogError("Couldn't get " + settingName + " from local data, trying bckup...");
+        if (std::optional<T> record = parse<T>(texts.BackupData)) return std::move(*record);
+        engine::LogError("Couldn't get " + settingName + " from local data backup.");
+        return T();
+    }
+    template <class T> void Set(const T& objectToSave, const std::string& settingName) {
+        _repository.Set(settingName, engine::StringSerializationAPI::Serialize(objectToSave));
+    }
 
 private:
+    template <class T> static std::optional<T> parse(const std::string& text) {
+        std::optional<T> record;
+        if (!text.empty())
+            engine::Guard(typeid(T), [&] { record = engine::StringSerializationAPI::Deserialize<T>(text); });
+        return record;
+    }
+
+    LocalDataRepository& _repository;
+};
+
+struct SaveMirrorOptions {
+    bool IsOn = false;
+};
+
+// For developers only (--mirror-saves), since new accounts begin with that file: writes every save into it, too.
+class UniversalSaveLoadService : public engine::Hooks {
+public:
+    UniversalSaveLoadService(RemoteSaveLoadService& remote, LocalDataRepository& local);
+
+private:
+    void mirror(const LocalData& data);
+
+    LocalDataRepository& _local;
     engine::Subscription _saves;
 };

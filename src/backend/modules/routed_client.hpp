@@ -1,0 +1,129 @@
+#pragma once
+// The publisher's older client for configurations and users. An address is put together along a chain of components:
+// the Backend, a controller, an end point. The template "RoutedBackend" has them all.
+#include "engine/core/log.hpp"
+#include "engine/core/node.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/records/records.hpp"
+#include "foundation/quillop_backend.hpp"
+
+namespace Pellwick {
+
+// The client does not look at these two members: that is up to the caller.
+struct Response {
+    bool success = false;
+    std::string error;
+    DESCRIBE(Response, (success, error))
+};
+using SetConfigResponse = Response;
+
+struct GetConfigResponse : Response {
+    std::string config;
+    DESCRIBE(GetConfigResponse, (config), Response)
+};
+struct GetPaymentsResponse : Response {
+    std::vector<engine::Json> paymentItems;
+    DESCRIBE(GetPaymentsResponse, (paymentItems), Response)
+};
+struct SetVersionResponse : Response {
+    std::string userId, version;
+    DESCRIBE(SetVersionResponse, (userId, version), Response)
+};
+struct LoadResponse : Response {
+    std::string userId, data;
+    DESCRIBE(LoadResponse, (userId, data), Response)
+};
+
+// Also for an answer that cannot be read, as an HTTPError.
+using OnError = QuillopBackend::OnError;
+
+// The first piece of an address.
+class Router : public engine::Component {
+public:
+    virtual std::string Route() const { return route; }
+
+private:
+    std::string route;
+    DESCRIBE(Router, (route))
+};
+
+// Adds its piece to the address of its parent.
+class Controller : public Router {
+public:
+    std::string Route() const override { return parent->Route() + Router::Route(); }
+
+private:
+    engine::Ref<Router> parent;
+    DESCRIBE(Controller, (parent), Router)
+};
+
+// Posts JSON to its address. The project's key goes along only to the project's own server. No callback is called once
+// the end point is gone.
+class EndPoint : public Controller {
+public:
+    void Construct(engine::HttpClient& http, const QuillopConfig& settings, const engine::DeviceInfo& device);
+
+    template <class T> void Request(const auto& request, engine::Callback<T> onResult, OnError onError) {
+        Start(post(
+            engine::ToJson(request),
+            [=](const std::string& body) {
+                T answer;
+                if (engine::Guard(typeid(T), [&] { answer = engine::FromJson<T>(body); })) onResult(answer);
+                else onError(QuillopBackend::Failure::HTTPError);
+            },
+            onError));
+    }
+
+    std::string UserId() const;
+    const std::string& GameVersion() const;
+
+private:
+    engine::Routine post(std::string json, engine::Callback<std::string> onBody, OnError onError);
+
+    engine::HttpClient* _http = nullptr;
+    const QuillopConfig* _settings = nullptr;
+    const engine::DeviceInfo* _device = nullptr;
+    DESCRIBE(EndPoint, (), Controller)
+};
+
+// The routes for configurations and for what the store offers.
+class ConfigController : public Controller {
+public:
+    void GetPayments(engine::Callback<GetPaymentsResponse> onResult, OnError onError);
+    void GetConfig(bool force, engine::Callback<GetConfigResponse> onResult, OnError onError);
+    void SetConfig(int version, const std::string& data, engine::Callback<SetConfigResponse> onResult, OnError onError);
+
+private:
+    engine::Ref<EndPoint> getPayments, getConfig, setConfig;
+    DESCRIBE(ConfigController, (getPayments, getConfig, setConfig), Controller)
+};
+
+// The routes for the user of this device.
+class UserController : public Controller {
+public:
+    void SetVersion(engine::Callback<SetVersionResponse> onResult, OnError onError);
+    void Load(engine::Callback<LoadResponse> onResult, OnError onError);
+    [[noreturn]] void Save(engine::Callback<Response> onResult, OnError onError);  // this client cannot save
+
+private:
+    engine::Ref<EndPoint> setVersion, load;
+    DESCRIBE(UserController, (setVersion, load), Controller)
+};
+
+// The root of the routes. One that begins with "/" lies on the content service in use.
+class Backend : public Router {
+public:
+    void Construct(const QuillopConfig& settings) { _settings = &settings; }
+    std::string Route() const override;
+
+    void GetConfig(bool force, engine::Callback<GetConfigResponse> onResult, OnError onError);
+    void SetConfig(int version, const std::string& data, engine::Callback<SetConfigResponse> onResult, OnError onError);
+
+private:
+    engine::Ref<ConfigController> configController;
+
+    const QuillopConfig* _settings = nullptr;
+    DESCRIBE(Backend, (configController), Router)
+};
+
+}

@@ -1,0 +1,81 @@
+#include "text_forms.hpp"
+
+static std::string linesOf(const auto& entries) {
+    std::string lines;
+    for (const auto& entry : entries) lines += (lines.empty() ? "" : "\n") + ToText(entry);
+    return entries.empty() ? "null" : lines;
+}
+
+std::string ToText(const TokenData& token) {
+    return Format("userId: {0} iat: {1} exp: {2} locale: {3}", token.userId, token.iat, token.exp, token.locale);
+}
+
+std::string ToText(const ResponseUserDocument& user) {
+    return Format("{0} socialContext: {1} profilId: {2} name: {3} img: {4} profilLing: {5} lastLogin: {6}", user._id,
+                  user.socialContext, user.socialProfileId, user.userName, user.profileImageURL, user.profileLink,
+                  user.lastLogin);
+}
+
+std::string ToText(const BaseResponse&) { return "BaseResponse"; }
+std::string ToText(const LoginResponse&) { return "LoginResponse"; }
+
+std::string ToText(const MatchUser& user) {
+    return Format(
+        "{0} - UserID {1} - UserName {2} - ImageURL {3} - Level {4} - League {5} - Rank {6} - Score {7} - GameData {8}",
+        "MatchUser", user.userID, user.userName, user.imageURL, user.level, user.league, user.rank, user.score,
+        user.gameData);
+}
+
+std::string ToText(const Match& match) {
+    return Format(
+        "{0} - MatchID {1} - Challenger {2} - Opponent {3} - Winner {4} - TimeStart {5} - TimeEnd {6} - ScoreWinner "
+        "{7} - ScoreLoser {8}",
+        "Match", match.matchID, match.challenger, match.opponent, match.winner ? ToText(*match.winner) : "",
+        match.timeStart, match.timeEnd, match.scoreWinner, match.scoreLoser);
+}
+
+std::string ToText(const MilitaryRank& rank) {
+    return Format("MilitaryRank - UserName {0} - Level {1} - League {2} - Rank {3} - Score {4}", rank.userName,
+                  rank.level, rank.league, rank.rank, rank.score);
+}
+
+std::string ToText(const FindMatchResponse& answer) {
+    return Format("FindMatchResponse - MatchID {0} - Challenger {1} - Opponent {2}", answer.matchID, answer.challenger,
+                  answer.opponent);
+}
+
+std::string ToText(const FinishMatchResponse& answer) { return ToText(answer.match); }
+std::string ToText(const MatchResultResponse& answer) { return linesOf(answer.matches); }
+std::string ToText(const GetGameDataResponse& answer) { return "GetGameDataResponse - GameData " + answer.gameData; }
+std::string ToText(const GetMilitaryRanksResponse& answer) { return linesOf(answer.ranks); }
+
+std::string ToText(const Season& season) {
+    return Format("Season - SeasonID {0} - Start {1} - End {2} - Score {3}", season.seasonID, season.seasonStart,
+                  season.seasonEnd, season.seasonScore);
+}
+
+std::string ToText(const Rank& rank) {
+    return Format("Rank - UserName {0} - Level {1} - Rank {2} - Score {3}", rank.userName, rank.level, rank.rank,
+                  rank.score);
+}
+
+std::string ToText(const SeasonResponse& answer) { return linesOf(answer.seasons); }
+
+std::string ToText(const GetRankResponse& answer) {
+    return answer.rank ? "GetRankResponse - rank " + ToText(*answer.rank) : "null";
+}
+
+std::string ToText(const GetRanksResponse& answer) { return linesOf(answer.ranks); }
+
+std::string ToText(const ChatServer& server) {
+    std::string rooms;
+    for (const std::string& room : server.rooms) rooms += (rooms.empty() ? "" : ",") + room;
+    return Format("ChatServer - Url {0} - Port {1} - Rooms {2}", server.url, server.port, rooms);
+}
+
+std::string ToText(const ChatMessage& message) {
+    return Format("[{0}] {1}: {2}", message.room.name, message.user.userName, message.message);
+}
+
+std::string ToText(const GetChatConfigResponse& answer) { return linesOf(answer.configs); }
+std::string ToText(const ChatMessages& answer) { return linesOf(answer.messages); }
