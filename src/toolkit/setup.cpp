@@ -5,6 +5,7 @@
 #include "effects/flying_icons.hpp"
 #include "engine/ui/interface.hpp"
 #include "foundation/messaging_service.hpp"
+#include "pointer_tools.hpp"
 #include "selection.hpp"
 
 void RegisterCamera(engine::Design& design);
@@ -26,6 +27,7 @@ void BindToolkit(engine::Container& application) {
     application.Single<ScreenPositionsRepository>();
     application.Single<UIActionsRepository>();
     application.Single<UIParticleService>();
+    application.Single<DeviceService>();
     application.Single<CameraService>();
     application.Single<CameraFocusPointsRepository>();
     BindPictures(application);

@@ -1,6 +1,10 @@
 #include "engine/ui/orientation.hpp"
 
+#include "engine/ui/particles.hpp"
+#include "engine/ui/scroll_view.hpp"
+#include "engine/ui/special_adjusters.hpp"
 #include "interface_fixture.hpp"
+#include "journal.hpp"
 
 using engine::Orientation;
 using testing::ElementsAre;
@@ -68,4 +72,64 @@ TEST_F(Orientations, CanWaitForAWiderScreenOrForATablet) {
     Resize({2000, 1000});
     EXPECT_TRUE(Find("Wing").IsActive());
     EXPECT_EQ(RectOf("Canvas").Size(), glm::vec2(1000, 500));
+}
+
+namespace {
+
+struct Numbered : engine::Component, engine::IIndexedElement {
+    int Index() const override { return Number; }
+    int Number = 0;
+    DESCRIBE(Numbered, (Number))
+};
+
+}
+
+TEST_F(Orientations, SwitchComponentsAtOnceAndMoveDelayedThingsLater) {
+    Show(R"({ "name": "Up" }, { "name": "Across" },
+        { "name": "Purse", "Patch": {},
+          "OrientationStateComponentActivator": { "_component": "Patch", "_activeStateOnLandscape": false },
+          "OrientationStateDelayedTransformParentAdjuster": {
+              "_portraitParentTransform": "#Up", "_landscapeParentTransform": "#Across" },
+          "OrientationStateDelayedRectTransformDeltaSizeAdjuster": { "_delay": 0.7, "_landscapeScale": [8, 9] } },
+        { "name": "Sparks", "ParticleSystem": { "Loops": true },
+          "OrientationStateParticleSystemRestarter": { "_targets": ["#Sparks"] } })");
+    Pass(60);
+    EXPECT_TRUE(Get<Patch>("Purse").IsOn() && Get<engine::ParticleSystem>("Sparks").IsAlive());
+    Resize({960, 540});
+    EXPECT_FALSE(Get<Patch>("Purse").IsOn() || Get<engine::ParticleSystem>("Sparks").IsAlive());
+    Pass(25);
+    EXPECT_TRUE(Get<engine::ParticleSystem>("Sparks").IsAlive());
+    EXPECT_EQ(Find("Purse").Parent()->Name, "Up");
+    Pass(20);
+    EXPECT_EQ(Find("Purse").Parent()->Name, "Across");
+    EXPECT_EQ(RectOf("Purse").SizeDelta(), glm::vec2(8, 9));
+}
+
+TEST_F(Orientations, DistributeChildrenInTheOrderOfTheirIndexes) {
+    const LogCapture log;
+    _design.Register<Numbered>();
+    Show(R"({ "name": "Up" }, { "name": "Across" },
+        { "name": "Origin",
+          "OrientationStateConstantChildrenDistributer": {
+              "_portraitDestination": "#Up", "_landscapeDestination": "#Across" },
+          "children": [ { "name": "c", "Numbered": { "Number": 3 } }, { "name": "a", "Numbered": { "Number": 1 } },
+                        { "name": "b", "Numbered": { "Number": 2 } } ] })");
+    const auto namesIn = [&](const char* container) {
+        std::string names;
+        for (const auto& child : Find(container).Children()) names += child->Name;
+        return names;
+    };
+    EXPECT_EQ(namesIn("Up"), "abc");
+    Find("b").Destroy();
+    Resize({960, 540});
+    EXPECT_EQ(namesIn("Across"), "ac");
+    Find("Origin").AddChild("stranger");
+    Pass();
+    EXPECT_THAT(log.Text(), testing::HasSubstr("The child has to implement the interface IIndexedElement"));
+}
+
+TEST_F(Orientations, AListCanBeginAtItsRightEnd) {
+    Show(R"({ "name": "List", "ScrollView": { "Content": "#Rows", "Direction": "Horizontal" },
+              "SetScrollBarValueOne": {}, "children": [ { "name": "Rows", "Rect": [0, 0, 3000, 100] } ] })");
+    EXPECT_FLOAT_EQ(Get<engine::ScrollView>("List").Position().x, 1);
 }

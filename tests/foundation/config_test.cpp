@@ -47,6 +47,7 @@ TEST(ConfigDocument, IsRefusedAsAWholeWithThePlaceOfItsMistake) {
     const std::pair<std::string, std::string> cases[] = {
         {"", "a value is needed"},
         {"null", "nothing to read"},
+        {R"({"kingdom": null})", "kingdom/the section is absent"},
         {"[]", "an object is needed"},
         {R"({"ads": {"poolSize": 5})", "line 1, column 24"},
         {R"({"ads": {"poolSize": {}}})", "ads/poolSize/a number is needed"},

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "engine/design/register.hpp"
 #include "foundation/extensions.hpp"
 #include "foundation/formatting.hpp"
 #include "foundation/module_manager.hpp"
+#include "foundation/observable_options.hpp"
 #include "foundation/portraits.hpp"
 #include "foundation/text_tools.hpp"
 #include "foundation/topological_sort.hpp"
@@ -104,6 +106,67 @@ TEST(ModuleManager, KeepsTheFirstOfATypeForAsLongAsItLives) {
     modules.UnregisterAllModules();
     modules.UnregisterModule<Module<'b'>>();
     EXPECT_EQ(told.Read(), "+a +b +a -a -b");
+}
+
+struct ComponentModule : engine::Component, IModule {
+    DESCRIBE(ComponentModule, ())
+};
+
+TEST(ModuleManager, TakesAComponentFromTheTreeOrMakesOne) {
+    engine::Design design;
+    design.Register<ComponentModule>();
+    engine::World world(design, [](engine::Container&) {});
+    ModuleManager modules;
+    const ComponentModule& made = modules.RegisterModule<ComponentModule>(world.Root());
+    EXPECT_EQ(made.Owner().Name, "MODULES");
+    modules.UnregisterAllModules();
+    EXPECT_EQ(&modules.RegisterModule<ComponentModule>(world.Root()), &made);
+    EXPECT_EQ(modules.GetModule<ComponentModule>(), &made);
+}
+
+TEST(ObservableOptions, NotifyOnlyWhatWasDeclared) {
+    const LogCapture log;
+    Journal told;
+    ObservableContainer options;
+    const engine::Callback<> observer = [&] { told.Write("called"); };
+    options.addObserver("Gold", observer);
+    options.AddObservableOption("Gold");
+    options.notifyObservers("Gold");
+    options.addObserver("Gold", observer);
+    options.AddObservableOption("Gold");
+    options.notifyObservers("Gold");
+    options.removeObserver("Gold", observer);
+    options.notifyObservers("Gold");
+    EXPECT_EQ(told.Read(), "called");
+#ifdef DEVELOPMENT
+    EXPECT_THAT(log.Text(),
+                AllOf(HasSubstr("'Gold' is no observer option!"), HasSubstr("already has observable option: Gold")));
+#endif
+}
+
+TEST(Extensions, TurnTextsIntoUnitsAndBack) {
+    using namespace std::string_literals;
+    EXPECT_EQ(GetBytes("aä👑"), "a\0\xE4\0\x3D\xD8\x51\xDC"s);
+    EXPECT_EQ(GetString(GetBytes("aä👑")), "aä👑");
+    EXPECT_THROW(GetString("odd"), std::invalid_argument);
+    const std::string masked = Mask(std::string(28, 'a'));
+    EXPECT_NE(masked, GetBytes(std::string(28, 'a')));
+    EXPECT_EQ(masked.substr(0, 28), masked.substr(28));
+    EXPECT_EQ(MD5Helper::CalculateHash("aä"), MD5Hash::GenerateString("a?"));
+    EXPECT_EQ(Format("{0} {1} {2}", 1.2f, 16777216.f, 0.1 + 1e-12), "1.2 16777216 0.100000000001");
+}
+
+TEST(Extensions, ShuffleReachesEveryOrder) {
+    engine::RandomGenerator random(1);
+    std::map<std::string, int> counts;
+    for (int round = 0; round < 6000; ++round) {
+        std::string list = "abc";
+        Shuffle(list, random);
+        ++counts[list];
+    }
+    EXPECT_THAT(counts, AllOf(SizeIs(6), Each(Pair(_, AllOf(Gt(900), Lt(1100))))));
+    std::string none;
+    EXPECT_THROW(GetRandom(none), std::out_of_range);
 }
 
 TEST(TopologicalSort, PutsWhatIsNeededFirst) {

@@ -192,3 +192,41 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
     Pass(150);
     EXPECT_NEAR(*Zoom().CurrentZoom(), 1, 0.01) << "a spun wheel goes as far as it can";
 }
+
+TEST_F(Cameras, CanBeDraggedWithAnotherButtonThanTheOneThatSelects) {
+    Build(
+        R"(, "_inputSettings": { "CameraDragMouseButton": "Right" }, "_pointerSettings": { "InertinaEnabled": false })");
+    for (const MouseButton button : {MouseButton::Left, MouseButton::Right})
+        for (const float to : {270, 300}) {
+            _input.MoveMouse({270, 480});
+            _input.SetButton(button, true);
+            Pass();
+            _input.MoveMouse({to, 480});
+            Pass();
+            _input.SetButton(button, false);
+            Pass();
+            EXPECT_EQ(Target() != glm::vec3(0), button == MouseButton::Right && to == 300);
+        }
+    EXPECT_THAT(_tapped, testing::ElementsAre("House"));
+}
+
+TEST_F(Cameras, MeasureDragsOnTheirPlane) {
+    Build(R"(, "_pointerSettings": { "PositionVector": [0, 185, 0], "DirectionVector1": [0, 185, 1],
+                                     "DirectionVector2": [-1, 185, 0] })");
+    const engine::Ray ray = Get<engine::Camera>("Eye").RayThrough({300, 480});
+    Mouse({270, 480}, true);
+    Mouse({300, 480}, true);
+    EXPECT_NEAR(Target().x, -ray.At(*ray.DistanceToLevel()).x / 2, 0.01);  // the plane is half as far as the ground
+}
+
+TEST_F(Cameras, CanKeepTheirDirectionAndTheirZoom) {
+    Build(R"(, "_zoomSettings": { "LookAtTarget": false })");
+    const auto direction = [&] { return Get<engine::Camera>("Eye").RayThrough({270, 480}).Direction; };
+    const glm::vec3 first = direction();
+    Zoom().ZoomTo(0, 0, {});
+    EXPECT_THAT(direction(), IsNear(first));
+    Zoom().ZoomEnabled = false;
+    Zoom().ZoomTo(1, 0, {});
+    EXPECT_EQ(*Zoom().CurrentZoom(), 0);
+    EXPECT_EQ(*Zoom().TargetZoom(), 1);
+}

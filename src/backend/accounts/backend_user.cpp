@@ -74,6 +74,7 @@ void BackendUserService::save(const std::string& token) try {
     _files.Write(fileName, _secrets.Protect(StringSerializationAPI::Serialize(file)));
 } catch (const std::exception& error) {
     LogError(std::string("Userdata save failed: ") + error.what());
+    LogError("Saving newly created account failed");
 }
 
 void BackendUserService::SavePendingSwitch(const Credentials& account, const std::string& token) {

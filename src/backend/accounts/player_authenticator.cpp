@@ -72,6 +72,7 @@ bool PlayerAuthenticator::renewPin() {
 
 void PlayerAuthenticator::end(State state) {
     _state = state;
+    if (HasWrongCredentials()) LogError("User not authenticated, stopping login.");
     if (IsLoggedIn()) OnLoginSuccess();
     else if (HasWrongCredentials()) OnWrongCredentials();
     else OnLoginFailed();

@@ -16,6 +16,11 @@ struct AccountCopy {
     DESCRIBE(AccountCopy, (UserId, CurrentPin, IsInitialized))
 };
 
+// These two come before any byte has moved.
+static bool isFailureToOpen(CloudStatus status) {
+    return status == CloudStatus::AuthenticationError || status == CloudStatus::BadInputError;
+}
+
 void SocialService::Initialize() {
     if (SignInOnStart()) SignIn();
     else adopt(_platform.IsAuthenticated());
@@ -27,8 +32,13 @@ void SocialService::SignIn(Callback<bool> whenDone) {
         self->adopt(isSignedIn);
         whenDone(isSignedIn);
     };
-    if (_platform.IsAuthenticated()) finish(true);
-    else if (!Guard(typeid(*this), [&] { _platform.Authenticate(finish); })) finish(false);
+    if (_platform.IsAuthenticated()) return finish(true);
+    try {
+        _platform.Authenticate(finish);
+    } catch (const std::exception& error) {
+        LogError(std::string("Error while authenticating social user: ") + error.what() + " | SocialService");
+        finish(false);
+    }
 }
 
 void SocialService::SignOut() {
@@ -76,7 +86,10 @@ void SocialBackendUserSaver::onRead(CloudStatus status, const CloudSave& save) {
     } else if (isRead) {
         _social.SaveBackendUser = true;
     } else {  // there may well be one, which must not be overwritten
-        LogError("Loading the copy of the account failed: " + NameOf(status));
+        LogError((isFailureToOpen(status)
+                      ? "Opening save file from google play services backend for load failed! "
+                      : "onBackenUserLoaded | Loading backend user from google play services backend failed! ") +
+                 NameOf(status));
         _social.BackendUserDifferenceHandled = true;
     }
     _social.SocialBackendUserChecked = true;
@@ -93,6 +106,8 @@ void SocialBackendUserSaver::checkSaveBackendUser() {
 void SocialBackendUserSaver::onWritten(CloudStatus status) {
     if (!_social.SignedIn) return;
     if (status == CloudStatus::Success) _social.SocialBackendUser = _user.Account();
-    else LogError("Saving the copy of the account failed: " + NameOf(status));
+    else if (isFailureToOpen(status))
+        LogError("Opening save file from google play services backend for save failed! " + NameOf(status));
+    else LogError("Saving backend user to google play services backend failed! " + NameOf(status));
     _social.BackendUserDifferenceHandled = true;
 }

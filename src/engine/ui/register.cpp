@@ -3,6 +3,9 @@
 #include "adjusters.hpp"
 #include "engine/core/application.hpp"
 #include "interface.hpp"
+#include "particles.hpp"
+#include "scroll_view.hpp"
+#include "special_adjusters.hpp"
 
 namespace engine {
 
@@ -88,6 +91,9 @@ void BindInterface(Container& context) {
 
 void RegisterInterface(Design& design) {
     design.Register<Rect, Canvas, Block, CanvasGroup, Mask, OrientationValues>();
+    design.Register<OrientationStateComponentActivator, OrientationStateDelayedTransformParentAdjuster,
+                    OrientationStateDelayedRectTransformDeltaSizeAdjuster, OrientationStateParticleSystemRestarter,
+                    OrientationStateConstantChildrenDistributer, SetScrollBarValueOne>();
     design.Register<HorizontalGroup, VerticalGroup, GridGroup, LayoutElement, ContentSize, AspectFit>();
 }
 

@@ -18,9 +18,19 @@ static void refuseExcess(const Json& json) {
         }
 }
 
+// A section that is null is absent, and no game can be played without it. Its defaults must not stand in.
+static void refuseAbsentSections(const Json& json) {
+    for (const engine::RecordMember& section : engine::Members<Config>) {
+        const Json* const given = json.Find(section.Name);
+        if (given && given->Kind == Json::Null && section.Name != "configVersion")
+            throw JsonError(std::string(section.Name) + "/the section is absent");
+    }
+}
+
 Config Config::FromJson(std::string_view text) {
     const Json json = Json::Parse(text);
     refuseExcess(json);
+    refuseAbsentSections(json);
     Config config;
     engine::RecordText<Config>::Take(json, engine::JsonForm::Plain, config);
     return config;

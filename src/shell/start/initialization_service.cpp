@@ -46,7 +46,10 @@ void InitializationService::checkInit() {
 Routine InitializationService::initialize() {
     if (!_hasConfig) _config->Load();
     while (_config->IsLoading()) co_await NextFrame();
-    if (_config->AppNeedsUpgrade()) co_return show(pleaseUpgradeView);
+    if (_config->AppNeedsUpgrade()) {
+        LogWarning("Game Upgrade Needed");
+        co_return show(pleaseUpgradeView);
+    }
     if (!passes(Step::Config, _hasConfig)) co_return show(tryAgainView);
 
     const auto& servers = _config->Config().backendConfig;
@@ -77,8 +80,11 @@ Routine InitializationService::initialize() {
 
 bool InitializationService::passes(Step step, bool hasSucceeded) {
     static constexpr const char* names[] = {"", "configuration", "clock", "log-in", "save game"};
+    static constexpr const char* failures[] = {"", "Config Load Error", "Time Sync Error", "login failed error",
+                                               "game load error"};
     const bool goesOn = hasSucceeded && !(_testing && _triesCount == int(step));
     LogStage(names[int(step)] + std::string(goesOn ? "" : " failed"));
+    if (!goesOn) LogWarning(failures[int(step)]);
     return goesOn;
 }
 

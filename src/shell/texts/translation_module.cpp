@@ -4,12 +4,15 @@
 #include "localizer.hpp"
 
 TranslationModule::TranslationModule(Localizer& localizer, ConfigRepository& configs, engine::HttpClient& http,
-                                     const QuillopConfig& settings, const engine::DeviceInfo& device)
+                                     const QuillopConfig& settings, const engine::DeviceInfo& device,
+                                     ModuleManager& modules)
     : _localizer(localizer),
       _configs(configs),
       _content(http, settings, device),
       _otherVersion(configs.OnMaxConfigVersionChanged.Subscribe({this, &TranslationModule::download})),
-      _otherLanguage(localizer.OnLanguageChosen.Subscribe({this, &TranslationModule::download})) {}
+      _otherLanguage(localizer.OnLanguageChosen.Subscribe({this, &TranslationModule::download})) {
+    modules.RegisterModule(*this);
+}
 
 void TranslationModule::download() {
     _content.StopRequests();

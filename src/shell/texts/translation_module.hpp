@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/container.hpp"
+#include "foundation/module_manager.hpp"
 #include "foundation/quillop_backend.hpp"
 
 class ConfigRepository;
@@ -7,10 +8,10 @@ class Localizer;
 
 // Fetches the texts of the newest configuration, so that a wording can be mended without a new game. If the content
 // service cannot be reached, the game goes on with the texts that it has.
-class TranslationModule : public engine::Hooks {
+class TranslationModule : public engine::Object, public engine::Hooks, public IModule {
 public:
     TranslationModule(Localizer& localizer, ConfigRepository& configs, engine::HttpClient& http,
-                      const QuillopConfig& settings, const engine::DeviceInfo& device);
+                      const QuillopConfig& settings, const engine::DeviceInfo& device, ModuleManager& modules);
 
 private:
     void download();

@@ -1,6 +1,7 @@
 #include "back_actions.hpp"
 
 #include "engine/ui/show_hide.hpp"
+#include "foundation/text_tools.hpp"
 #include "shell/conditions/blockables.hpp"
 
 using namespace engine;
@@ -16,7 +17,7 @@ Subscription BackActionService::Hold(const Action& action) {
 
 void BackActionService::RemoveBackAction(const Action& action) {
     if (std::erase(_backActions, action) == 0)
-        LogWarning("The action could not be found within the back action stack.");
+        LogWarning(Format("The action {0} could not be found within the back action stack.", NameOf(typeid(action))));
 }
 
 void BackActionService::RemoveLastestBackAction() {

@@ -16,12 +16,13 @@
 #include "shell/conditions/blockables.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/texts/translation_module.hpp"
+#include "shell/thread_runner.hpp"
 #include "small_components.hpp"
 #include "views.hpp"
 
 void RegisterViews(engine::Design& design) {
     design.Register<Localize, GameVersionLocalizable, UIAlwaysOnTop, BackActionRegistrar, NavigateBackButton, View,
-                    ViewStack>();
+                    ViewStack, ThreadRunner>();
     design.Register<PopupLayer, ScenePopups, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
                     TranslatedListPopupViewModel, InfoDisplayer, ExitGamePopupViewModel>();
 }

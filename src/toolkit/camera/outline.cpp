@@ -5,7 +5,20 @@
 #include "engine/core/input.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/painter.hpp"
+#include "foundation/dev_debug.hpp"
 #include "move.hpp"
+#include "zoom.hpp"
+
+static bool isOverlayToggled(const engine::Input& input) {
+    return IsDevelopmentBuild && input.WasPressed(engine::Key::F2);
+}
+
+static void paintLine(engine::Painter& painter, glm::vec2 from, glm::vec2 to, const engine::Colour& colour) {
+    constexpr float HalfWidth = 3;
+    if (from == to) return;
+    const glm::vec2 aside = glm::normalize(glm::vec2(from.y - to.y, to.x - from.x)) * HalfWidth;
+    painter.Add(0, {.Corners = {from - aside, to - aside, to + aside, from + aside}, .Tint = colour});
+}
 
 void CameraMoveAreaOutline::Construct(const CameraMoveHandler& move, const engine::Camera& camera,
                                       const engine::Input& input) {
@@ -15,11 +28,7 @@ void CameraMoveAreaOutline::Construct(const CameraMoveHandler& move, const engin
     CatchesPointer = false;
 }
 
-void CameraMoveAreaOutline::OnFrame(float) {
-#ifdef DEVELOPMENT
-    _isShown ^= _input->WasPressed(engine::Key::F2);
-#endif
-}
+void CameraMoveAreaOutline::OnFrame(float) { _isShown ^= isOverlayToggled(*_input); }
 
 void CameraMoveAreaOutline::Paint(engine::Painter& painter, glm::vec2) {
     if (!_isShown || !_move->MoveArea()) return;
@@ -30,7 +39,6 @@ void CameraMoveAreaOutline::Paint(engine::Painter& painter, glm::vec2) {
 // In short pieces, for an edge may run on behind the camera.
 void CameraMoveAreaOutline::paintBorder(engine::Painter& painter, float margin, const engine::Colour& colour) const {
     constexpr int Pieces = 32;
-    constexpr float HalfWidth = 3;
     const engine::Rect& rect = *engine::Rect::Of(Owner());
     const auto corners = _move->MoveArea()->Corners(margin);
     for (int edge = 0; edge < 4; ++edge)
@@ -42,7 +50,40 @@ void CameraMoveAreaOutline::paintBorder(engine::Painter& painter, float margin, 
             if (!start || !end) continue;
             const glm::vec2 from = rect.FromPixels(*start) - rect.LowerLeft();
             const glm::vec2 to = rect.FromPixels(*end) - rect.LowerLeft();
-            const glm::vec2 aside = glm::normalize(glm::vec2(from.y - to.y, to.x - from.x)) * HalfWidth;
-            painter.Add(0, {.Corners = {from - aside, to - aside, to + aside, from + aside}, .Tint = colour});
+            paintLine(painter, from, to, colour);
         }
+}
+
+void CameraZoomGizmoDrawHandler::Construct(const CameraZoomHandler& zoom, const engine::Input& input) {
+    _zoom = &zoom;
+    _input = &input;
+    CatchesPointer = false;
+}
+
+void CameraZoomGizmoDrawHandler::OnFrame(float) { _isShown ^= isOverlayToggled(*_input); }
+
+void CameraZoomGizmoDrawHandler::Paint(engine::Painter& painter, glm::vec2 size) {
+    if (!_isShown) return;
+    constexpr int Segments = 100;
+    const engine::Colour red{1, 0, 0, 1}, green{0, 1, 0, 1}, cyan{0, 1, 1, 1}, yellow{1, 1, 0, 1}, white{1};
+    const CameraZoomHandler::Settings& settings = _zoom->GetSettings();
+    const glm::vec2 target = size * 0.35f;
+    const float scale = 0.6f * std::min(size.x, size.y) / glm::length(_zoom->CalcualteCameraLocalPosition(2));
+    const auto placeAt = [&](float zoom) {
+        const glm::vec3 position = _zoom->CalcualteCameraLocalPosition(zoom);
+        return target + glm::vec2(position.z, position.y) * scale;
+    };
+    const auto paintPath = [&](float from, float to, const engine::Colour& colour, const engine::Colour& marks) {
+        const float step = (to - from) / Segments;
+        for (int segment = 0; segment < Segments; ++segment)
+            paintLine(painter, placeAt(from + step * segment), placeAt(from + step * (segment + 1)),
+                      segment % 10 == 0 ? marks : colour);
+    };
+    paintLine(painter, target, placeAt(_zoom->CurrentZoom()), white);
+    paintPath(0, -1, cyan, cyan);
+    paintPath(1, 2, cyan, cyan);
+    paintPath(0, -settings.NormalizedHardBorderBottomOffset, red, red);
+    paintPath(1, 1 + settings.NormalizedHardBorderTopOffset, red, red);
+    paintPath(0, 1, green, red);
+    paintLine(painter, target, target + settings.LookAtPositionOffset * scale, yellow);
 }

@@ -2,6 +2,7 @@
 #include "engine/ui/graphic.hpp"
 
 class CameraMoveHandler;
+class CameraZoomHandler;
 namespace engine {
 class Camera;
 class Input;
@@ -23,4 +24,20 @@ private:
     const engine::Input* _input = nullptr;
     bool _isShown = false;
     DESCRIBE(CameraMoveAreaOutline, (), engine::Graphic)
+};
+
+// For tuning the zoom: F2 also shows the camera's path, seen from the side, for the camera itself looks along it. Green
+// with red marks from 0 to 1, red up to the hard borders, cyan beyond; yellow is the offset, white the line of sight.
+class CameraZoomGizmoDrawHandler : public engine::Graphic {
+public:
+    void Construct(const CameraZoomHandler& zoom, const engine::Input& input);
+
+private:
+    void OnFrame(float) override;
+    void Paint(engine::Painter& painter, glm::vec2 size) override;
+
+    const CameraZoomHandler* _zoom = nullptr;
+    const engine::Input* _input = nullptr;
+    bool _isShown = false;
+    DESCRIBE(CameraZoomGizmoDrawHandler, (), engine::Graphic)
 };

@@ -4,9 +4,10 @@
 #include "engine/scenery/camera.hpp"
 #include "focus_points.hpp"
 #include "outline.hpp"
+#include "toolkit/pointer_tools.hpp"
 #include "toolkit/zoom_controller.hpp"
 
 void RegisterCamera(engine::Design& design) {
     design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint, CameraMoveAreaOutline,
-                    StandaloneZoomController>();
+                    CameraZoomGizmoDrawHandler, StandaloneZoomController, PointerOverUIChecker>();
 }
