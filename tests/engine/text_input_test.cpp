@@ -35,6 +35,7 @@ TEST_F(Writing, KeysEditWholeCharacters) {
                                                          {"bc Home Backspace Left a End Delete Right d", "abcd"},
                                                          {"abcd Left +Shift Left Left x", "axd"},
                                                          {"abcd +Control A Delete", ""},
+                                                         {"abcd +Shift Left Left +Control C Delete V V", "abcdcd"},
                                                          {"old _ mill _ +Control Backspace", "old "},
                                                          {"a\x01\xff"
                                                           "b",

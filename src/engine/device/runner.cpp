@@ -6,10 +6,13 @@
 #include <thread>
 
 #include "display.hpp"
+#include "engine/core/clipboard.hpp"
 #include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/world.hpp"
 #include "engine/net/http.hpp"
+#include "engine/net/socket_io.hpp"
+#include "engine/ui/picture.hpp"
 
 namespace engine {
 
@@ -47,7 +50,7 @@ Runner::Runner(World& world, std::string title, Window::Kind kind)
       _application(_services.Get<Application>()),
       _title(std::move(title)),
       _kind(kind) {
-    if (kind == Window::Kind::Visible) display();
+    if (kind == Window::Kind::Visible) display().GetWindow().ShareWithDesktop(_services.Get<Clipboard>());
     listenForTheEnd();
     _start = _stirredAt = deviceSeconds();
 }
@@ -108,7 +111,9 @@ void Runner::skip(double seconds) {
 
 // An answer is given the time that it would have in a window.
 void Runner::hurry() {
-    if (_services.Get<HttpClient>().IsBusy()) sleep(World::FrameSeconds);
+    const bool isWaiting = _services.Get<HttpClient>().IsBusy() || _services.Get<SocketIo>().IsBusy() ||
+                           _services.Get<Pictures>().IsBusy();
+    if (isWaiting) sleep(World::FrameSeconds);
     if (const double seconds = lead(); seconds > MostLead) {
         _start -= seconds;
         OnAhead(seconds);

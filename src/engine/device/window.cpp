@@ -10,6 +10,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "engine/core/clipboard.hpp"
 #include "engine/core/input.hpp"
 
 namespace engine {
@@ -211,6 +212,14 @@ bool Window::Report(Input& input, Application& application, Screen& screen) {
 }
 
 void Window::AllowSleep(bool isAllowed) { isAllowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }
+
+void Window::ShareWithDesktop(Clipboard& clipboard) {
+    clipboard.WriteToDesktop = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    clipboard.ReadFromDesktop = [] {
+        const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+        return std::string(text ? text.get() : "");
+    };
+}
 
 void Window::Show() { SDL_GL_SwapWindow(_handles->window); }
 

@@ -8,6 +8,7 @@
 
 namespace engine {
 
+class Clipboard;
 class Input;
 
 // Any call of a visible window may throw this. After it, the window must not even be closed.
@@ -29,6 +30,7 @@ public:
     void Show();          // puts the drawn frame on the screen
     Pixels Shot() const;  // of the drawn frame
     void AllowSleep(bool isAllowed);
+    void ShareWithDesktop(Clipboard& clipboard);
 
 private:
     struct Handles;

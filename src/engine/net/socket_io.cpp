@@ -1,5 +1,7 @@
 #include "socket_io.hpp"
 
+#include <algorithm>
+
 #include "engine/records/ciphers.hpp"
 #include "socket_packets.hpp"
 
@@ -7,20 +9,31 @@ namespace engine {
 
 using namespace std::chrono_literals;
 
-static constexpr auto connectingTime = 20s;
+static constexpr auto connectingTime = 20s, answerTime = 1s;
 static constexpr auto firstPause = 500ms, longestPause = 5000ms;
 
-void SocketIo::EarlyTick(float) {
+bool SocketIo::IsBusy() const {
+    return std::ranges::any_of(_clients, [](const SocketIoClient* client) {
+        return client->_socket && SocketIoClient::Clock::now() < client->_expectsAnswerUntil;
+    });
+}
+
+void SocketIo::EarlyTick(float seconds) {
     _sockets.Poll();
-    _polled.Notify(typeid(SocketIoClient));
+    _polled.Notify(typeid(SocketIoClient), seconds);
 }
 
 SocketIoClient::SocketIoClient(SocketIo& network, std::string address)
     : _network(network),
       _address(std::move(address)),
-      _polls(network._polled.Subscribe({this, &SocketIoClient::onPolled})) {}
+      _polls(network._polled.Subscribe({this, &SocketIoClient::onPolled})) {
+    network._clients.push_back(this);
+}
 
-SocketIoClient::~SocketIoClient() { hangUp(State::Closed); }
+SocketIoClient::~SocketIoClient() {
+    hangUp(State::Closed);
+    std::erase(_network._clients, this);
+}
 
 void SocketIoClient::Open() {
     if (_state != State::Closed) return;
@@ -36,13 +49,22 @@ bool SocketIoClient::Emit(const std::string& name, const Json& argument) {
     std::string text = SocketPacket::EventText(name, ToJson(argument));
     if (!IsConnected() || text.size() > _maxSentBytes) return false;
     _socket->Send(std::move(text));
+    expectAnswer();
     return true;
+}
+
+void SocketIoClient::expectAnswer() { _expectsAnswerUntil = Clock::now() + answerTime; }
+
+std::string SocketIoClient::connectPacket() const {
+    if (!Token) return SocketPacket::Text(SocketPacket::Connect);
+    return SocketPacket::Text(SocketPacket::Connect, R"({"token":)" + ToJson(Token()) + '}');
 }
 
 void SocketIoClient::connect() {
     _socket = _network._sockets.Open(_address, "EIO=4&transport=websocket", MaxBytes);
     _state = State::Connecting;
     _deadline = Clock::now() + connectingTime;
+    expectAnswer();
 }
 
 bool SocketIoClient::hangUp(State next) {
@@ -53,7 +75,7 @@ bool SocketIoClient::hangUp(State next) {
     return wasConnected;
 }
 
-void SocketIoClient::onPolled() {
+void SocketIoClient::onPolled(float seconds) {
     const Ref<SocketIoClient> self = this;
     while (self && _socket && !_socket->Received.empty()) {
         const SocketPacket packet = SocketPacket::Read(_socket->Received.front());
@@ -62,9 +84,13 @@ void SocketIoClient::onPolled() {
     }
     if (!self || _state == State::Closed) return;
     if (_socket && !_socket->Problem.empty()) return lose(std::string(_socket->Problem), State::Pausing);
-    if (Clock::now() < _deadline) return;
-    if (_state == State::Pausing) connect();
-    else lose("the server is silent", State::Pausing);
+    const bool isOverdue = Clock::now() >= _deadline;
+    if (_state == State::Pausing) {
+        _pauseSeconds -= seconds;
+        if (isOverdue || _pauseSeconds <= 0) connect();
+    } else if (isOverdue) {
+        lose("the server is silent", State::Pausing);
+    }
 }
 
 void SocketIoClient::onPacket(const SocketPacket& packet) try {
@@ -73,25 +99,31 @@ void SocketIoClient::onPacket(const SocketPacket& packet) try {
             const auto terms = FromJson<SocketTerms>(ToJson(packet.Data));
             _pingTimeout = 1ms * terms.pingInterval + 1ms * terms.pingTimeout;
             _maxSentBytes = terms.maxPayload;
-            return _socket->Send(SocketPacket::Text(SocketPacket::Connect));
+            return _socket->Send(connectPacket());
         }
         case SocketPacket::Connect:
             if (IsConnected()) return;
             _state = State::Connected;
             _failures = 0;
+            _expectsAnswerUntil = {};
             _deadline = Clock::now() + _pingTimeout;
             return OnConnect.Notify(typeid(*this));
         case SocketPacket::Ping:
             if (IsConnected()) _deadline = Clock::now() + _pingTimeout;
             return _socket->Send(SocketPacket::Text(SocketPacket::Pong));
         case SocketPacket::Event:
+            _expectsAnswerUntil = {};
             return OnEvent.Notify(typeid(*this), packet.Name, packet.Data);
         case SocketPacket::Close:
             return lose("the server has closed the connection", State::Pausing);
         case SocketPacket::Disconnect:
             return Close();
-        case SocketPacket::Refusal:
-            return lose("the server refuses: " + ToJson(packet.Data), State::Closed);
+        case SocketPacket::Refusal: {
+            const Ref<SocketIoClient> self = this;
+            lose("the server refuses: " + ToJson(packet.Data), State::Closed);
+            if (self) OnRefused.Notify(typeid(*this));
+            return;
+        }
         case SocketPacket::Pong:
         case SocketPacket::Unknown:
             return OnError.Notify(typeid(*this), "the server has sent something that cannot be read");
@@ -104,6 +136,7 @@ void SocketIoClient::lose(const std::string& problem, State next) {
     // Up to half as long again by chance, so that not all come back at once to a server that was away.
     const auto pause = std::min(firstPause * (1 << std::min(_failures++, 8)), longestPause);
     _deadline = Clock::now() + pause + pause * std::uint8_t(RandomBytes(1)[0]) / 512;
+    _pauseSeconds = std::chrono::duration<float>(_deadline - Clock::now()).count();
 
     const Ref<SocketIoClient> self = this;
     if (hangUp(next)) OnDisconnect.Notify(typeid(*this));

@@ -1,5 +1,6 @@
 #include "picture.hpp"
 
+#include <algorithm>
 #include <future>
 
 #include "engine/net/http.hpp"
@@ -65,6 +66,8 @@ std::unique_ptr<PictureRequest> Pictures::Fetch(const std::string& address) {
 std::unique_ptr<PictureRequest> Pictures::Decode(std::string bytes) {
     return std::make_unique<Request>(*this, std::move(bytes));
 }
+
+bool Pictures::IsBusy() const { return !std::ranges::all_of(*_decodings, isOver); }
 
 std::shared_ptr<const Sprite> Pictures::SpriteOf(Pixels pixels) {
     const auto sprite = std::make_shared<Sprite>();

@@ -28,6 +28,7 @@ public:
 
     std::unique_ptr<PictureRequest> Fetch(const std::string& address);  // https, or http on this machine
     std::unique_ptr<PictureRequest> Decode(std::string bytes);
+    bool IsBusy() const;  // with decoding
     static std::shared_ptr<const Sprite> SpriteOf(Pixels pixels);
 
 private:

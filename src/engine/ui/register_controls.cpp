@@ -1,6 +1,7 @@
 #include "bars.hpp"
 #include "drop_down.hpp"
 #include "engine/core/application.hpp"
+#include "engine/core/clipboard.hpp"
 #include "engine/design/register.hpp"
 #include "engine/net/http.hpp"
 #include "interface.hpp"
@@ -35,6 +36,7 @@ static void Read(Reader& reader, const Value& value, ScrollView& target) {
 }
 
 void BindControls(Container& context) {
+    context.Single<Clipboard>();
     context.Single<Pointers>();
     context.Single<Pictures>();
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/clipboard.hpp"
 #include "engine/core/world.hpp"
 #include "engine/records/utf8.hpp"
 #include "interface.hpp"
@@ -10,6 +11,7 @@ namespace engine {
 
 static constexpr double RepeatAfter = 0.4, RepeatEvery = 0.04, BlinkSeconds = 1.06, DoubleTapSeconds = 0.3;
 static constexpr float CaretWidth = 4, CaretHeight = 1.2f;  // units; share of the letters' size
+static constexpr std::size_t MaxPastedBytes = 4096;
 
 static std::u32string charactersOf(std::string_view utf8) {
     std::u32string characters;
@@ -23,12 +25,12 @@ static std::string utf8Of(std::u32string_view characters) {
     return utf8;
 }
 
-static bool isControl(char32_t character) { return character < 0x20 || (character >= 0x7F && character < 0xA0); }
-
-void TextInput::Construct(const Input& input, Interface& interface, Pointers& pointers, World& world) {
+void TextInput::Construct(const Input& input, Interface& interface, Pointers& pointers, Clipboard& clipboard,
+                          World& world) {
     _input = &input;
     _interface = &interface;
     _pointers = &pointers;
+    _clipboard = &clipboard;
     _time = &world.Clock();
     Line->Style.Markup = nullptr;  // what players write is shown as it stands
     Line->Style.IsWrapped = false;
@@ -108,16 +110,29 @@ void TextInput::obeyKeys() {
     if (strikes(Key::Right)) moveCaret(leavesSelection ? std::max(_caret, _anchor) : neighbour(1), selection);
     if (_input->WasPressed(Key::Home)) moveCaret(0, selection);
     if (_input->WasPressed(Key::End)) moveCaret(end, selection);
-    if (_input->WasPressed(Key::A) && _input->IsHeld(Key::Control)) {
-        _anchor = 0;
-        moveCaret(end, Selection::Grows);
-    }
+    if (_input->IsHeld(Key::Control)) obeyShortcuts();
 
     // The back key's handler checks the focus first, and so ignores this stroke.
     if (_input->WasReleased(Key::Escape)) Unfocus();
     if (!_input->WasPressed(Key::Enter)) return;
     if (!KeepsFocus) Unfocus();
     OnSubmitted(std::string(_text));
+}
+
+void TextInput::obeyShortcuts() {
+    const std::u32string text = charactersOf(_text);
+    if (_input->WasPressed(Key::A)) {
+        _anchor = 0;
+        moveCaret(text.size(), Selection::Grows);
+    }
+    if (_input->WasPressed(Key::C) && _caret != _anchor && !IsHidden) {
+        const std::size_t first = std::min(_caret, _anchor);
+        _clipboard->SetText(utf8Of(text.substr(first, std::max(_caret, _anchor) - first)));
+    }
+    if (_input->WasPressed(Key::V)) {
+        const std::string pasted = _clipboard->Text().substr(0, MaxPastedBytes);
+        if (!pasted.empty()) replaceSelection(pasted);
+    }
 }
 
 // Once when it is pressed, and again and again while it is held.
@@ -149,7 +164,7 @@ void TextInput::replaceSelection(const std::string& written) {
     std::u32string text = charactersOf(_text), piece = charactersOf(written);
     const std::size_t first = std::min(_caret, _anchor);
     text.erase(first, std::max(_caret, _anchor) - first);
-    std::erase_if(piece, isControl);
+    std::erase_if(piece, IsControl);
     if (Limit > 0) piece.resize(std::clamp<int>(Limit - int(text.size()), 0, piece.size()));
 
     const std::string changed = utf8Of(text.insert(first, piece));

@@ -7,7 +7,10 @@
 
 namespace engine {
 
+class Clipboard;
+
 // One line in which the player writes. A tap gives it the keyboard; Enter, Escape or a press elsewhere takes that away.
+// Control with A, C and V selects all, copies and pastes.
 // Its label fills a masked rectangle, in which a long text moves along with the caret.
 //     { "name": "Name", "Image": { ... }, "TextInput": { "Line": "#Line", "Placeholder": "#Hint", "Limit": 16 },
 //     "children": [
@@ -15,7 +18,7 @@ namespace engine {
 //             { "name": "Hint", "Label": { ... } }, { "name": "Line", "Label": { ... } } ] } ] }
 class TextInput : public Control, public PressHandler, public DragHandler {
 public:
-    void Construct(const Input& input, Interface& interface, Pointers& pointers, World& world);
+    void Construct(const Input& input, Interface& interface, Pointers& pointers, Clipboard& clipboard, World& world);
 
     Ref<Label> Line;
     std::optional<Ref<Node>> Placeholder;  // seen while it is empty
@@ -46,6 +49,7 @@ private:
     enum class Selection { Ends, Grows };
     Routine listen();
     void obeyKeys();
+    void obeyShortcuts();
     bool strikes(Key key);
     void erase(std::size_t upTo);
     void replaceSelection(const std::string& text);
@@ -57,6 +61,7 @@ private:
     const Input* _input = nullptr;
     Interface* _interface = nullptr;
     Pointers* _pointers = nullptr;
+    Clipboard* _clipboard = nullptr;
     const Time* _time = nullptr;
 
     std::string _text;

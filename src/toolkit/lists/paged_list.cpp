@@ -82,6 +82,12 @@ void PagedList::onInsertedAtStart(bool forceRedraw) {
 
 bool PagedList::IsAtStart() const { return _rows.empty() || (_firstIndex == 0 && _offset <= _rows.front().End()); }
 
+// Rows before the pool are not measured: each counts like the first one in it.
+double PagedList::DistanceFromStart() const {
+    if (_rows.empty()) return 0;
+    return _offset - _rows.front().Start + _firstIndex * (_rows.front().Height + _spacing);
+}
+
 void PagedList::growPool() {
     while (!isPoolFull() && nextIndex() < Count())
         append(&newRow(), nextIndex(), _rows.empty() ? 0 : _rows.back().End() + _spacing);

@@ -52,10 +52,11 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(Direction, Up, Down)
     static constexpr double RetrySeconds = 1;
 
-    void Reload();                  // forgets everything, and begins with the first page
-    void Redraw();                  // builds the rows anew from what is loaded, and shows the start
-    bool IsAtStart() const;         // the first row can be seen
-    virtual int Count() const = 0;  // of loaded values
+    void Reload();                     // forgets everything, and begins with the first page
+    void Redraw();                     // builds the rows anew from what is loaded, and shows the start
+    bool IsAtStart() const;            // the first row can be seen
+    double DistanceFromStart() const;  // how far it is scrolled
+    virtual int Count() const = 0;     // of loaded values
 
 protected:
     void OnEnabled() override { Reload(); }
