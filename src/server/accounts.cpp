@@ -35,7 +35,7 @@ static bool isPin(const std::string& text) {
 
 static std::optional<std::string> ifGiven(const Fields& fields, std::string_view name,
                                           std::size_t longest = Fields::Short) {
-    return fields.Has(name) ? std::optional(fields.Text(name, longest)) : std::nullopt;
+    return fields.Has(name) ? std::optional(fields.Line(name, longest)) : std::nullopt;
 }
 
 static std::string networkOf(const Fields& body) {

@@ -6,6 +6,7 @@
 #include "engine/net/socket_packets.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/record_members.hpp"
+#include "tokens.hpp"
 
 namespace server {
 
@@ -24,8 +25,8 @@ static constexpr std::size_t mostRooms = 32;  // of one guest
 static constexpr int messagesKept = 1000;     // in one room
 static constexpr int maxStoredRooms = 64;     // besides those that are named after a player
 
-Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock)
-    : _listener(listener), _database(database), _clock(clock) {
+Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens)
+    : _listener(listener), _database(database), _clock(clock), _tokens(tokens) {
     using enum Access;
     constexpr Moment never = std::numeric_limits<Moment>::max();
     routes.Add("GET /chat/getChatMessages", Player,
@@ -86,10 +87,8 @@ void Chat::OnReceived(SocketId socket, const std::string& text) {
     if (packet.Kind == SocketPacket::Pong) {
         guest.SilentSeconds = 0;
     } else if (packet.Kind == SocketPacket::Connect) {
-        guest.HasEntered = true;
-        _listener.Send(socket,
-                       SocketPacket::Text(SocketPacket::Connect, R"({"sid":")" + engine::RandomText(20) + "\"}"));
-    } else if (packet.Kind == SocketPacket::Event && guest.HasEntered) {
+        admit(socket, packet.Data);
+    } else if (packet.Kind == SocketPacket::Event && !guest.UserId.empty()) {
         onEvent(socket, packet.Name, packet.Data);
     } else {
         _listener.Close(socket);
@@ -108,14 +107,33 @@ void Chat::OnSecond() {
     }
 }
 
+void Chat::admit(SocketId socket, const Json& credentials) try {
+    const Json* const token = credentials.Find("token");
+    _guests.at(socket).UserId = _tokens.Check("Bearer " + (token ? token->Text : "")).UserId;
+    _listener.Send(socket, SocketPacket::Text(SocketPacket::Connect, R"({"sid":")" + engine::RandomText(20) + "\"}"));
+} catch (const Refusal& refusal) {
+    const std::string reason = engine::ToJson(std::string(refusal.what()));
+    _listener.Send(socket, SocketPacket::Text(SocketPacket::Refusal, R"({"message":)" + reason + '}'));
+}
+
+// The token says who speaks. The record's name and picture count only while the public profile has no name.
+ChatUser Chat::senderOf(SocketId socket, const Fields& user) const {
+    const std::string& userId = _guests.at(socket).UserId;
+    if (user.Name("userID") != userId) throw Refusal("userID is not the one of the token");
+    const ChatUser claimed{userId, user.Line("userName"), user.Line("imageURL", Fields::Address)};
+    const auto profile = _database.First<ChatUser>("SELECT id, name, picture FROM players WHERE id = ?", userId);
+    if (!profile) throw Refusal("the account is gone");
+    return profile->userName.empty() ? claimed : *profile;
+}
+
 // The game sends each record as a text; other clients send it as it is.
 void Chat::onEvent(SocketId socket, const std::string& name, const Json& argument) try {
     const Fields record = argument.Kind == Json::String ? Fields::FromJson(argument.Text) : Fields(argument);
     if (name == "join") return join(socket, record.Name("name"));
     if (name != "message") throw Refusal("there is no such event");
-    const Fields user = record.Within("user");
+    const ChatUser sender = senderOf(socket, record.Within("user"));
     requireSpaceFor(record.Within("room").Name("name"));
-    Post({{user.Name("userID"), user.Text("userName"), user.Text("imageURL", Fields::Address)},
+    Post({sender,
           {record.Within("room").Name("name")},
           record.Name("message"),
           std::min(record.Number("timestamp"), _clock.Now())});  // or it would stay on top of all others

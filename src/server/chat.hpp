@@ -11,7 +11,7 @@ namespace server {
 // Rooms in which every message is kept and reaches all who are there, by socket.io over WebSocket.
 class Chat {
 public:
-    Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock);
+    Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens);
 
     void Post(const ChatMessage& message);
 
@@ -23,11 +23,13 @@ public:
 
 private:
     struct Guest {
-        bool HasEntered = false;
+        std::string UserId;     // from its token; empty until it has shown one
         int SilentSeconds = 0;  // since the last answer to a ping
         std::set<std::string> Rooms;
     };
 
+    void admit(SocketId socket, const engine::Json& credentials);
+    ChatUser senderOf(SocketId socket, const Fields& user) const;
     void onEvent(SocketId socket, const std::string& name, const engine::Json& argument);
     void requireSpaceFor(const std::string& room) const;
     void join(SocketId socket, const std::string& room);
@@ -42,6 +44,7 @@ private:
     Listener& _listener;
     Database& _database;
     const Clock& _clock;
+    const Tokens& _tokens;
     std::map<SocketId, Guest> _guests;
 };
 

@@ -127,7 +127,7 @@ private:
     Saves _saves{_routes, _database, _clock};
     Leagues _leagues{_routes, _database, _clock, _seeds.Leagues};
     Seasons _seasons{_routes, _database, _clock, _seeds.Season};
-    Chat _chat{_routes, _listener, _database, _clock};
+    Chat _chat{_routes, _listener, _database, _clock, _tokens};
     Content _content{_routes, _database, _options.DesignFolder, _seeds.Keys.apiKey};
     Publisher _publisher{_routes, _database, _seeds};
     Rivals _rivals{_database, _leagues, _seasons, _chat, _seeds};

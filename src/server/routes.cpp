@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/records/hashes.hpp"
+#include "engine/records/utf8.hpp"
 #include "tokens.hpp"
 
 namespace server {
@@ -86,6 +87,13 @@ std::string Fields::Text(std::string_view name, std::size_t longest) const {
 std::string Fields::Name(std::string_view name) const {
     const std::string text = Text(name);
     if (text.empty()) refuse(name, "is missing");
+    return text;
+}
+
+std::string Fields::Line(std::string_view name, std::size_t longest) const {
+    const std::string text = Text(name, longest);
+    for (std::string_view rest = text; !rest.empty();)
+        if (engine::IsControl(engine::TakeCharacter(rest))) refuse(name, "must not contain control characters");
     return text;
 }
 

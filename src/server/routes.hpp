@@ -29,6 +29,7 @@ public:
     Fields Within(std::string_view name) const { return Fields(Any(name)); }
     std::string Text(std::string_view name, std::size_t longest = Short) const;  // empty if it is missing
     std::string Name(std::string_view name) const;                               // a short text that must be there
+    std::string Line(std::string_view name, std::size_t longest = Short) const;  // a text without control characters
     double Number(std::string_view name) const;
     int Count(std::string_view name, int max = std::numeric_limits<int>::max()) const;  // from 0 on
     int PageSize(std::string_view name) const { return std::min(Count(name), 1000); }

@@ -10,16 +10,25 @@ struct Chat : testing::Test, ServerWithPlayer {
     }
 };
 
-TEST_F(Chat, ServesAStandardClient) {
-    const auto message = [](const std::string& text) {
-        return R"({"user":{"userID":"u1","userName":"Ann","imageURL":""},"room":{"name":"hall"},"message":")" + text +
+TEST_F(Chat, ServesAStandardClientInTheNameOfItsToken) {
+    const auto message = [&](const std::string& text) {
+        return R"({"user":{"userID":")" + player.Id +
+               R"(","userName":"Ann","imageURL":""},"room":{"name":"hall"},"message":")" + text +
                R"(","timestamp":1500.5})";
     };
-    Program clients({Program::Python, "tests/server/chat_client.py", server->Address()});
+    Program clients({Program::Python, "tests/server/chat_client.py", server->Address(), player.Id, player.Token});
     const std::string heard[] = {
-        R"(ann info {"userCount":1})",      "ann message " + message("first"), R"(ann info {"userCount":2})",
-        R"(bob info {"userCount":2})",      R"(ann error "user is missing")",  "ann message " + message("second"),
-        "bob message " + message("second"), R"(ann info {"userCount":1})",
+        R"(ann info {"userCount":1})",
+        "ann message " + message("first"),
+        R"(ann info {"userCount":2})",
+        R"(bob info {"userCount":2})",
+        R"(ann error "user is missing")",
+        R"(ann error "userID is not the one of the token")",
+        R"(ann error "userName must not contain control characters")",
+        R"(ann error "message is too long")",
+        "ann message " + message("second"),
+        "bob message " + message("second"),
+        R"(ann info {"userCount":1})",
     };
     for (const std::string& line : heard) EXPECT_EQ(clients.ReadLine(), line);
 

@@ -139,11 +139,13 @@ static std::string frame(const std::string& text) {
     return '\x81' + length + std::string(4, '\0') + text;
 }
 
+static std::string connecting(const Caller& player) { return frame(R"(40{"token":")" + player.Token + "\"}"); }
+
 TEST_F(Fuzz, CannotMakeTheChatKeepEverMoreRooms) {
     const auto isKept = [&](int number) {
         const std::string room = "room" + std::to_string(number);
-        exchange(upgrade + frame("40") +
-                 frame(R"(42["message",{"user":{"userID":"u"},"room":{"name":")" + room +
+        exchange(upgrade + connecting(player) +
+                 frame(R"(42["message",{"user":{"userID":")" + player.Id + R"("},"room":{"name":")" + room +
                        R"("},"message":"m","timestamp":1}])"));
         return !player("GET /chat/getChatMessages?count=1&timestamp=1&room=" + room).Each("messages").empty();
     };
@@ -155,13 +157,13 @@ TEST_F(Fuzz, CannotMakeTheChatKeepEverMoreRooms) {
 
 TEST_F(Fuzz, FindsNoChatPacketThatTheServerFailsAt) {
     const std::string join = R"(42["join","{\"name\":\"a\"}"])";
-    const std::string message =
-        R"(42["message",{"user":{"userID":"u"},"room":{"name":"a"},"message":"m","timestamp":9e99}])";
-    exchange(upgrade + frame("40") + frame(join) + frame(message));
+    const std::string message = R"(42["message",{"user":{"userID":")" + player.Id +
+                                R"("},"room":{"name":"a"},"message":"m","timestamp":9e99}])";
+    exchange(upgrade + connecting(player) + frame(join) + frame(message));
     EXPECT_EQ(player("GET /chat/getChatMessages?room=a&count=9&timestamp=" + Now()).Each("messages").size(), 1);
     for (int i = 0; i < 200; ++i) {
-        exchange(upgrade + frame("40") + frame(damaged(join)) + frame(damaged(message)));
-        exchange(upgrade + damaged(frame("40") + frame(join) + frame(message)));
+        exchange(upgrade + connecting(player) + frame(damaged(join)) + frame(damaged(message)));
+        exchange(upgrade + damaged(connecting(player) + frame(join) + frame(message)));
         exchange(damaged(upgrade));
     }
 }
