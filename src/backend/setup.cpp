@@ -1,6 +1,7 @@
 #include "setup.hpp"
 
 #include "accounts/account_switch.hpp"
+#include "accounts/auth_service.hpp"
 #include "connection.hpp"
 #include "endpoints/chat_backend.hpp"
 #include "endpoints/match_backend.hpp"
@@ -27,7 +28,7 @@ void BindBackend(engine::Container& context) {
     BindAll<AuthBackend, SocialBackend, TimeBackend, VersionInfoService, SaveGameService, MatchBackend,
             MatchFindingService, MatchManagementService, SeasonBackend, ChatConfigBackend, AdminService>(context);
     BindAll<ProtectedPreferences, JWTUtil, BackendUser, BackendUserService, DeviceIdHandler, AuthenticationService,
-            PlayerAuthenticator, LoginService>(context);
+            AuthService, PlayerAuthenticator, LoginService>(context);
     BindAll<SocialUser, SocialService, SocialBackendUserSaver, SocialBackendUserDifferenceHandler>(context);
     BindAll<SaveGameLoader, LocalDataRepository, SaveLoadService, RemoteMatchRepository>(context);
     context.Single<RemoteSaveLoadService, IDataRepository>();

@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "backend/accounts/auth_service.hpp"
 #include "backend/accounts/player_authenticator.hpp"
 #include "backend/endpoints/chat_backend.hpp"
 #include "backend/endpoints/match_backend.hpp"
@@ -95,6 +96,31 @@ TEST_F(Served, ProgressOutlivesTheGameTheTokenAndTheServer) {
     EXPECT_TRUE(saves().HasUnhandledDeviceMismatchMessages);
     const auto date = answerTo(get<SaveGameService>().LoadGame<std::int64_t>(DataSaveHandler::SaveDateKey));
     EXPECT_NEAR((get<TimeSyncService>().UtcNow() - DateTime::FromBinary(date.saveGame.value())).TotalSeconds(), 0, 60);
+}
+
+TEST_F(Served, UpdatesOfTheSaveGameArriveAlsoAfterASaveWithoutAnAnswer) {
+    const auto update = [&](const std::string& town) {
+        saves().SetText("Town", town);
+        saves().UpdateToBackend({}, [](const RequestError& error) { ADD_FAILURE() << error.message; });
+        settle();
+        return answerTo(saves().LookAtStored()).saveGame.value().Data.at("Town");
+    };
+    EXPECT_EQ(update("small"), "small");
+    EXPECT_EQ(update("larger"), "larger");
+    saves().SetText("Town", "largest");
+    saves().SaveSync(RequestHandler::Waiting::UntilSent);
+    EXPECT_EQ(update("larger"), "larger");
+}
+
+TEST_F(Served, TheSessionKeepsTheTokenOfALogInUntilItLogsOut) {
+    AuthService& session = get<AuthService>();
+    const BackendUser& user = get<BackendUser>();
+    session.Logout();
+    session.LoginUser({user.UserId(), "1"});
+    settle();
+    EXPECT_EQ(session.GetUserId(), "");
+    answerTo(session.LoginUser({user.UserId(), user.CurrentPin()}));
+    EXPECT_EQ(session.GetUserId(), user.UserId());
 }
 
 TEST_F(Served, EveryClientUnderstandsItsAnswers) {

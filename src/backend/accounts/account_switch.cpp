@@ -26,7 +26,9 @@ void LoginService::Restart() {
 }
 
 void LoginService::Cancel() {
-    if (IsSwitching && _check->IsDone) IsSwitching = false;
+    if (!IsSwitching || !_check->IsDone) return;
+    IsSwitching = false;
+    OnCanceled();
 }
 
 SocialBackendUserDifferenceHandler::SocialBackendUserDifferenceHandler(

@@ -16,6 +16,7 @@ public:
     engine::Event<> OnAccepted;  // his answer is one of these two:
     void Restart();
     void Cancel();
+    engine::Event<> OnCanceled;
 
 private:
     void onChecked();

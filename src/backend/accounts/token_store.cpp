@@ -33,11 +33,27 @@ std::string JWTUtil::GetUserToken() const { return _preferences.Get(tokenKey); }
 
 void JWTUtil::DeleteUserToken() { _preferences.All.Delete(tokenKey); }
 
-std::optional<TokenData> JWTUtil::GetTokenData(const std::string& token) try {
+static std::nullopt_t invalidToken(const std::runtime_error& error) {
+    LogError(std::string("Invalid token! ") + error.what());
+    return std::nullopt;
+}
+
+std::optional<std::string> JWTUtil::GetSerializedTokenData(const std::string& token) try {
     const std::size_t start = token.find('.') + 1, end = token.find('.', start);
     if (end == token.npos) throw EncodingError("it needs three parts");
-    return FromJson<TokenData>(FromBase64(token.substr(start, end - start)));
+    return FromBase64(token.substr(start, end - start));
 } catch (const std::runtime_error& error) {
-    LogError(std::string("Invalid token! ") + error.what());
-    return {};
+    return invalidToken(error);
+}
+
+std::optional<TokenData> JWTUtil::GetTokenData(const std::string& token) try {
+    const std::optional<std::string> payload = GetSerializedTokenData(token);
+    if (!payload) return std::nullopt;
+    return FromJson<TokenData>(*payload);
+} catch (const std::runtime_error& error) {
+    return invalidToken(error);
+}
+
+std::optional<TokenData> JWTUtil::GetTokenData() const {
+    return IsUserTokenAvailable() ? GetTokenData(GetUserToken()) : std::nullopt;
 }

@@ -29,7 +29,10 @@ public:
     bool IsUserTokenAvailable() const { return !GetUserToken().empty(); }
     void DeleteUserToken();
 
-    static std::optional<TokenData> GetTokenData(const std::string& token);  // none if it cannot be read
+    // A token's payload, or none if it cannot be read.
+    static std::optional<std::string> GetSerializedTokenData(const std::string& token);
+    static std::optional<TokenData> GetTokenData(const std::string& token);
+    std::optional<TokenData> GetTokenData() const;  // of the stored token
 
 private:
     ProtectedPreferences& _preferences;

@@ -13,6 +13,13 @@ struct LoginRequest {
 };
 Call LoginCall(const LoginRequest& login);
 
+// An id with its PIN as a number, which is how the server hands it out.
+struct Auth {
+    std::string id;
+    std::optional<int> pin;
+    DESCRIBE(Auth, (id, pin))
+};
+
 // The way into an account. Without success there is none.
 struct LoginResponse : BaseResponse {
     std::string token;
@@ -44,6 +51,14 @@ struct GetPinResponse : BaseResponse {
 struct GetCompleteUserProfileResponse : BaseResponse {
     PublicProfile profile;
     DESCRIBE(GetCompleteUserProfileResponse, (profile), BaseResponse)
+};
+struct SocialDataReponse : BaseResponse {
+    std::map<std::string, std::string> socialProfiles;  // the linked ids by their networks
+    DESCRIBE(SocialDataReponse, (socialProfiles), BaseResponse)
+};
+struct GetScoreResponse : BaseResponse {
+    int score = 0;
+    DESCRIBE(GetScoreResponse, (score), BaseResponse)
 };
 
 // Accounts and profiles. What it learns it does not keep: that is for the AuthenticationService.

@@ -37,6 +37,7 @@ RemoteSaveLoadService::Stored RemoteSaveLoadService::LookAtStored() const {
 
 void RemoteSaveLoadService::Initialize(LocalData container) {
     _data = std::move(container);
+    _lastData.reset();
     _isLoaded = true;
 }
 
@@ -46,6 +47,7 @@ bool RemoteSaveLoadService::IsOfAnotherDevice(const LocalData& container) const 
 
 void RemoteSaveLoadService::onLoaded(const GetSaveGameResponse<LocalData>& answer) {
     Initialize(answer.saveGame.value_or(LocalData()));
+    _lastData = answer.saveGame;
     _data.Increment = _saves;
     if (answer.saveGame && IsOfAnotherDevice(_data)) {
         HasUnhandledDeviceMismatchMessages = OnLoadingSucceededDeviceMismatch.IsEmpty();
@@ -78,9 +80,24 @@ bool RemoteSaveLoadService::SaveSync(Waiting waiting, DeferredCallback<> onFailu
     return false;
 }
 
+void RemoteSaveLoadService::UpdateToBackend(DeferredCallback<> callback, DeferredCallback<RequestError> errorCallback) {
+    const std::optional<LocalData> old = _lastData;
+    if (!_isLoaded || !countSave()) {
+        _requests.Refuse<BaseResponse>({_isLoaded ? fallenBehind : tooEarly("save")}).Then({}, errorCallback);
+        return;
+    }
+    const auto onStored = [self = Ref(this), sent = _data, callback](const BaseResponse&) {
+        if (self && self->_saves == sent.Increment) self->_lastData = sent;
+        callback();
+    };
+    if (old) _server.UpdateGame(containerKey, *old, _data).Then(onStored, errorCallback);
+    else _server.SaveGame(containerKey, _data).Then(onStored, errorCallback);
+}
+
 // A container that has missed saves of this run would undo them.
 bool RemoteSaveLoadService::countSave() {
     if (_data.Increment < _saves) return false;
+    _lastData.reset();
     ++_saves;
     ++_data.Increment;
     _data.DeviceId = _device.Id();

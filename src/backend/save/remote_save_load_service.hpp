@@ -38,6 +38,9 @@ public:
     engine::Event<RequestError> OnSavingFailed;
     engine::Event<LocalData> OnSending;  // of both kinds
 
+    // Sends only what differs from the container on the server; all of it while that one is not known for sure.
+    void UpdateToBackend(engine::DeferredCallback<> callback, engine::DeferredCallback<RequestError> errorCallback);
+
 private:
     bool mayUse(const char* deed) const;
     bool countSave();
@@ -50,6 +53,7 @@ private:
     RequestHandler& _requests;
     DeviceIdHandler& _device;
     LocalData _data;
+    std::optional<LocalData> _lastData;  // as the server has it
     bool _isLoaded = false;
     std::int64_t _saves = 0;
 };

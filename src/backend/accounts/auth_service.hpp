@@ -1,0 +1,24 @@
+#pragma once
+#include "backend/endpoints/auth_backend.hpp"
+
+class JWTUtil;
+
+// The session with the server: it gets tokens and keeps them in the token store.
+class AuthService : public engine::Object {
+public:
+    AuthService(AuthBackend& backend, JWTUtil& tokens) : _backend(backend), _tokens(tokens) {}
+
+    // Both store the token of a successful answer before the caller hears of it.
+    Request<LoginResponse> LoginUser(const LoginRequest& login);
+    Request<LoginResponse> RefreshToken();
+    void Logout();
+
+    std::string GetToken() const;   // empty without a session
+    std::string GetUserId() const;  // likewise
+
+private:
+    void storeToken(const LoginResponse& answer);
+
+    AuthBackend& _backend;
+    JWTUtil& _tokens;
+};

@@ -1,0 +1,63 @@
+#pragma once
+// What the builds for other stores bind in place of SocialService and SocialBackendUserSaver. None of these stores
+// keeps a copy of the account.
+#include "engine/core/node.hpp"
+#include "social_sign_in.hpp"
+
+// Game services that are never really asked: every operation succeeds, and keeps nothing.
+class AmazonSavegameService : public engine::GameServices {
+public:
+    bool IsAuthenticated() const override { return false; }
+    void Authenticate(engine::Callback<bool> whenDone) override { whenDone(false); }
+    void SignOut() override {}
+    void Read(const std::string& name, engine::Callback<engine::CloudStatus, engine::CloudSave> whenDone) override;
+    void Write(const std::string& name, const engine::CloudSave& save,
+               engine::Callback<engine::CloudStatus> whenDone) override;
+};
+
+// The player is never signed in, and signing out always succeeds.
+class AmazonSocialService : public SocialService {
+public:
+    AmazonSocialService(SocialUser& user, AmazonSavegameService& platform, engine::Preferences& preferences)
+        : SocialService(user, platform, preferences) {}
+};
+
+class AmazonSocialBackendUserSaver : public SocialBackendUserSaver {
+public:
+    AmazonSocialBackendUserSaver(SocialUser& social, const BackendUser& user, AmazonSavegameService& platform,
+                                 const TimeSyncService& clock, engine::World& world)
+        : SocialBackendUserSaver(social, user, platform, clock, world) {}
+};
+
+struct SteamSavegameService {
+    void OpenGameData() {}
+    void LoadGameData() {}
+    void SaveGame() {}
+};
+
+// It neither reads nor writes a copy, and sets no flag.
+class SteamSocialBackendUserSaver : public engine::Hooks {
+    void Initialize() override { engine::LogInfo("SocialBackendUserSaver Init"); }
+};
+
+// Removes its node one frame after the start.
+class SteamManagerInstaller : public engine::Component {
+    void OnStart() override { Start(leave()); }
+    engine::Routine leave();
+    DESCRIBE(SteamManagerInstaller, ())
+};
+
+// The copy is always the running account, so there is never anything to write.
+class GameCenterSocialBackendUserSaver : public engine::Object, public engine::Hooks {
+public:
+    GameCenterSocialBackendUserSaver(SocialUser& social, const BackendUser& user) : _social(social), _user(user) {}
+
+private:
+    void Initialize() override;
+    void checkBackendUser();
+    void checkSaveBackendUser() { _social.SaveBackendUser = false; }
+
+    SocialUser& _social;
+    const BackendUser& _user;
+    std::vector<engine::Subscription> _watching;
+};
