@@ -13,7 +13,9 @@
 #include "engine/device/pictures.hpp"
 #include "engine/platform/local_ads.hpp"
 #include "engine/platform/local_game_services.hpp"
+#include "engine/platform/local_networks.hpp"
 #include "engine/platform/local_store.hpp"
+#include "engine/records/preferences.hpp"
 #include "engine/records/secrets.hpp"
 #include "engine/scenery/scenery.hpp"
 #include "engine/setup.hpp"
@@ -85,6 +87,8 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::LocalGameServices, engine::GameServices>();
     context.Single<engine::LocalStore, engine::Store>();
     context.Single<engine::LocalAds, engine::RewardedAds>();
+    context.Single<engine::LocalFriendsNetwork, engine::FriendsNetwork>();
+    context.Single<engine::LocalMailNetwork, engine::MailNetwork>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
     auto& device = context.Get<engine::DeviceInfo>();

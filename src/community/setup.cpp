@@ -1,5 +1,7 @@
 #include "setup.hpp"
 
-void RegisterCommunity(engine::Design&) {}
+#include "account/setup.hpp"
 
-void BindCommunity(engine::Container&) {}
+void RegisterCommunity(engine::Design& design) { RegisterAccount(design); }
+
+void BindCommunity(engine::Container& base) { BindAccount(base); }

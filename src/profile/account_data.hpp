@@ -3,13 +3,12 @@
 #include "engine/records/date_time.hpp"
 #include "foundation/observable.hpp"
 
-// What the player has seen of the account screen. Times are in UTC.
+// What the player has seen of the account screen. Times are those of the game clock, in UTC.
 struct AccountData {
     static constexpr auto Version = "AccountData_v1";
 
     Observable<bool> AccountViewOpened, AccountSettingsOpened;
-    Observable<engine::DateTime> LastTimeChatOpened = engine::DateTime::UtcNow();
-    Observable<engine::DateTime> NewestChatMessage = engine::DateTime::UtcNow();
+    Observable<engine::DateTime> LastTimeChatOpened, NewestChatMessage;  // equal at first, which counts as unread
 
     bool HasUnreadChat() const { return *LastTimeChatOpened <= *NewestChatMessage; }
     DESCRIBE(AccountData, (AccountViewOpened, AccountSettingsOpened, LastTimeChatOpened, NewestChatMessage))

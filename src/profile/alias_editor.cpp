@@ -67,7 +67,9 @@ void AliasViewControl::ensureAlias() {
 }
 
 void AliasViewControl::OnLoginSucceeded(AliasType network) {
-    if (network == _connecting) _alias->SetAliasType(network);
+    if (network != _connecting) return;
+    _connecting = AliasType::None;
+    _alias->SetAliasType(network);
 }
 
 void AliasViewControl::OnDisconnected(AliasType network) {
@@ -81,11 +83,8 @@ void AliasSourceRow::OnStart() {
 }
 
 void AliasSourceRow::show() {
-    const std::string name = _alias->NameFrom(_source);
-    _name->SetText(name);
+    _name->SetText(_alias->NameFrom(_source));
     _picture->ShowSource(_alias->ImageFrom(_source));
-    for (const auto& node : _whenKnown) node->SetActive(!name.empty());
-    for (const auto& node : _whenUnknown) node->SetActive(name.empty());
     _toggle->SetChecked(_alias->AliasType() == _source);
 }
 

@@ -36,7 +36,7 @@ private:
     const UnlockedDataService* _unlocked = nullptr;
     AliasType _connecting = AliasType::None;
     engine::Subscription _names, _surnames, _images;
-    DESCRIBE(AliasViewControl, (_wheel))
+    DESCRIBE(AliasViewControl, (_wheel, OnConnectClicked, OnLoginSucceeded, OnDisconnected))
 };
 
 // One source of the alias in the editor: the name and picture that it would give, and the switch that chooses it.
@@ -53,8 +53,7 @@ private:
     engine::Ref<engine::Toggle> _toggle;
     engine::Ref<engine::Label> _name;
     engine::Ref<PlayerPicture> _picture;
-    std::vector<engine::Ref<engine::Node>> _whenKnown, _whenUnknown;  // whether the source has a name to offer
     PlayerAliasViewModel* _alias = nullptr;
     engine::Subscription _aliasChanges, _taps;
-    DESCRIBE(AliasSourceRow, (_source, _toggle, _name, _picture, _whenKnown, _whenUnknown))
+    DESCRIBE(AliasSourceRow, (_source, _toggle, _name, _picture))
 };

@@ -8,8 +8,8 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
     const std::vector<std::string> options{"--server", server.Address()};
     Game first(machine, options);
     first.Play(R"(
+        until MenuButton/Badge shown
         tap MenuButton
-        until Drawer/Account/Badge shown
         tap Drawer/Account
         until FromWheels/Name text="Ada Copperfield"
         tap Editor/Names
@@ -21,8 +21,12 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         tap Editor/Done
         until AccountScreen(Clone) gone
         tap MenuButton
-        until Drawer/Account shown
-        until Drawer/Account/Badge gone)");
+        tap Drawer/Account
+        until SettingsTab/Badge shown
+        tap SettingsTab
+        until SettingsTab/Badge gone
+        key Escape
+        until MenuButton/Badge gone)");
     first.End();
 
     Game second(machine, options);

@@ -1,10 +1,14 @@
 #include "engine/design/register.hpp"
 
+#include "engine/core/input.hpp"
 #include "local_ads.hpp"
+#include "local_networks.hpp"
 #include "local_store.hpp"
 
 namespace engine {
 
-void RegisterStandIns(Design& design) { design.Register<LocalAdScreen, LocalStoreShelf, LocalStoreSheet>(); }
+void RegisterStandIns(Design& design) {
+    design.Register<LocalAdScreen, LocalStoreShelf, LocalStoreSheet, LocalNetworkSheet>();
+}
 
 }

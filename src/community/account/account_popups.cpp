@@ -1,0 +1,29 @@
+#include "account_popups.hpp"
+
+#include "backend/accounts/account_switch.hpp"
+#include "shell/views/common_popups.hpp"
+
+void AccountPopup::answer(const engine::Event<>& answer) {
+    if (IsClosed()) return;
+    StartOutAnimation();
+    answer();
+}
+
+void LoginServiceView::Construct(LoginService& login, PopupHandler& popups, CommonPopups& commonPopups) {
+    _login = &login;
+    _popups = &popups;
+    _commonPopups = &commonPopups;
+}
+
+void LoginServiceView::OnStart() {
+    _switching = _login->IsSwitching.Subscribe([this] { _background->SetVisible(_login->IsSwitching); });
+    _accepted = _login->OnAccepted.Subscribe({this, &LoginServiceView::askToRestart});
+    _refused = _login->OnWrongCredentials.Subscribe([this] { _commonPopups->ShowAdvice(Advice::CredentialsWrong); });
+}
+
+void LoginServiceView::askToRestart() {
+    AccountPopup& popup = _popups->Create(_restartPopup);
+    popup.OnOk.Add({_login, &LoginService::Restart});
+    popup.OnCancel.Add({_login, &LoginService::Cancel});
+    popup.StartInAnimation();
+}

@@ -1,0 +1,40 @@
+#include "social_connect_row.hpp"
+
+#include "engine/ui/label.hpp"
+#include "social_login.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+void SocialConnectViewControl::Construct(SocialLoginFacebook& facebook, SocialLoginGoogle& google) {
+    if (_aliasType == AliasType::GooglePlus) _socialLogin = &google;
+    else _socialLogin = &facebook;
+}
+
+void SocialConnectViewControl::OnStart() {
+    const engine::Callback<> refresh{this, &SocialConnectViewControl::Refresh};
+    _changes.push_back(_socialLogin->IsBusy.Watch(refresh));
+    _changes.push_back(_socialLogin->OnLogout.Subscribe(refresh));
+    _changes.push_back(_socialLogin->OnLoginSuccess.Subscribe([this](const User&) { OnSuccessfulLogin(_aliasType); }));
+    if (_socialLogin->UsesSilentLogin()) _socialLogin->LoginSilently();
+}
+
+void SocialConnectViewControl::Refresh() {
+    const bool isLinked = _socialLogin->IsLoggedIn();
+    _inactive->SetActive(!isLinked);
+    _active->SetActive(isLinked);
+    _loadingOverlay->SetActive(_socialLogin->IsBusy);
+    if (!isLinked) return;
+    _textbox->SetText(_socialLogin->Profile().Name);
+    _image->ShowKey(_socialLogin->Profile().ImageURL);
+}
+
+void SocialConnectViewControl::Connect() {
+    if (_socialLogin->IsLoggedIn() || _socialLogin->IsBusy) return;
+    OnConnectButton(_aliasType);
+    _socialLogin->Login();
+}
+
+void SocialConnectViewControl::Disconnect() {
+    if (!_socialLogin->IsLoggedIn() || _socialLogin->IsBusy) return;
+    OnDisconnect(_aliasType);
+    _socialLogin->Logout();
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/node.hpp"
+#include "profile/alias.hpp"
+
+namespace engine {
+class Label;
+}
+class PlayerPicture;
+class SocialLogin;
+class SocialLoginFacebook;
+class SocialLoginGoogle;
+
+// The row of one network: its two buttons, and the name and picture of the profile that is linked.
+class SocialConnectViewControl : public engine::Component {
+public:
+    void Construct(SocialLoginFacebook& facebook, SocialLoginGoogle& google);
+
+    void Connect();
+    void Disconnect();
+    void Refresh();
+
+    engine::Event<AliasType> OnConnectButton, OnSuccessfulLogin, OnDisconnect;
+
+private:
+    void OnStart() override;
+
+    AliasType _aliasType = AliasType::Facebook;
+    engine::Ref<engine::Node> _inactive, _active, _loadingOverlay;
+    engine::Ref<PlayerPicture> _image;
+    engine::Ref<engine::Label> _textbox;
+    SocialLogin* _socialLogin = nullptr;
+    std::vector<engine::Subscription> _changes;
+    DESCRIBE(SocialConnectViewControl, (_aliasType, _inactive, _active, _loadingOverlay, _image, _textbox, Connect,
+                                        Disconnect, OnConnectButton, OnSuccessfulLogin, OnDisconnect))
+};

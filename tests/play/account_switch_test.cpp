@@ -1,0 +1,149 @@
+// How a kingdom comes to a second device, and that no mishap on the way loses either account.
+#include "game.hpp"
+#include "server/database.hpp"
+#include "server/local_server.hpp"
+
+namespace {
+
+class ASecondDevice : public testing::Test {
+protected:
+    Game play(const std::string& device) { return Game(_machine, {"--server", _address, "--data", _machine / device}); }
+
+    static std::string openSettings(Game& game) {
+        game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");
+        return game.Ask("text OwnId/Value");
+    }
+    static void restart(Game& game, const std::string& popup) {
+        game.Play("tap " + popup + "/Yes\n until LoadingScreen/Cover shown 30\n until LoadingScreen/Cover gone 30");
+    }
+    std::string linkedAccount() {
+        server::Database database(_machine / "server/server.sqlite");
+        return database.First<std::string>("SELECT account FROM links").value_or("");
+    }
+    void awaitLink(Game& game, const std::string& account) {
+        for (int attempt = 0; attempt < 100 && linkedAccount() != account; ++attempt) game.Play("wait 0.1");
+        EXPECT_EQ(linkedAccount(), account);
+    }
+
+    const Scratch _machine;
+    server::Options _options{_machine / "server", _machine / "keys", "design"};
+    std::optional<server::LocalServer> _server{_options};
+    const std::string _address = _server->Address();
+};
+
+TEST_F(ASecondDevice, GetsTheKingdomByIdAndPin) {
+    Game phone = play("phone");
+    const std::string id = openSettings(phone);
+    const std::string pin = phone.Ask("text OwnPin/Value");
+    phone.End();
+
+    Game tablet = play("tablet");
+    const std::string ownId = openSettings(tablet);
+    tablet.Play(R"(
+        tap OwnId
+        tap ChangeAccount
+        tap AccountChangeUserPopup(Clone)/Yes
+        tap IdInput
+        press Control
+        key V
+        key A
+        release Control
+        until IdInput/Written text=)" +
+                ownId + "\n type " + id + R"(
+        key Enter
+        type 1234
+        tap Other/Check
+        tap AdvicePopup(Clone)
+        until AdvicePopup(Clone) gone
+        until IdInput/Written text=)" +
+                id + R"(
+        tap PinInput
+        press Control
+        key A
+        release Control
+        type )" +
+                pin + R"(
+        key Enter
+        until LoginServiceRestartPopup(Clone)/Yes shown
+        key Escape
+        until Checking gone
+        until OwnId/Value text=)" +
+                ownId + R"(
+        tap ChangeAccount
+        tap AccountChangeUserPopup(Clone)/Yes
+        tap Other/Check)");
+    restart(tablet, "LoginServiceRestartPopup(Clone)");
+    tablet.Play("tap DeviceMismatchPopup(Clone)/OK");
+    EXPECT_EQ(openSettings(tablet), id);
+}
+
+TEST_F(ASecondDevice, GetsTheKingdomByALinkedNetworkWhichNoMishapTakesAway) {
+    Game phone = play("phone");
+    const std::string id = openSettings(phone);
+    phone.Play("tap FriendsLink/Connect\n tap FirstPerson\n until FriendsLink/Name text=\"Morgan Saltbeard\"");
+    awaitLink(phone, id);
+    phone.End();
+
+    Game tablet = play("tablet");
+    const std::string ownId = openSettings(tablet);
+    tablet.Play(R"(
+        tap FriendsLink/Connect
+        tap Failures/Cancel
+        tap FriendsLink/Connect
+        tap Failures/Fail
+        tap LoginServiceFailedPopup(Clone)/Yes
+        tap FriendsLink/Connect
+        tap FirstPerson
+        until SocialConnectRestartPopup(Clone)/Yes shown
+        key Escape
+        tap FriendsLink/Connect)");
+    _options.Port = _server->Port();
+    _server.reset();
+    tablet.Play("tap FirstPerson\n until LoginServiceFailedPopup(Clone)/Yes shown");
+    _server.emplace(_options);
+    tablet.Play(R"(
+        tap LoginServiceFailedPopup(Clone)/Yes
+        tap FriendsLink/Connect
+        tap FirstPerson
+        until SocialConnectRestartPopup(Clone)/Yes shown)");
+    tablet.End();
+
+    Game again = play("tablet");
+    EXPECT_EQ(openSettings(again), ownId);
+    again.Play("tap FriendsLink/Connect\n tap FirstPerson");
+    restart(again, "SocialConnectRestartPopup(Clone)");
+    again.Play("tap DeviceMismatchPopup(Clone)/OK");
+    EXPECT_EQ(openSettings(again), id);
+    again.Play("until FriendsLink/Name text=\"Morgan Saltbeard\"");
+}
+
+TEST_F(ASecondDevice, MayTakeTheLinkForItsOwnKingdomAndItsName) {
+    Game phone = play("phone");
+    const std::string id = openSettings(phone);
+    phone.Play("tap MailLink/Connect\n tap SecondPerson");
+    awaitLink(phone, id);
+
+    Game tablet = play("tablet");
+    const std::string ownId = openSettings(tablet);
+    tablet.Play(R"(
+        tap NameTab
+        tap FromGoogle/Connect
+        tap SecondPerson
+        tap SocialConnectRestartPopup(Clone)/No
+        until FromGoogle/Chosen shown
+        tap Editor/Done
+        tap MenuButton
+        tap Drawer/Account
+        until Display/PlayerName text="Robin Tinwhistle")");
+    awaitLink(tablet, ownId);
+    tablet.Play(R"(
+        tap SettingsTab
+        until MailLink/Busy gone
+        wait 0.5
+        tap MailLink/Disconnect
+        tap NameTab
+        until Display/PlayerName text="Ada Copperfield")");
+    awaitLink(tablet, "");
+}
+
+}
