@@ -141,6 +141,7 @@ TEST_F(ASecondDevice, MayTakeTheLinkForItsOwnKingdomAndItsName) {
         until MailLink/Busy gone
         wait 0.5
         tap MailLink/Disconnect
+        until MailLink/Connect shown
         tap NameTab
         until Display/PlayerName text="Ada Copperfield")");
     awaitLink(tablet, "");

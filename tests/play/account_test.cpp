@@ -26,7 +26,9 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         tap SettingsTab
         until SettingsTab/Badge gone
         key Escape
-        until MenuButton/Badge gone)");
+        tap MenuButton
+        until Drawer/Account shown
+        until Drawer/Account/Badge gone)");
     first.End();
 
     Game second(machine, options);
