@@ -25,6 +25,9 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         until SettingsTab/Badge shown
         tap SettingsTab
         until SettingsTab/Badge gone
+        until ChatTab/Badge shown
+        tap ChatTab
+        until ChatTab/Badge gone
         key Escape
         tap MenuButton
         until Drawer/Account shown

@@ -13,7 +13,7 @@ void SocialConnectViewControl::OnStart() {
     const engine::Callback<> refresh{this, &SocialConnectViewControl::Refresh};
     _changes.push_back(_socialLogin->IsBusy.Watch(refresh));
     _changes.push_back(_socialLogin->OnLogout.Subscribe(refresh));
-    _changes.push_back(_socialLogin->OnLoginSuccess.Subscribe([this](const User&) { OnSuccessfulLogin(_aliasType); }));
+    _changes.push_back(_socialLogin->OnLoginSuccess.Subscribe({this, &SocialConnectViewControl::onLoginSuccess}));
     if (_socialLogin->UsesSilentLogin()) _socialLogin->LoginSilently();
 }
 

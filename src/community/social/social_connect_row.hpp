@@ -23,6 +23,7 @@ public:
 
 private:
     void OnStart() override;
+    void onLoginSuccess() { OnSuccessfulLogin(_aliasType); }
 
     AliasType _aliasType = AliasType::Facebook;
     engine::Ref<engine::Node> _inactive, _active, _loadingOverlay;

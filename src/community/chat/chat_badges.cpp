@@ -1,0 +1,44 @@
+#include "chat_badges.hpp"
+
+#include "backend/accounts/backend_user.hpp"
+#include "backend/time_sync_service.hpp"
+#include "profile/account_data.hpp"
+
+void ChatTabBadge::Construct(WonderChatService& chat, const BackendUser& user) {
+    _chat = &chat;
+    if (myChat) roomName = user.UserId();
+}
+
+void ChatTabBadge::OnStart() {
+    _badge->SetActive(false);
+    _messages = _chat->OnMessageReceived.Subscribe({this, &ChatTabBadge::onMessage});
+    _views = _stack->OnChange.Subscribe({this, &ChatTabBadge::onViewChanged});
+}
+
+void ChatTabBadge::onMessage(const ChatItemArgs& message) {
+    if (message.RoomName == roomName && _stack->GetActiveViewType() != ViewType::ChatTab) _badge->SetActive(true);
+}
+
+void ChatTabBadge::onViewChanged(ViewType shown) {
+    if (shown == ViewType::ChatTab) _badge->SetActive(false);
+}
+
+MyChatObserver::MyChatObserver(WonderChatService& chat, const BackendUser& user, AccountData& account,
+                               const TimeSyncService& clock) {
+    _messages = chat.OnMessageReceived.Subscribe([&](const ChatItemArgs& message) {
+        if (message.RoomName == user.UserId()) account.NewestChatMessage.Announce(clock.UtcNow());
+    });
+}
+
+void AccountChatView::Construct(const BackendUser& user, AccountData& account, const TimeSyncService& clock) {
+    _user = &user;
+    _account = &account;
+    _clock = &clock;
+}
+
+void AccountChatView::OnStart() { _list->SetRoomName(_user->UserId()); }
+
+// A message of this very frame is seen, too, and so is one from a clock that has been set back since.
+void AccountChatView::OnFrame(float) {
+    _account->LastTimeChatOpened = std::max(_clock->UtcNow(), *_account->NewestChatMessage) + engine::TimeSpan{1};
+}

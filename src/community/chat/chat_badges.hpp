@@ -1,0 +1,50 @@
+#pragma once
+#include "chat_list.hpp"
+#include "shell/views/views.hpp"
+
+struct AccountData;
+
+// Marks a tab when a message arrives in its room while the chat tab is not the one that is shown.
+class ChatTabBadge : public engine::Component {
+public:
+    void Construct(WonderChatService& chat, const BackendUser& user);
+
+private:
+    void OnStart() override;
+    void onMessage(const ChatItemArgs& message);
+    void onViewChanged(ViewType shown);
+
+    engine::Ref<ViewStack> _stack;
+    engine::Ref<engine::Node> _badge;
+    bool myChat = false;  // the player's own room, in place of the named one
+    std::string roomName = "sfl";
+    WonderChatService* _chat = nullptr;
+    engine::Subscription _messages, _views;
+    DESCRIBE(ChatTabBadge, (_stack, _badge, myChat, roomName))
+};
+
+// Notes when the last message arrived in the player's own room.
+class MyChatObserver : public engine::Hooks {
+public:
+    MyChatObserver(WonderChatService& chat, const BackendUser& user, AccountData& account,
+                   const TimeSyncService& clock);
+
+private:
+    engine::Subscription _messages;
+};
+
+// The chat tab of the account screen: it shows the player's own room, and notes that it was seen.
+class AccountChatView : public engine::Component {
+public:
+    void Construct(const BackendUser& user, AccountData& account, const TimeSyncService& clock);
+
+private:
+    void OnStart() override;
+    void OnFrame(float) override;
+
+    engine::Ref<AsyncScrollerChat> _list;
+    const BackendUser* _user = nullptr;
+    AccountData* _account = nullptr;
+    const TimeSyncService* _clock = nullptr;
+    DESCRIBE(AccountChatView, (_list))
+};

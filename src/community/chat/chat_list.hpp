@@ -1,0 +1,102 @@
+#pragma once
+#include "chat_service.hpp"
+#include "toolkit/lists/paged_list.hpp"
+
+namespace engine {
+class Image;
+class Label;
+class Screen;
+class ShowHide;
+class Timeline;
+}
+class Localize;
+struct OpenPlayerProfileSignal;
+class PlayerPicture;
+
+// One of the four ways in which a message is shown. It fills the views that its template has.
+class AsyncScrollerChatItem : public engine::Component {
+public:
+    void Init(const ChatItemArgs& value);
+
+private:
+    std::optional<engine::Ref<PlayerPicture>> _avatar;
+    std::optional<engine::Ref<engine::Label>> _name, _message;
+    std::optional<engine::Ref<Localize>> _date;
+    std::optional<engine::Ref<engine::Image>> _emoji;
+    DESCRIBE(AsyncScrollerChatItem, (_avatar, _name, _message, _date, _emoji))
+};
+
+// A row of the chat: the player's own message or another's, as a text or as an emoji.
+class CompositeChatItem : public AsyncItem<ChatItemArgs> {
+public:
+    void AvatarClickedCallback() { OnChatAvatarClicked(std::string(Value().MessengerId)); }
+    void PlayArrival();
+
+    engine::Event<std::string> OnChatAvatarClicked;
+
+private:
+    void show(const ChatItemArgs& value) override;
+
+    engine::Ref<AsyncScrollerChatItem> _ownText, _otherText, _ownEmoji, _otherEmoji;
+    engine::Ref<engine::Timeline> _arrival;
+    DESCRIBE(CompositeChatItem, (_ownText, _otherText, _ownEmoji, _otherEmoji, _arrival, AvatarClickedCallback))
+};
+
+// The messages of a room, the newest first: older ones come page by page, new ones as they are pushed.
+class AsyncScrollerChat : public VerticalAsyncScroller<ChatItemArgs> {
+public:
+    enum class ProfileChatHandling { None, Delegate, Popup };  // what a tap on a portrait does
+    BOOST_DESCRIBE_NESTED_ENUM(ProfileChatHandling, None, Delegate, Popup)
+
+    void Construct(WonderChatService& chat, const OpenPlayerProfileSignal& openProfile, engine::Screen& screen);
+
+    const std::string& RoomName() const { return _roomName; }
+    void SetRoomName(const std::string& roomName);
+    engine::DateTime TimestampForIndex(int startIndex) const;  // just before the message in front of it
+    bool Has(const ChatItemArgs& message) const;
+
+    engine::Event<std::string> OnChatAvatarClicked;
+    engine::Event<> OnOthersMessage;  // has arrived
+    engine::Event<> OnNewestShown;    // a message has arrived where the player sees it
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void onRowCreated(AsyncRow& row) override;
+    void onMessage(const ChatItemArgs& message);
+    void onRejoined(const std::string& roomName);
+    void onAvatarClicked(const std::string& userId);
+
+    std::string _roomName = "sfl";  // empty: it waits for SetRoomName
+    ProfileChatHandling _profileChatHandling = ProfileChatHandling::Popup;
+    WonderChatService* _chat = nullptr;
+    const OpenPlayerProfileSignal* _openProfile = nullptr;
+    engine::Screen* _screen = nullptr;
+    engine::Ref<CompositeChatItem> _firstNewRow;
+    std::vector<engine::Subscription> _listening;
+    DESCRIBE(AsyncScrollerChat, (_roomName, _profileChatHandling, OnOthersMessage, OnNewestShown),
+             VerticalAsyncScroller<ChatItemArgs>)
+};
+
+// Fetches the pages of its list, without the messages that were pushed meanwhile.
+class AsyncChatLoader : public AsyncLoader<ChatItemArgs> {
+public:
+    void Construct(WonderChatService& chat) { _chat = &chat; }
+    void LoadItems(int startIndex, int number, engine::Callback<std::vector<ChatItemArgs>> loadingSucceeded,
+                   engine::Callback<> loadingFailed) override;
+
+private:
+    engine::Ref<AsyncScrollerChat> _list;
+    WonderChatService* _chat = nullptr;
+    DESCRIBE(AsyncChatLoader, (_list))
+};
+
+// Shows a button while its list is scrolled away from the newest messages.
+class ChatDownButton : public engine::Component {
+    void OnFrame(float) override;
+
+    engine::Ref<AsyncScrollerChat> _list;
+    engine::Ref<engine::ShowHide> _button;
+    float _offset = 150;
+    DESCRIBE(ChatDownButton, (_list, _button, _offset))
+};

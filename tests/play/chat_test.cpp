@@ -1,0 +1,131 @@
+#include <set>
+
+#include "game.hpp"
+#include "server/database.hpp"
+#include "server/local_server.hpp"
+
+using testing::HasSubstr;
+
+namespace {
+
+class PlayersWhoChat : public testing::Test {
+protected:
+    Game play(const std::string& device) { return Game(_machine, {"--server", _address, "--data", _machine / device}); }
+
+    static void openWonderChat(Game& game) {
+        game.Play("tap MenuButton\n tap Drawer/Wonder\n tap ChatTab\n until ChatPage/Sender shown");
+    }
+    // By way of the chat's gate, which every player without a name meets.
+    static void chooseName(Game& game, int turns) {
+        openWonderChat(game);
+        game.Play("tap ChatPage/AliasGate\n tap AdvicePopup(Clone)\n until AdvicePopup(Clone) gone\n tap Editor/Names");
+        game.Play("wheel " + std::to_string(turns) + "\n wait 1\n tap Editor/Done\n until AccountScreen(Clone) gone");
+    }
+    static int count(Game& game, const std::string& sender) {
+        const std::string rows = game.Ask("text Messages/Content");
+        int found = 0;
+        for (std::size_t at = rows.find(sender); at != rows.npos; at = rows.find(sender, at + 1)) ++found;
+        return found;
+    }
+
+    const Scratch _machine;
+    server::Options _options{_machine / "server", _machine / "keys", "design"};
+    std::optional<server::LocalServer> _server{_options};
+    const std::string _address = _server->Address();
+};
+
+TEST_F(PlayersWhoChat, MeetInTheWondersRoomAndInTheirOwnAlsoAfterARestartOfTheServer) {
+    Game hugo = play("hugo"), rosa = play("rosa");
+    chooseName(hugo, -1);
+    chooseName(rosa, 1);
+    openWonderChat(hugo);
+    rosa.Play(R"(
+        tap MenuButton
+        tap Drawer/Account
+        tap ChatTab
+        until ChatTab/Badge gone
+        key Escape
+        tap MenuButton
+        tap Drawer/Wonder
+        until ChatTab shown)");
+    hugo.Play(R"(
+        tap ChatPage/Say
+        tap Phrases/MessageItem(Clone)
+        until OwnText/Text text=Hello!
+        tap ChatPage/Show
+        until TooSoon/Text text~Wait
+        until EmojisView(Clone) gone)");
+    rosa.Play(R"(
+        until ChatTab/Badge shown
+        tap ChatTab
+        until ChatTab/Badge gone
+        until Messages/Content text~"Hugo Copperfield")");
+
+    _options.Port = _server->Port();
+    _server.reset();
+    hugo.Play("wait 5\n tap ChatPage/Show\n until Offline/Hint shown");
+    _server.emplace(_options);
+    rosa.Play("wait 10");
+    hugo.Play("wait 10");
+    rosa.Play("tap ChatPage/Show\n tap Emojis/EmojiItem(Clone)\n until OwnEmoji shown");
+    hugo.Play("until Messages/Content text~\"Rosa Copperfield\"\n wait 1");
+    EXPECT_EQ(count(hugo, "Rosa Copperfield"), 1);
+    EXPECT_EQ(count(rosa, "Hugo Copperfield"), 1);
+
+    rosa.Play("key Escape\n tap MenuButton\n tap Drawer/Account\n until ChatTab shown\n until ChatTab/Badge gone");
+    hugo.Play(R"(
+        tap ChatRow(Clone)/Avatar
+        until Header/PlayerName text="Rosa Copperfield"
+        tap Talk/Say
+        tap Phrases/MessageItem(Clone)
+        until Talk/OwnText/Text text=Hello!
+        key Escape
+        until ProfileChat(Clone) gone)");
+    rosa.Play(R"(
+        until ChatTab/Badge shown
+        tap ChatTab
+        until Messages/Content text~"Hugo Copperfield"
+        until ChatTab/Badge gone)");
+}
+
+TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
+    Game game = play("phone");
+    game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");
+    const std::string room = game.Ask("text OwnId/Value");
+    server::Database data(_machine / "server/server.sqlite");
+    const auto post = [&](int time, const std::string& name, const std::string& picture, const std::string& text) {
+        data.Run("INSERT INTO messages VALUES (?, ?, 'rival1', ?, ?, ?)", room, 1e12 + time * 1000.0, name, picture,
+                 text);
+    };
+    for (int number = 1; number <= 242; ++number)
+        post(number, "Sender " + std::to_string(number) + '.', "", number % 3 ? "chat.message.1" : "4");
+    post(243, "<sprite=2>Ann\nBob", "file:///etc/passwd", "menu.shop");
+    post(244, std::string(1'000'000, 'W'), "gopher://127.0.0.1/", std::string(1'000'000, 'x'));
+    post(245, "", "/time", "<color=red>chat.message.1");
+
+    game.Play("tap ChatTab\n until Messages/Content text~\"Sender 242.\"");
+    const std::string newest = game.Ask("text Messages/Content");
+    EXPECT_THAT(newest, HasSubstr("<sprite=2>Ann Bob"));
+    EXPECT_THAT(newest, testing::Not(testing::ContainsRegex("Shop|xxx|color|W{41}")));
+
+    std::set<int> seen;
+    game.Play("until Down gone\n drag Messages 0 -100");
+    for (int turn = 0; turn < 200 && !seen.contains(1); ++turn) {
+        const std::string rows = game.Ask("text Messages/Content");
+        for (int number = 1; number <= 242; ++number)
+            if (rows.find("Sender " + std::to_string(number) + '.') != rows.npos) seen.insert(number);
+        game.Play("wheel 6\n wait 0.3");
+    }
+    EXPECT_EQ(seen.size(), 242);
+    game.Play("tap ToNewest\n until Messages/Content text~\"Sender 242.\"\n until Down gone");
+}
+
+TEST_F(PlayersWhoChat, OpenADonorsProfileFromTheRanking) {
+    Game game = play("phone");
+    game.Play("tap MenuButton\n tap Drawer/Wonder\n tap DonorsTab\n tap DonorRow(Clone)");
+    game.Play("until Header/Wonder/Place text=\"Place 1\"\n until Header/Wonder/Caption text~\"Wonder grade\"");
+    game.Play("until Header/League/Place shown\n tap Talk/AliasGate\n until ProfileChat(Clone) gone");
+    game.Play("until Editor/Done shown");
+}
+
+}
