@@ -173,7 +173,7 @@ TEST_F(Served, AnAdministratorPatchesBansAndPardonsAndAPlayerCannot) {
     answerTo(admin.CreateAccount({"deputy"}));
     EXPECT_EQ(get<JWTUtil>().GetUserToken(), token);
     answerTo(admin.RefreshToken());
-    const PatchObject patch{"add", "/Data/Gold", {Json::String, "5"}};
+    const PatchObject patch{"add", "/saveGame/Data/Gold", {Json::String, "5"}};
     EXPECT_EQ(answerTo(admin.UpdateValues("LocalData", {patch}, chief.UserId)).updatedValues, 1);
 
     EXPECT_TRUE(answerTo(admin.DeleteUser("deputy", true)).banned);

@@ -85,6 +85,7 @@ struct Numbered : engine::Component, engine::IIndexedElement {
 }
 
 TEST_F(Orientations, SwitchComponentsAtOnceAndMoveDelayedThingsLater) {
+    _world.Root().Context().Single<engine::PictureDecoder>();
     Show(R"({ "name": "Up" }, { "name": "Across" },
         { "name": "Purse", "Patch": {},
           "OrientationStateComponentActivator": { "_component": "Patch", "_activeStateOnLandscape": false },

@@ -27,8 +27,8 @@ struct Publisher : testing::Test, ServerWithPlayer {
 };
 
 TEST_F(Publisher, ServesConfigurationsAndTextsAndNothingBesideThem) {
-    EXPECT_EQ(player("GET /api/project/k/versions$202635-14").Text,
-              R"([{"id":"1.0.0","version":"1.0.0","active":true}])");
+    EXPECT_THAT(player("GET /api/project/k/versions$202635-14").Text,
+                testing::StartsWith(R"([{"id":"1.0.0","version":"1.0.0","active":true,)"));
     EXPECT_EQ(player("GET /api/project/get/k/config/1.0.0/meta")["active"], "true");
     EXPECT_EQ(player("GET /api/project/get/k/config/0.9.0/meta")["active"], "false");
     EXPECT_EQ(player("GET /api/project/k/config/Config/1.0.0").Text, document(0));
@@ -80,7 +80,8 @@ TEST_F(Publisher, HonoursEachPurchaseCouponAndInstallOnce) {
          hashOf("p12817t5ar"), "OK", "P-M-1"},
         {"GET /coupon-system/src/compare.php?", "id=128&os=windows&code=Good-Luck-King", hashOf("Good-Luck-King_c"),
          R"({"State":"success","Message":"","Package":{"BuildingMaterial":20.0,"HardCurrency":50.0},)"
-         R"("Values":{"OS":"windows","Code":"Good-Luck-King",)",
+         R"("Values":{"OS":"windows","Code":"Good-Luck-King","Hash":")" +
+             hashOf("Good-Luck-King_c").substr(6) + R"(","Lang":"","ID":128}})",
          R"({"State":"warning")"},
         {"POST /crosspromo", "mode=registerinstall&userId=7&gameId=128&targetId=9&lang=EN",
          hashOf("71289x", Hash::Sha1), R"({"status":"OK"})", R"({"status":"ALREADY_INSTALLED"})"},

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <future>
+#include <thread>
 
 #include "engine/design/register.hpp"
 #include "journal.hpp"
