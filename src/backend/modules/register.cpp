@@ -11,6 +11,6 @@
 
 void RegisterBackendModules(engine::Design& design) {
     using namespace Pellwick;
-    design.Register<Router, Controller, EndPoint, ConfigController, UserController, Backend>();
+    design.Register<Router, RouteController, EndPoint, ConfigController, UserController, Backend>();
     design.Register<Quillop::Modules::SaveLoad, Quillop::Modules::TextureCache>();
 }

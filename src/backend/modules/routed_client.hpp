@@ -48,18 +48,18 @@ private:
 };
 
 // Adds its piece to the address of its parent.
-class Controller : public Router {
+class RouteController : public Router {
 public:
     std::string Route() const override { return parent->Route() + Router::Route(); }
 
 private:
     engine::Ref<Router> parent;
-    DESCRIBE(Controller, (parent), Router)
+    DESCRIBE(RouteController, (parent), Router)
 };
 
 // Posts JSON to its address. The project's key goes along only to the project's own server. No callback is called once
 // the end point is gone.
-class EndPoint : public Controller {
+class EndPoint : public RouteController {
 public:
     void Construct(engine::HttpClient& http, const QuillopConfig& settings, const engine::DeviceInfo& device);
 
@@ -83,11 +83,11 @@ private:
     engine::HttpClient* _http = nullptr;
     const QuillopConfig* _settings = nullptr;
     const engine::DeviceInfo* _device = nullptr;
-    DESCRIBE(EndPoint, (), Controller)
+    DESCRIBE(EndPoint, (), RouteController)
 };
 
 // The routes for configurations and for what the store offers.
-class ConfigController : public Controller {
+class ConfigController : public RouteController {
 public:
     void GetPayments(engine::Callback<GetPaymentsResponse> onResult, OnError onError);
     void GetConfig(bool force, engine::Callback<GetConfigResponse> onResult, OnError onError);
@@ -95,11 +95,11 @@ public:
 
 private:
     engine::Ref<EndPoint> getPayments, getConfig, setConfig;
-    DESCRIBE(ConfigController, (getPayments, getConfig, setConfig), Controller)
+    DESCRIBE(ConfigController, (getPayments, getConfig, setConfig), RouteController)
 };
 
 // The routes for the user of this device.
-class UserController : public Controller {
+class UserController : public RouteController {
 public:
     void SetVersion(engine::Callback<SetVersionResponse> onResult, OnError onError);
     void Load(engine::Callback<LoadResponse> onResult, OnError onError);
@@ -107,7 +107,7 @@ public:
 
 private:
     engine::Ref<EndPoint> setVersion, load;
-    DESCRIBE(UserController, (setVersion, load), Controller)
+    DESCRIBE(UserController, (setVersion, load), RouteController)
 };
 
 // The root of the routes. One that begins with "/" lies on the content service in use.
