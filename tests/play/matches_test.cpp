@@ -81,6 +81,22 @@ TEST(AFighter, WhoseGameIsKilledHasLostThatFightAndNothingElse) {
     EXPECT_EQ(home.Matches(), "L");
 }
 
+TEST(AFighter, WhoseGameIsKilledOnTheResultPageKeepsChestAndExperienceOnce) {
+    Fighter home;
+    std::string experience;
+    {
+        Game game = home.Start();
+        game.Play(inTown + chooseName + "tap FightPanel/Fight\nkey W\n" + seeResult);
+        experience = std::to_string(std::stoi(game.Ask("text ExperienceAmount")));
+        game.Kill();
+    }
+    const std::string hasBoth = inTown + "tap FightPanel/Troops\nuntil ExperienceCounter text=" + experience +
+                                "\nuntil ChestsNews text=\"1 of 3 slots\"";
+    home.Start().Play(hasBoth);
+    home.Start().Play(hasBoth);
+    EXPECT_EQ(home.Matches(), "W");
+}
+
 TEST(AFighter, IsNotStrandedWhenTheServerIsAwayAtTheSearchInTheFightAndAtTheReport) {
     Fighter home;
     home.UseAnotherServer();

@@ -4,6 +4,7 @@
 
 #include "foundation/config/config_service.hpp"
 #include "match_data.hpp"
+#include "military/chests/chest_inventory.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "military/records/military_data.hpp"
 #include "military/services/battle_experience.hpp"
@@ -30,14 +31,18 @@ std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService
 FightRewardService::FightRewardService(const ConfigService& config, Matchmaking::IMatchHandler& matches,
                                        IBattleExperienceService& experience,
                                        const ExperienceBonus::IExperienceBonusService& bonus, MilitaryData& profile,
-                                       RewardService& rewards)
+                                       RewardService& rewards, Inventory::IClashInventoryService& chests)
     : _config(config),
       _matches(matches),
       _experience(experience),
       _bonus(bonus),
       _profile(profile),
       _rewards(rewards),
+      _chests(chests),
       _random(std::random_device()()) {}
+
+// The last run may have ended on the result page of a won fight.
+void FightRewardService::Initialize() { _chests.AddChest(std::exchange(_chests.Data().UnclaimedChestId(), "")); }
 
 std::string FightRewardService::RollChest() {
     const std::string chest = ChestForRoll(_random.Next(), _profile.LowestChestStreak, _config);
@@ -49,6 +54,7 @@ engine::Routine FightRewardService::CreateRewards(bool won, bool conceded, std::
     using Matchmaking::MatchResult;
     reward->Won = won;
     if (won) engine::Guard(typeid(*this), [&] { reward->RewardId = RollChest(); });
+    _chests.Data().UnclaimedChestId() = reward->RewardId;
     engine::Guard(typeid(*this), [&] { payExperience(*reward, conceded); });
     if (won) engine::Guard(typeid(*this), [&] { payWinReward(*reward); });
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "clash/scene/fight_reward.hpp"
+#include "engine/core/container.hpp"
 #include "engine/core/random.hpp"
 
 class IBattleExperienceService;
@@ -7,6 +8,9 @@ class RewardService;
 struct MilitaryData;
 namespace SFL::ExperienceBonus {
 class IExperienceBonusService;
+}
+namespace SFL::Inventory {
+class IClashInventoryService;
 }
 namespace SFL::Clashes::Matchmaking {
 class IMatchHandler;
@@ -18,17 +22,18 @@ namespace SFL::Clashes {
 std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService& config);
 
 // Rolls the chest, pays experience and Money, and has the match handler report the result.
-class FightRewardService : public engine::Object, public IFightRewardService {
+class FightRewardService : public engine::Object, public engine::Hooks, public IFightRewardService {
 public:
     FightRewardService(const ConfigService& config, Matchmaking::IMatchHandler& matches,
                        IBattleExperienceService& experience, const ExperienceBonus::IExperienceBonusService& bonus,
-                       MilitaryData& profile, RewardService& rewards);
+                       MilitaryData& profile, RewardService& rewards, Inventory::IClashInventoryService& chests);
 
     // A payment that fails is logged and left out; the result is still reported.
     engine::Routine CreateRewards(bool won, bool conceded, std::shared_ptr<FightReward> reward) override;
     std::string RollChest();
 
 private:
+    void Initialize() override;
     void payExperience(FightReward& reward, bool conceded);
     void payWinReward(FightReward& reward);
 
@@ -38,6 +43,7 @@ private:
     const ExperienceBonus::IExperienceBonusService& _bonus;
     MilitaryData& _profile;
     RewardService& _rewards;
+    Inventory::IClashInventoryService& _chests;
     engine::RandomGenerator _random;
 };
 

@@ -129,6 +129,8 @@ PendingReport MatchHandler::SubmitResult(MatchResult result, bool isReportingAbo
     }
     const bool hasWon = result == MatchResult::WIN;
     if (hasWon && match->MatchmakingFight) recordWin();
+    // The server keeps the points from here on, so the rewards must not wait for the end of the result page.
+    _saves.SilentSave(DataSaveHandler::When::Now);
     return SendMatchReport(result, hasWon ? _user.UserId() : match->OpponentId, match->MatchId);
 }
 

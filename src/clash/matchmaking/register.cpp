@@ -20,6 +20,7 @@
 #include "match_handler.hpp"
 #include "match_progress.hpp"
 #include "matchmaking_screen.hpp"
+#include "military/chests/chest_inventory.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "military/league/league_design_settings.hpp"
 #include "military/league/league_service.hpp"

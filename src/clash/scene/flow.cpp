@@ -82,6 +82,7 @@ engine::Routine GameOverService::finalize(bool conceded) {
 
 void GameOverService::close(const GameOverViewEventArgs& choice) {
     _animation.End();
+    _chests.Data().UnclaimedChestId().clear();
     if (_won && !choice.DiscardChest) {
         engine::Guard(typeid(GameOverService), [&] { _chests.AddChest(choice.ChestId); });
         _observer.InvokeOnChectCollected();

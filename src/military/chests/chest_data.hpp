@@ -47,12 +47,17 @@ public:
     engine::DateTime StartFloatingTime() const { return _startFloatingTime; }
     void SetFloatingItem(Chest chest, engine::DateTime now);
 
+    // A won chest until the player takes or leaves it. If the game ends before that, the next start adds it.
+    std::string& UnclaimedChestId() { return _unclaimedChestId; }
+
 private:
     Observable<int> _numberOfUnlockedSlots;
     Observable<std::vector<Chest>> _inventoryItems;
     Observable<Chest> _floatingItem;
     engine::DateTime _startFloatingTime;
-    DESCRIBE(ClashInventoryData, (_numberOfUnlockedSlots, _inventoryItems, _floatingItem, _startFloatingTime))
+    std::string _unclaimedChestId;
+    DESCRIBE(ClashInventoryData,
+             (_numberOfUnlockedSlots, _inventoryItems, _floatingItem, _startFloatingTime, _unclaimedChestId))
 };
 
 // Keeps the chests in the save game.
