@@ -76,6 +76,7 @@ TEST_F(ALeaguePlayer, CollectsTheBonusAndTheReportOfADayOnce) {
         tap MenuButton
         until Drawer/League/Badge shown
         until Reports/Badge shown
+        until Military/Badge text=1
         tap Drawer/League
         until DailyLeagueBonusPopup/Collect shown
         key Escape
@@ -93,5 +94,6 @@ TEST_F(ALeaguePlayer, CollectsTheBonusAndTheReportOfADayOnce) {
         clock 59
         wait 2
         tap MenuButton
-        until Reports/Badge gone 0)");
+        until Reports/Badge gone 0
+        until Military/Badge gone)");
 }

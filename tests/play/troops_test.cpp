@@ -109,6 +109,41 @@ TEST_F(ACommander, NeverScrollsWhenHePullsNorPullsWhenHeScrolls) {
     play("touch Rows/ShieldCarrier/Card\ntouch Rows/ShieldCarrier/Traits\nlift Slot5\nuntil Slot5/Cost text=2");
 }
 
+TEST_F(ACommander, CannotFillALockedSlotAndFillsTheFreeRowBeyondTheLimitOfTheOther) {
+    _design.Change("templates/military/troops.json", R"("index": 7,)", R"($& "CardSlot": { "_unlocked": false },)");
+    _design.Change("templates/military/troops.json", R"("index": 6,)", R"($& "CardSlot": { "isMandatory": false },)");
+    start(0);
+    openTroops();
+    const std::string lockedCost = _game->Ask("text Slot7/Cost");
+    pull("Rows/SmallAxe", "Slot7");
+    play("until Slot7/SlotLock shown 0\nuntil HintBubble gone 0\nuntil Slot6/Card gone 0");
+    EXPECT_EQ(_game->Ask("text Slot7/Cost"), lockedCost);
+
+    for (const char* slot : {"Slot2", "Slot3", "Slot6"}) pull("Rows/SmallAxe", slot);
+    play("until Slot6/Cost text=1\nkey Escape\ntap Tiles/Troops\nuntil Slot6/Cost text=1");
+}
+
+TEST_F(ACommander, TurnsAHorizontalWheelSidewaysAndCarriesACardWhereHeTookIt) {
+    _design.Change("templates/military/troop_list.json", R"("_collapseCurve": .*\]\])",
+                   R"("_direction": "Horizontal", "_pitch": 1000, "_collapseCurve": [[0, 0], [5, 5000]])");
+    start(0);
+    openTroops();
+    play("tap ToWheel\nuntil Drum/SmallAxe/TroopDivider shown\nwait 0.5");
+    const std::string card = _game->Ask("where Drum/SmallAxe/Card");
+    const int x = std::stoi(card);
+    const std::string commaAndY = card.substr(card.find(','));
+    const std::string besideItsMiddle = std::to_string(x - 20) + commaAndY;
+    play("press " + besideItsMiddle + "\nuntil FlyingCard shown");
+    EXPECT_NEAR(std::stoi(_game->Ask("where FlyingCard")), x, 1);
+
+    play("release " + besideItsMiddle + "\nuntil FlyingCard gone\npress " + card);
+    play("press " + std::to_string(x + 30) + commaAndY + "\npress " + std::to_string(x + 90) + commaAndY);
+    play("until FlyingCard gone 0");
+    const std::string turned = _game->Ask("where Drum/SmallAxe/Card");
+    EXPECT_GT(std::stoi(turned), x + 30);
+    EXPECT_TRUE(turned.ends_with(commaAndY));
+}
+
 TEST_F(ACommander, IsLedByALessonToOneCardAndOneSlot) {
     _design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["OwnLesson"])");
     _design.Add("settings/own_lesson.json", R"([

@@ -22,8 +22,9 @@ void CardSlot::Init(int slotIndex) {
     _position->Addition = std::to_string(slotIndex);
     _drags->AddSlot(*this);
 
-    const MilitaryDeckData::Row& row = _deckModel->MandatoryCards();
+    const MilitaryDeckData::Row& row = _deckModel->DeckData.getCards(Row());
     if (slotIndex < std::ssize(row) && !row[slotIndex].empty()) setCard(row[slotIndex]);
+    showLook();
     showSlotLevel();
     _levelChanges = _slotData->Level().Subscribe([this] {
         showSlotLevel();
@@ -32,9 +33,11 @@ void CardSlot::Init(int slotIndex) {
 }
 
 void CardSlot::Drop(const std::string& id, MoveCard& moveCard) {
-    _deckModel->AddMandatoryCard(id, _slotIndex);
+    if (isMandatory) _deckModel->AddMandatoryCard(id, _slotIndex);
+    else _deckModel->AddFreeCard(id, _slotIndex);
     if (_card) _card->Leave();
     setCard(id);
+    showLook();
     _card->AwaitLanding(moveCard);
     moveCard.FlyInto(*content);
 }
@@ -45,11 +48,22 @@ void CardSlot::setCard(const std::string& id) {
     _upgradePreview->Init(id);
 }
 
-int CardSlot::CountInRow(const std::string& id) const { return _deckModel->CountUnitsOfIDInMandatoryCards(id); }
+DeckCardContext CardSlot::Row() const { return isMandatory ? DeckCardContext::Mandatory : DeckCardContext::Additional; }
+
+int CardSlot::CountInRow(const std::string& id) const {
+    return isMandatory ? _deckModel->CountUnitsOfIDInMandatoryCards(id) : _deckModel->CountUnitsOfIDInFreeCards(id);
+}
 
 bool CardSlot::TakesCardAt(glm::vec2 pixel) const {
     const engine::Rect& area = engine::Rect::In(Owner());
     return !CardMoveBlocked && area.Contains(area.FromPixels(pixel));
+}
+
+void CardSlot::showLook() {
+    if (slotUnlockedView) (*slotUnlockedView)->SetActive(_unlocked);
+    if (slotLockedView) (*slotLockedView)->SetActive(!_unlocked);
+    if (slotEmptyView) (*slotEmptyView)->SetActive(_unlocked && !_card);
+    for (const engine::Ref<engine::Node>& view : slotFilledView) view->SetActive(bool(_card));
 }
 
 void CardSlot::showSlotLevel() {

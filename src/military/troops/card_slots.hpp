@@ -6,6 +6,7 @@
 
 class MilitaryDeckViewModel;
 class UnitSlotData;
+enum class DeckCardContext;
 struct MilitaryCollectionData;
 
 namespace SFL::MilitaryView {
@@ -21,7 +22,7 @@ public:
     DESCRIBE(CardPositionSetter, (), ScreenPositionSetter)
 };
 
-// One position of the deck's mandatory row, with its card and its own level.
+// One position of a row of the deck, with its card and its own level.
 class CardSlot : public engine::Component {
 public:
     void Construct(MilitaryDeckViewModel& deck, MilitaryCollectionData& collection, const MilitaryService& military,
@@ -35,6 +36,9 @@ public:
     UnitSlotData& SlotData() const { return *_slotData; }
     DropCard* Card() const { return _card.Get(); }
     MilitaryDeckViewModel& DeckModel() const { return *_deckModel; }
+    bool Unlocked() const { return _unlocked; }
+    bool AllowPlacement() const { return _unlocked && !_drags->IsMaxUnitNumberReached(); }  // of the dragged card
+    DeckCardContext Row() const;
     int CountInRow(const std::string& id) const;
     bool TakesCardAt(glm::vec2 pixel) const;
 
@@ -43,8 +47,13 @@ public:
 
 private:
     void setCard(const std::string& id);
+    void showLook();
     void showSlotLevel();
 
+    bool isMandatory = true;
+    bool _unlocked = true;
+    std::optional<engine::Ref<engine::Node>> slotEmptyView, slotUnlockedView, slotLockedView;
+    std::vector<engine::Ref<engine::Node>> slotFilledView;
     engine::Ref<engine::Node> content;
     engine::Template<DropCard> dropCardPrefab;
     engine::Ref<UpgradePreview> _upgradePreview;
@@ -60,8 +69,9 @@ private:
     UnitSlotData* _slotData = nullptr;
     engine::Ref<DropCard> _card;
     engine::Subscription _levelChanges;
-    DESCRIBE(CardSlot, (content, dropCardPrefab, _upgradePreview, _slotLevelDisplays, _levelAdditionDisplay, _position,
-                        OnLevelRaised))
+    DESCRIBE(CardSlot,
+             (isMandatory, _unlocked, slotEmptyView, slotUnlockedView, slotLockedView, slotFilledView, content,
+              dropCardPrefab, _upgradePreview, _slotLevelDisplays, _levelAdditionDisplay, _position, OnLevelRaised))
 };
 
 // Gives each slot its position. Positions of a stored deck beyond the last slot stay as they are.

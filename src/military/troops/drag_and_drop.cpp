@@ -1,6 +1,7 @@
 #include "drag_and_drop.hpp"
 
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 
 #include "card_slots.hpp"
 #include "engine/core/input.hpp"
@@ -76,12 +77,13 @@ void DragManager::AddSlot(CardSlot& slot) { _slots.push_back(&slot); }
 
 CardSlot* DragManager::GetCurrentSlot() const { return _currentSlot.Get(); }
 
-void DragManager::DragCard(int pointerId, const std::string& id) {
+void DragManager::DragCard(int pointerId, const std::string& id, glm::vec2 pointerOffset) {
     if (IsCardDragged()) return;
     _pointerId = pointerId;
+    _pointerOffset = pointerOffset;
     _currentId = id;
     _currentMoveCard = &moveCardPrefab.Create(*Canvas);
-    _currentMoveCard->Init(id, PointerState::Of(*_input, pointerId).Position);
+    _currentMoveCard->Init(id, PointerState::Of(*_input, pointerId).Position - pointerOffset);
     OnDragChanged.Notify(typeid(*this));
 }
 
@@ -91,6 +93,8 @@ bool DragManager::IsMaxUnitNumberReached() const {
     return _currentSlot && _currentSlot->CountInRow(_currentId) >= MaxCardsOfOneUnit();
 }
 
+bool DragManager::IsDropValid() const { return _currentSlot && _currentSlot->AllowPlacement(); }
+
 // The slot is looked up before the release is judged, so a card lands where the pointer was lifted.
 void DragManager::OnFrame(float) {
     if (!IsCardDragged()) return;
@@ -98,7 +102,7 @@ void DragManager::OnFrame(float) {
     if (pointer.Now == PointerState::Stage::Cancelled) {
         setCurrentSlot(nullptr);
     } else {
-        _currentMoveCard->Follow(pointer.Position);
+        _currentMoveCard->Follow(pointer.Position - _pointerOffset);
         const auto isBeneath = [&](const engine::Ref<CardSlot>& slot) { return slot->TakesCardAt(pointer.Position); };
         const auto slot = std::ranges::find_if(_slots, isBeneath);
         setCurrentSlot(slot == _slots.end() ? nullptr : slot->Get());
@@ -129,10 +133,10 @@ void DragManager::release() {
 void DragManager::refuse() {
     _currentMoveCard->FadeOut();
     if (!_currentSlot) return;
-    OnLimitReached.Notify(typeid(*this));
+    if (IsMaxUnitNumberReached()) OnLimitReached.Notify(typeid(*this));
     const DropCard* card = _currentSlot->Card();
     if (card && _currentSlot->CountInRow(card->Id()) < MaxCardsOfOneUnit())
-        _messages->Announce(GeneralEvents::ToManyCardsOfUnitType, DeckCardContext::Mandatory,
+        _messages->Announce(GeneralEvents::ToManyCardsOfUnitType, _currentSlot->Row(),
                             _currentSlot->DeckModel().DeckType);
 }
 
@@ -150,13 +154,18 @@ void DragCard::Init(const std::string& id) {
 
 void DragCard::OnPointerDown(const engine::Pointer& pointer) {
     _animator->Set("isHeld", true);
-    if (!IsBlocked) _holding = Start(hold(pointer.Id));
+    if (!IsBlocked) _holding = Start(hold(pointer));
 }
 
-engine::Routine DragCard::hold(int pointerId) {
+bool DragCard::TakesDrag(glm::vec2 way) const {
+    const glm::vec2 across(ScrollAxis.y, ScrollAxis.x);
+    return !IsBlocked && std::abs(glm::dot(way, across)) > std::abs(glm::dot(way, ScrollAxis));
+}
+
+engine::Routine DragCard::hold(engine::Pointer pointer) {
     co_await engine::Seconds(_timeUntilFinished);
     _animator->Set("isHeld", false);
-    drag(pointerId);
+    drag(pointer);
 }
 
 void DragCard::endHold() {
@@ -164,9 +173,15 @@ void DragCard::endHold() {
     _animator->Set("isHeld", false);
 }
 
-void DragCard::drag(int pointerId) {
+// A card that is pressed on its face is carried by that spot; otherwise its middle comes to the pointer.
+glm::vec2 DragCard::grabOffset(glm::vec2 pixel) const {
+    const engine::Rect& face = engine::Rect::In(_face->Owner());
+    return face.Contains(face.FromPixels(pixel)) ? pixel - glm::vec2(_face->Owner().Position()) : glm::vec2(0);
+}
+
+void DragCard::drag(const engine::Pointer& pointer) {
     if (IsBlocked) return;
-    if (_military->IsCardUnlocked(_id)) _drags->DragCard(pointerId, _id);
+    if (_military->IsCardUnlocked(_id)) _drags->DragCard(pointer.Id, _id, grabOffset(pointer.Start));
     else if (!std::exchange(_hasReportedLock, true))
         _messages->Announce(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_id));
 }

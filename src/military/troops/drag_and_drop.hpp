@@ -58,13 +58,14 @@ public:
     void Construct(const engine::Input& input, MessagingService& messages, const ConfigService& config);
 
     void AddSlot(CardSlot& slot);
-    void DragCard(int pointerId, const std::string& id);  // does nothing while a card is in hand
+    // The card's middle stays `pointerOffset` pixels behind the pointer. Does nothing while a card is in hand.
+    void DragCard(int pointerId, const std::string& id, glm::vec2 pointerOffset = {0, 0});
 
     bool IsCardDragged() const { return bool(_currentMoveCard); }
     CardSlot* GetCurrentSlot() const;
     int MaxCardsOfOneUnit() const;
     bool IsMaxUnitNumberReached() const;  // counts the card that lies in the current slot, too
-    bool IsDropValid() const { return _currentSlot && !IsMaxUnitNumberReached(); }
+    bool IsDropValid() const;
 
     engine::Event<> OnDragChanged;  // a card was taken, has come over another slot, or was let go
     engine::Event<> OnSlotActive, OnCardPlaced, OnLimitReached;
@@ -87,10 +88,11 @@ private:
     engine::Ref<CardSlot> _currentSlot;
     std::string _currentId;
     int _pointerId = engine::Pointer::Mouse;
+    glm::vec2 _pointerOffset{0};
     DESCRIBE(DragManager, (Canvas, moveCardPrefab, OnSlotActive, OnCardPlaced, OnLimitReached))
 };
 
-// A card that comes into the hand when it is held for a moment, or pulled sideways.
+// A card that comes into the hand when it is held for a moment, or pulled across the way that it scrolls.
 class DragCard : public engine::Component, public engine::PressHandler, public engine::DragHandler {
 public:
     void Construct(MilitaryService& military, MessagingService& messages, DragManager& drags);
@@ -98,15 +100,17 @@ public:
     const std::string& Id() const { return _id; }
 
     bool IsBlocked = false;
+    glm::vec2 ScrollAxis{0, 1};
 
 private:
     void OnPointerDown(const engine::Pointer& pointer) override;
     void OnPointerUp(const engine::Pointer&) override { endHold(); }
-    bool TakesDrag(glm::vec2 way) const override { return !IsBlocked && std::abs(way.x) > std::abs(way.y); }
-    void OnBeginDrag(const engine::Pointer& pointer) override { drag(pointer.Id); }
-    engine::Routine hold(int pointerId);
+    bool TakesDrag(glm::vec2 way) const override;
+    void OnBeginDrag(const engine::Pointer& pointer) override { drag(pointer); }
+    engine::Routine hold(engine::Pointer pointer);
     void endHold();
-    void drag(int pointerId);
+    void drag(const engine::Pointer& pointer);
+    glm::vec2 grabOffset(glm::vec2 pixel) const;
 
     engine::Ref<MilitaryCardView> _face;
     engine::Ref<UpgradeCard> _upgrade;

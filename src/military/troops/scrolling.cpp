@@ -1,5 +1,7 @@
 #include "scrolling.hpp"
 
+#include <glm/geometric.hpp>
+
 #include "drag_and_drop.hpp"
 #include "shell/conditions/blockables.hpp"
 
@@ -32,8 +34,8 @@ bool MilitaryTroopScrollViewDrag::IsBlocked() const {
 
 bool MilitaryTroopScrollViewDrag::mayMove() const { return !_drags->IsCardDragged() && !IsBlocked(); }
 
-float MilitaryTroopScrollViewDrag::inUnits(float pixels) const {
-    return pixels / engine::Rect::In(Owner()).ToPixels()[1].y;
+float MilitaryTroopScrollViewDrag::inUnits(glm::vec2 pixels) const {
+    return glm::dot(pixels, _cards->Axis()) / engine::Rect::In(Owner()).ToPixels()[1].y;
 }
 
 void MilitaryTroopScrollViewDrag::StopMoving() {
@@ -53,12 +55,12 @@ void MilitaryTroopScrollViewDrag::OnBeginDrag(const engine::Pointer&) {
 }
 
 void MilitaryTroopScrollViewDrag::OnDrag(const engine::Pointer& pointer) {
-    if (mayMove()) _cards->SetOffset(_cards->Offset() + inUnits(pointer.Movement.y));
+    if (mayMove()) _cards->SetOffset(_cards->Offset() + inUnits(pointer.Movement));
 }
 
 void MilitaryTroopScrollViewDrag::OnEndDrag(const engine::Pointer& pointer) {
     constexpr float FramesASecond = 60;
-    _velocity = mayMove() ? inUnits(pointer.Velocity.y) / FramesASecond : 0;
+    _velocity = mayMove() ? inUnits(pointer.Velocity) / FramesASecond : 0;
     _isMoving = true;
 }
 

@@ -9,12 +9,13 @@ namespace SFL::MilitaryView {
 
 class DragManager;
 
-// Cards that are all placed by one value, which grows as they move up.
+// Cards that are all placed by one value, which grows as they move along their axis.
 class ScrolledCards : public engine::Component {
 public:
     virtual float Offset() const = 0;
     virtual void SetOffset(float offset) = 0;
     virtual float RestingOffset() const = 0;  // the nearest one at which a card lies on the focus line
+    virtual glm::vec2 Axis() const { return {0, 1}; }
     DESCRIBE(ScrolledCards, ())
 };
 
@@ -52,7 +53,7 @@ private:
     void OnScroll(float notches) override;
     void OnFrame(float) override;
     bool mayMove() const;
-    float inUnits(float pixels) const;
+    float inUnits(glm::vec2 pixels) const;  // along the axis of the cards
 
     engine::Ref<ScrolledCards> _cards;
     engine::Ref<MilitaryTroopScrollViewLerpSnap> _lerpSnap;

@@ -10,8 +10,8 @@
 
 namespace SFL::MilitaryView {
 
-void CarouselItemDivider::Place(float y, float heightShare) {
-    engine::Rect::In(Owner()).SetAnchoredPosition({0, y});
+void CarouselItemDivider::Place(glm::vec2 position, float heightShare) {
+    engine::Rect::In(Owner()).SetAnchoredPosition(position);
     engine::CanvasGroup::In(Owner()).Alpha = std::clamp(heightShare, 0.f, 1.f);
 }
 
@@ -149,8 +149,8 @@ void MilitaryTroopScrollViewPositioner::SetOffset(float offset) {
     }
     const float top = firstPosition + _itemHeight + _dividerSpacing;
     const float bottom = position + pitch() - _dividerSpacing;
-    _topDivider->Place(top, heightShare(top));
-    _bottomDivider->Place(bottom, heightShare(bottom));
+    _topDivider->Place({0, top}, heightShare(top));
+    _bottomDivider->Place({0, bottom}, heightShare(bottom));
 }
 
 float MilitaryTroopScrollViewPositioner::RestingOffset() const {

@@ -10,10 +10,10 @@ class MilitaryTroopScrollViewPositioner;
 class TroopScrollViewItemUpgrade;
 class UnitSummary;
 
-// A line at an end of the list. It fades towards the list's lower edge.
+// A line at an end of the collection. It fades towards the lower edge of its list or wheel.
 class CarouselItemDivider : public engine::Component {
 public:
-    void Place(float y, float heightShare);
+    void Place(glm::vec2 position, float heightShare);
     DESCRIBE(CarouselItemDivider, ())
 };
 
