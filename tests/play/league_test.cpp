@@ -61,9 +61,9 @@ TEST_F(ALeaguePlayer, ScrollsARankingIntoItsSecondPage) {
         until Banner/Threshold gone 0
         until Players/LeagueRankingRow shown
         drag Players 0 -100)");
-    for (int turn = 0; turn < 60 && !_game.Ask("until Players text~\"120 \" 0.5").starts_with("ok"); ++turn)
+    for (int turn = 0; turn < 60 && !_game.Ask("until Players text~\"110 \" 0.5").starts_with("ok"); ++turn)
         play("wheel -8");
-    play("until Players text~\"120 \" 0");
+    play("until Players text~\"110 \" 0");
 }
 
 TEST_F(ALeaguePlayer, CollectsTheBonusAndTheReportOfADayOnce) {

@@ -30,6 +30,9 @@ public:
     bool SignInOnStart() const;
     void SetSignInOnStart(bool isWanted);
 
+    virtual bool ShouldShowSignInOutButton() const { return true; }
+    virtual bool ShouldShowSocialAchievementsButton() const { return ShouldShowSignInOutButton(); }
+
 private:
     void Initialize() override;
     void adopt(bool isSignedIn);

@@ -13,6 +13,10 @@ public:
     void Read(const std::string& name, engine::Callback<engine::CloudStatus, engine::CloudSave> whenDone) override;
     void Write(const std::string& name, const engine::CloudSave& save,
                engine::Callback<engine::CloudStatus> whenDone) override;
+    void LoadAchievements(engine::Callback<std::optional<std::vector<engine::PlatformAchievement>>>) override {}
+    void IncrementAchievement(const std::string&, int) override {}
+    void ReportAchievement(const std::string&, double) override {}
+    void ShowAchievements() override {}
 };
 
 // The player is never signed in, and signing out always succeeds.
@@ -20,6 +24,8 @@ class AmazonSocialService : public SocialService {
 public:
     AmazonSocialService(SocialUser& user, AmazonSavegameService& platform, engine::Preferences& preferences)
         : SocialService(user, platform, preferences) {}
+
+    bool ShouldShowSignInOutButton() const override { return false; }
 };
 
 class AmazonSocialBackendUserSaver : public SocialBackendUserSaver {

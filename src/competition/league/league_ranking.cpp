@@ -29,15 +29,19 @@ void AsyncMilitaryRankingLoader::Construct(const MilitaryRanking& ranking, Match
 void AsyncMilitaryRankingLoader::LoadItems(int startIndex, int number,
                                            engine::Callback<std::vector<RankingEntry>> loadingSucceeded,
                                            engine::Callback<> loadingFailed) {
-    const auto onAnswer = [loadingSucceeded](const GetMilitaryRanksResponse& answer) {
+    const auto onError = [loadingFailed](const RequestError& error) {
+        engine::LogError("League loading failed: " + error.message);
+        loadingFailed();
+    };
+    const auto onAnswer = [loadingSucceeded, onError](const GetMilitaryRanksResponse& answer) {
+        if (!answer.success) {
+            onError({"refused"});
+            return;
+        }
         std::vector<RankingEntry> rows;
         for (const MilitaryRank& entry : answer.ranks)
             if (entry.rank < std::numeric_limits<int>::max()) rows.push_back(RankingEntry::From(entry, entry.rank + 1));
         loadingSucceeded(rows);
-    };
-    const auto onError = [loadingFailed](const RequestError& error) {
-        engine::LogError("League loading failed: " + error.message);
-        loadingFailed();
     };
     _matches->GetRanks(_ranking->League, startIndex, number).Then(onAnswer, onError);
 }

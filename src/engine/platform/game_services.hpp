@@ -13,6 +13,12 @@ struct CloudSave {
     double PlayedSeconds = 0;
 };
 
+struct PlatformAchievement {
+    std::string Id;
+    double PercentCompleted = 0;
+    bool IsCompleted = false;
+};
+
 // The player's account with the device's maker, and what it keeps across the player's devices. Every answer comes
 // once, in a later frame.
 class GameServices {
@@ -25,6 +31,12 @@ public:
 
     virtual void Read(const std::string& name, Callback<CloudStatus, CloudSave> whenDone) = 0;  // the latest, no copy
     virtual void Write(const std::string& name, const CloudSave& save, Callback<CloudStatus> whenDone) = 0;
+
+    // An achievement has 100 steps, and never goes back. A load that fails answers with none.
+    virtual void LoadAchievements(Callback<std::optional<std::vector<PlatformAchievement>>> whenDone) = 0;
+    virtual void IncrementAchievement(const std::string& id, int steps) = 0;
+    virtual void ReportAchievement(const std::string& id, double percent) = 0;
+    virtual void ShowAchievements() = 0;
 };
 
 }

@@ -3,10 +3,19 @@
 #include "engine/design/describe.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"
+#include "local_achievements.hpp"
 
 namespace engine {
 
 BOOST_DESCRIBE_STRUCT(CloudSave, (), (Bytes, Description, PlayedSeconds))
+
+static constexpr auto achievementListName = "LocalAchievementList";
+static constexpr auto percentagesFile = "achievements.json";
+
+static std::map<std::string, double> readPercentages(const Files& cloud) {
+    if (!cloud.Has(percentagesFile)) return {};
+    return FromJson<std::map<std::string, double>>(cloud.Read(percentagesFile));
+}
 
 void LocalGameServices::Authenticate(Callback<bool> whenDone) {
     later([this, whenDone] { whenDone(_isAuthenticated = true); });
@@ -28,6 +37,49 @@ void LocalGameServices::Write(const std::string& name, const CloudSave& save, Ca
     const CloudStatus status =
         inCloud([&](const Files& saves) { saves.Write(name, _secrets.Protect(ToJson(stored))); });
     later([=] { whenDone(status); });
+}
+
+void LocalGameServices::LoadAchievements(Callback<std::optional<std::vector<PlatformAchievement>>> whenDone) {
+    std::optional<std::vector<PlatformAchievement>> records;
+    if (const auto achievements = readAchievements()) {
+        records.emplace();
+        for (const LocalAchievement& each : *achievements)
+            records->push_back({each.Id, each.Percent, each.Percent >= 100});
+    }
+    later([=] { whenDone(records); });
+}
+
+void LocalGameServices::IncrementAchievement(const std::string& id, int steps) {
+    raiseAchievement(id, [steps](double percent) { return percent + steps; });
+}
+
+void LocalGameServices::ReportAchievement(const std::string& id, double percent) {
+    raiseAchievement(id, [percent](double) { return percent; });
+}
+
+void LocalGameServices::ShowAchievements() {
+    if (auto achievements = readAchievements())
+        Template<LocalAchievementsSheet>{"LocalAchievements"}.Create(_world.Root(), std::move(*achievements));
+}
+
+std::optional<std::vector<LocalAchievement>> LocalGameServices::readAchievements() const {
+    std::optional<std::vector<LocalAchievement>> achievements;
+    inCloud([&](const Files& cloud) {
+        std::map<std::string, double> percentages = readPercentages(cloud);
+        const Assets copies = _design.CopyAssets({achievementListName});
+        achievements = dynamic_cast<LocalAchievementList&>(*copies.at(achievementListName)).Achievements;
+        for (LocalAchievement& each : *achievements) each.Percent = std::clamp(percentages[each.Id], 0.0, 100.0);
+    });
+    return achievements;
+}
+
+void LocalGameServices::raiseAchievement(const std::string& id, const std::function<double(double)>& newPercent) const {
+    inCloud([&](const Files& cloud) {
+        std::map<std::string, double> percentages = readPercentages(cloud);
+        double& percent = percentages[id];
+        percent = std::min(std::max(percent, newPercent(percent)), 100.0);
+        cloud.Write(percentagesFile, ToJson(percentages));
+    });
 }
 
 CloudStatus LocalGameServices::inCloud(const std::function<void(const Files&)>& work) const {

@@ -5,15 +5,21 @@
 
 namespace engine {
 
+class Design;
+class World;
+struct LocalAchievement;
+
 // Where the desktop's cloud lies. Games that name the same folder are devices of one player.
 struct CloudFolder {
     std::filesystem::path Path;
 };
 
-// A desktop has no such account. Here every sign-in succeeds, and the cloud is a folder of sealed files.
+// A desktop has no such account. Here every sign-in succeeds, and the cloud is a folder of sealed files. The
+// achievements are those of the asset "LocalAchievementList", shown through the template "LocalAchievements".
 class LocalGameServices : public GameServices, public StandIn {
 public:
-    explicit LocalGameServices(const CloudFolder& folder) : _folder(folder.Path), _secrets(folder.Path) {}
+    LocalGameServices(const CloudFolder& folder, const Design& design, World& world)
+        : _folder(folder.Path), _secrets(folder.Path), _design(design), _world(world) {}
 
     bool IsAuthenticated() const override { return _isAuthenticated; }
     void Authenticate(Callback<bool> whenDone) override;
@@ -21,11 +27,20 @@ public:
     void Read(const std::string& name, Callback<CloudStatus, CloudSave> whenDone) override;
     void Write(const std::string& name, const CloudSave& save, Callback<CloudStatus> whenDone) override;
 
+    void LoadAchievements(Callback<std::optional<std::vector<PlatformAchievement>>> whenDone) override;
+    void IncrementAchievement(const std::string& id, int steps) override;
+    void ReportAchievement(const std::string& id, double percent) override;
+    void ShowAchievements() override;
+
 private:
+    std::optional<std::vector<LocalAchievement>> readAchievements() const;
+    void raiseAchievement(const std::string& id, const std::function<double(double)>& newPercent) const;
     CloudStatus inCloud(const std::function<void(const Files&)>& work) const;
 
     const std::filesystem::path _folder;
     Secrets _secrets;
+    const Design& _design;
+    World& _world;
     bool _isAuthenticated = false;
 };
 

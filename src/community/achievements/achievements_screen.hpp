@@ -1,0 +1,88 @@
+#pragma once
+#include "achievements.hpp"
+#include "engine/core/world.hpp"
+#include "engine/ui/bars.hpp"
+#include "engine/ui/scroll_view.hpp"
+#include "shell/menu/notifications.hpp"
+#include "shell/texts/localize.hpp"
+#include "shop/reward_views/reward_particles.hpp"
+
+class BlockableService;
+
+// The row of one goal. It shows the tier that the player works on, and moves on to the next one after a claim.
+class AchievementPanel : public RewardParticleAnimationPlayer {
+public:
+    void Construct(Achievements& achievements, const ConfigService& config);
+    void Set(Achievement& tier);
+    void Claim();
+
+    engine::Event<> OnClaim;
+
+private:
+    RewardConfig getRewardConfig() const override { return {{{RewardType::Diamonds, _tier->Reward()}}}; }
+    ScreenPositionKey defaultStart() const override { return ScreenPositionKey::SinglePointerPosition; }
+    void update();
+    void showCondition();
+
+    engine::Ref<Localize> nameText, conditionText, rewardText, levelText, progressText;
+    engine::Ref<engine::Image> iconImage;
+    engine::Ref<engine::Bar> progressBar;
+    std::vector<engine::Ref<engine::Image>> starImages;
+    engine::SpriteName emptySprite, fullSprite;
+    std::vector<engine::Ref<engine::Node>> _whileOpen, _whileClaimable, _whenClaimed;
+    engine::Ref<Localize> _claimText;  // the reward once more, on the button
+    Achievement* _tier = nullptr;
+    Achievements* _achievements = nullptr;
+    const ConfigService* _config = nullptr;
+    engine::Subscription _progress;
+    DESCRIBE(AchievementPanel,
+             (nameText, conditionText, rewardText, levelText, progressText, iconImage, progressBar, starImages,
+              emptySprite, fullSprite, _whileOpen, _whileClaimable, _whenClaimed, _claimText, OnClaim, Claim),
+             RewardParticleAnimationPlayer)
+};
+
+// Fills the screen with a row for each goal, and scrolls to the first reward that waits.
+class UIAchievements : public engine::Component {
+public:
+    void Construct(Achievements& achievements) { _achievements = &achievements; }
+
+private:
+    void OnStart() override;
+
+    engine::Template<AchievementPanel> achievementElementPrefab;
+    engine::Ref<engine::Node> content;
+    engine::Ref<engine::ScrollView> _list;
+    Achievements* _achievements = nullptr;
+    DESCRIBE(UIAchievements, (achievementElementPrefab, content, _list))
+};
+
+// Tells how many tiers are completed, as {0} of {1} and by a bar.
+class LocalizeAchievementsCompleted : public engine::Component {
+public:
+    void Construct(Achievements& achievements) { _achievements = &achievements; }
+
+private:
+    void OnStart() override;
+    void show();
+
+    engine::Ref<Localize> _text;
+    engine::Ref<engine::Bar> _bar;
+    Achievements* _achievements = nullptr;
+    engine::Subscription _progress;
+    DESCRIBE(LocalizeAchievementsCompleted, (_text, _bar))
+};
+
+// The badge of the menu entry: rewards wait, and no tutorial blocks the way to them.
+class AchievementNotification : public MenuNotification {
+public:
+    void Construct(Achievements& achievements, BlockableService& blockables);
+    bool ShouldShowNotification() override;
+
+private:
+    int count() override { return _achievements->AmountClaimable(); }
+
+    const Achievements* _achievements = nullptr;
+    BlockableService* _blockables = nullptr;
+    engine::Subscription _claims, _progress, _blocks;
+    DESCRIBE(AchievementNotification, (), MenuNotification)
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+class Container;
+class Design;
+}
+
+void RegisterAchievements(engine::Design& design);
+void BindAchievements(engine::Container& base);

@@ -1,0 +1,135 @@
+#include <gmock/gmock.h>
+
+#include "backend/accounts/social_sign_in.hpp"
+#include "community/achievements/online_achievements.hpp"
+#include "community/achievements/setup.hpp"
+#include "engine/design/register.hpp"
+#include "engine/platform/local_achievements.hpp"
+#include "kingdom_map/boss_towns/boss_town_data.hpp"
+#include "military/test_military.hpp"
+
+namespace {
+
+class TestAchievements : public TestMilitary {
+public:
+    explicit TestAchievements(const std::map<std::string, std::string>& saved = {})
+        : TestMilitary({.More = bind, .Saved = saved}) {
+        Settle();
+    }
+
+    Achievements& Goals = Get<Achievements>();
+    MilitaryData& Profile = Get<MilitaryData>();
+    SocialService& Social = Get<SocialService>();
+
+    void SignIn() {
+        Social.SignIn();
+        Settle();
+    }
+    std::vector<double> PercentagesOf(const std::string& id) {
+        std::vector<double> percentages;
+        Get<engine::GameServices>().LoadAchievements([&](const std::optional<PlatformAchievements>& records) {
+            for (const engine::PlatformAchievement& record : records.value())
+                if (record.Id.starts_with("toy." + id)) percentages.push_back(record.PercentCompleted);
+        });
+        Settle();
+        return percentages;
+    }
+
+private:
+    static void bind(engine::Container& context) {
+        engine::Design& design = context.Get<engine::Design>();
+        design.Register<AchievementTemplates, engine::LocalAchievementList>();
+        design.Load("design/templates/community");
+        design.Load("design/templates/platform");
+        context.Single<BossTownDataRepository>();
+        BindAchievements(context);
+    }
+};
+
+}
+
+TEST(Achievements, EachFollowsItsOwnSource) {
+    using Game = TestAchievements;
+    const auto bossLevel = [](Game& game, BossTownType type) -> Observable<int>& {
+        return game.Get<BossTownDataRepository>().GetBossTownData(type).HighestLevelReached;
+    };
+    const auto raiseProducers = [](Game& game, int level) {
+        for (ProducerData* producer : game.First.GetProducerDatas()) producer->OutputLevel = level;
+        game.Get<MessagingService>().Broadcast(ProducerEvents::ProducerOutputLevelChange,
+                                               *game.First.GetProducerDatas()[0]);
+    };
+    const std::pair<std::string, std::function<void(Game&)>> deeds[] = {
+        {"buildBuildings", [&](Game& game) { raiseProducers(game, 1); }},
+        {"producerOutputLevel", [&](Game& game) { raiseProducers(game, 25); }},
+        {"buildTowns", [](Game& game) { game.Build("GrasSettingTown2"); }},
+        {"levelOfTown",
+         [](Game& game) {
+             game.First.Level = 10;
+             game.Get<MessagingService>().Broadcast(TownEvents::TownLevelChanged, game.First);
+         }},
+        {"earnMoney",
+         [](Game& game) {
+             game.First.TotalEarnedCurrencies[SoftCurrency::Money] = 1e5;
+             game.Get<MessagingService>().Broadcast(TownEvents::CurrencyEarned, game.First);
+         }},
+        {"kingdomLevel", [](Game& game) { game.Kingdom.Level = 20; }},
+        {"winsAsAttacker", [](Game& game) { game.Profile.AttackerWins = 3; }},
+        {"winsAsDefender", [](Game& game) { game.Profile.DefenderWins = 1; }},
+        {"fastestWinsAchieved", [](Game& game) { game.Profile.WinsWithoutDamage = 1; }},
+        {"highestLeagueReached", [](Game& game) { game.Profile.LeagueData.CurrentPlayerLeague = 2; }},
+        {"unitsAtMaxLevel",
+         [](Game& game) {
+             game.Card("SmallAxe").Level = 8;
+             game.Get<MessagingService>().Broadcast(MilitaryEvents::UNIT_UPGRADED);
+         }},
+        {"grasBossLevel", [&](Game& game) { bossLevel(game, BossTownType::GrasSettingBoss) = 10; }},
+        {"tropicsBossLevel", [&](Game& game) { bossLevel(game, BossTownType::TropicsSettingBoss) = 10; }}};
+
+    Game game;
+    game.SignIn();
+    EXPECT_EQ(game.Goals.LoadedAchievements().size(), std::size(deeds));
+    for (const auto& [id, deed] : deeds) {
+        SCOPED_TRACE(id);
+        Achievement& tier = *game.Goals.LoadNext(id);
+        EXPECT_FALSE(tier.completed());
+        deed(game);
+        EXPECT_TRUE(game.Goals.Claim(tier));
+        EXPECT_FALSE(game.Goals.LoadNext(id)->completed());
+        EXPECT_EQ(game.PercentagesOf(id).at(0), 100);
+    }
+}
+
+TEST(Achievements, TiersAreClaimedOnceEachAndSaved) {
+    TestAchievements game;
+    const std::string id = "winsAsAttacker";  // at 3, 15 and 50, for 5, 15 and 40 diamonds
+    Achievement& first = *game.Goals.LoadNext(id);
+    EXPECT_FALSE(game.Goals.Claim(first));
+    game.Goals.Report(id, 20);
+    game.Goals.Report(id, 4);
+    EXPECT_EQ(first.Current(), 3);
+    EXPECT_TRUE(game.Goals.Claim(first));
+    EXPECT_FALSE(game.Goals.Claim(first));
+    EXPECT_EQ(*game.Diamonds, 5);
+
+    TestAchievements later(game.Save());
+    EXPECT_EQ(later.Goals.AmountCompleted(), 2);
+    EXPECT_EQ(later.Goals.LoadLast(id)->Level(), 2);
+    later.Goals.Increment(id, 30);
+    while (Achievement* tier = later.Goals.LoadNext(id)) ASSERT_TRUE(later.Goals.Claim(*tier));
+    EXPECT_EQ(*later.Diamonds, 60);
+    EXPECT_EQ(later.Goals.LoadLast(id)->Level(), 3);
+    EXPECT_FALSE(later.Goals.HasClaimableAchievements());
+}
+
+TEST(Achievements, ThePlatformGetsEachPercentOnce) {
+    TestAchievements game;
+    game.Profile.AttackerWins = 1;
+    game.SignIn();
+    EXPECT_THAT(game.PercentagesOf("winsAsAttacker"), testing::ElementsAre(33, 6, 2));
+    game.Profile.AttackerWins = 2;
+    game.Social.SignOut();
+    game.Profile.AttackerWins = 10;
+    game.SignIn();
+    game.Profile.AttackerWins = 5;
+    EXPECT_THAT(game.PercentagesOf("winsAsAttacker"), testing::ElementsAre(100, 66, 20));
+}
