@@ -13,7 +13,8 @@ void SocialConnectsService::FindConnectedUserData(SocialKey network, const std::
                                                   engine::DeferredCallback<UserDataReponse> callback,
                                                   ErrorCallback errorCallback) {
     const auto onAnswer = [callback](const LoginResponse& answer) {
-        const std::optional<TokenData> payload = answer.token.empty() ? std::nullopt : JWTUtil::GetTokenData(answer.token);
+        const std::optional<TokenData> payload =
+            answer.token.empty() ? std::nullopt : JWTUtil::GetTokenData(answer.token);
         callback({{answer.success}, payload ? payload->userId : "", answer.pin, answer.token});
     };
     _backend.GetSocial(engine::NameOf(network), socialId).Then(onAnswer, errorCallback);
