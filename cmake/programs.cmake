@@ -7,6 +7,10 @@ target_link_libraries(kingdom PRIVATE ${below} device server)
 add_executable(kingdom_server src/server/main.cpp)
 target_link_libraries(kingdom_server PRIVATE server)
 
+add_executable(kingdom_reminders src/engine/platform/reminders/main.cpp)
+target_link_libraries(kingdom_reminders PRIVATE engine PkgConfig::DBUS)
+add_dependencies(kingdom kingdom_reminders)
+
 set(CMAKE_UNITY_BUILD OFF)  # tests have fixtures and helpers of the same name
 enable_testing()
 include(GoogleTest)
@@ -68,6 +72,8 @@ add_dependencies(server_tests kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # whose configuration the seeds must fit
 add_dependencies(play_tests kingdom kingdom_server)
 add_dependencies(play_bench kingdom)
+add_dependencies(services_tests kingdom_reminders)
+target_link_libraries(services_tests PRIVATE PkgConfig::DBUS)
 target_link_libraries(kingdom_map_bench PRIVATE device GTest::gmock)
 target_link_libraries(clash_bench PRIVATE device GTest::gmock)
 target_link_libraries(town_view_bench PRIVATE device GTest::gmock)  # it draws the towns of the tests

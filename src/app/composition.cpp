@@ -12,8 +12,12 @@
 #include "engine/core/device_info.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/platform/local_ads.hpp"
+#include "engine/platform/local_apps.hpp"
+#include "engine/platform/local_attribution.hpp"
 #include "engine/platform/local_game_services.hpp"
 #include "engine/platform/local_networks.hpp"
+#include "engine/platform/local_notifications.hpp"
+#include "engine/platform/local_sharing.hpp"
 #include "engine/platform/local_store.hpp"
 #include "engine/records/preferences.hpp"
 #include "engine/records/secrets.hpp"
@@ -89,6 +93,10 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::LocalAds, engine::RewardedAds>();
     context.Single<engine::LocalFriendsNetwork, engine::FriendsNetwork>();
     context.Single<engine::LocalMailNetwork, engine::MailNetwork>();
+    context.Single<engine::LocalNotifications, engine::DeviceNotifications>();
+    context.Single<engine::LocalSharing, engine::Sharing>();
+    context.Single<engine::LocalApps, engine::InstalledApps>();
+    context.Single<engine::LocalAttribution, engine::Attribution>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
     engine::BindServices(context);
     auto& device = context.Get<engine::DeviceInfo>();

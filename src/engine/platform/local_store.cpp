@@ -18,8 +18,6 @@ StoreProduct LocalProduct::AsSold() const {
 }
 
 void LocalStoreSheet::Construct(LocalProduct& product) {
-    _title->SetText(product.Title);
-    _description->SetText(product.Description);
     _price->SetText(product.AsSold().PriceText);
     _picture->Sprite = product.Picture;
 }

@@ -12,12 +12,14 @@ namespace engine {
 class Files;
 
 struct LocalProduct {
-    std::string Id, Title, Description;
+    std::string Id;
+    std::string Title, Description;  // the sheet's template puts them into the player's language
+    int Amount = 0;                  // that the description names
     SpriteName Picture;
     int Cents = 0;
 
     StoreProduct AsSold() const;
-    DESCRIBE(LocalProduct, (Id, Title, Description, Picture, Cents))
+    DESCRIBE(LocalProduct, (Id, Title, Description, Amount, Picture, Cents))
 };
 
 // What a game's makers would enter at a real store.
@@ -43,9 +45,9 @@ private:
     void choose(StoreResult result);
 
     Ref<ShowHide> _sheet;
-    Ref<Label> _title, _description, _price;
+    Ref<Label> _price;
     Ref<Image> _picture;
-    DESCRIBE(LocalStoreSheet, (_sheet, _title, _description, _price, _picture, Buy, Cancel, Refuse, StaySilent, Remove))
+    DESCRIBE(LocalStoreSheet, (_sheet, _price, _picture, Buy, Cancel, Refuse, StaySilent, Remove))
 };
 
 // A desktop has no store. This one takes no money: it sells the asset "LocalStoreShelf" through the template
