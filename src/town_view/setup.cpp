@@ -4,6 +4,7 @@
 #include "economy/production.hpp"
 #include "economy/town_building.hpp"
 #include "foundation/messaging_service.hpp"
+#include "payouts/ads.hpp"
 #include "payouts/bonuses.hpp"
 #include "payouts/time_warp.hpp"
 #include "shell/conditions/unlocks.hpp"
@@ -32,6 +33,7 @@ void BindTownServices(engine::Container& base) {
     base.Single<BuildingViewModelHandler>();
     base.Single<TimeWarpProcessService>();
     base.Single<VideoAdBonusNotificationCreator>();
+    BindAds(base);
 }
 
 void BindTownView(engine::Container& town) {

@@ -59,6 +59,10 @@ TEST(ThePlayerWhoComesBack, FindsHisEarningsAlsoWhenHeHasClosedTheWindowOverThem
         game.Play(std::string(reachTown) + R"(until MoneyGain text~576
             until Header/TownLevel text=0
             tap Watch
+            tap VideoAdAlertPopup/NotNow
+            until VideoAdAlertPopup gone
+            tap Watch
+            tap VideoAdAlertPopup/Agree
             until LocalAd shown
             key Escape
             key Escape
@@ -83,7 +87,7 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         tap Foldout/ForemanRow/Use
         tap UseWorkerManagerPopup/Use
         tap Foldout/ForemanRow/AtWork
-        until WorkerManagerAlreadyInUsePopup/Time text~11:59
+        until WorkerManagerAlreadyInUsePopup/Time text~11:58
         key Escape
         tap Foldout/MasterBuilderRow/Hire
         until UnlockMultiBuild/Buy shown
@@ -129,15 +133,21 @@ TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
     EXPECT_EQ(diamonds(), before - price);
 
     _game->Play("tap VideoAdBonusNotification/Icon");
-    for (int film = 0; film < 3; ++film)
-        _game->Play("tap VideoAdBonusPopup/Watch\ntap LocalAd/Skip\nuntil LocalAd gone");
+    _game->Play("tap VideoAdBonusPopup/Watch\ntap VideoAdAlertPopup/Agree\ntap LocalAd/Skip\nuntil LocalAd gone");
+    for (int film = 1; film < 3; ++film)  // consent is asked once
+        _game->Play(R"(until VideoAdBonusPopup/Watch/Wait text~00:2
+            clock 30
+            until VideoAdBonusPopup/Watch/Text shown
+            tap VideoAdBonusPopup/Watch
+            tap LocalAd/Skip
+            until LocalAd gone)");
     _game->Play(R"(until VideoAdBonusPopup/Watch gone
         until VideoAdBonusPopup/Time text~11:59
         key Escape
         wait 5)");
     const auto tabsPlace = [&] { return std::stoi(_game->Ask("where VideoAdBonusNotification/Icon")); };
     const int strip = tabsPlace();
-    _game->Play("clock 43150\ntap OfflineTimePopup/Collect\nwait 8");
+    _game->Play("clock 43088\ntap OfflineTimePopup/Collect\nwait 8");
     EXPECT_LT(tabsPlace(), strip - 100);  // out for the last minute
     _game->Play("until VideoAdBonusNotification/Text text~Watch 60\nwait 4");
     EXPECT_EQ(tabsPlace(), strip);

@@ -18,6 +18,7 @@
 #include "shop/setup.hpp"
 #include "test_town.hpp"
 #include "toolkit/effects/scene_effects.hpp"
+#include "town_view/payouts/ads.hpp"
 #include "town_view/payouts/bonus_buttons.hpp"
 #include "town_view/payouts/helpers.hpp"
 #include "town_view/payouts/time_warp.hpp"
@@ -54,11 +55,13 @@ public:
             context.Instance(First);
             context.Instance(Settings);
             context.Instance<engine::RewardedAds>(Ads);
+            BindAds(context);
             BindAll<BackActionService, PopupHandler, CommonPopups, LoadingSceneDataRepository, TimeWarpProcessService,
                     VIP, PremiumTime, VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService,
                     InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal>(context);
         });
         _hud->Context().Instance(*_hud->GetActive<OneTimeUIAnimations>());
+        Service<AdTimingService>().VideoAdsPermited = true;
         Frames(2);
     }
 

@@ -1,37 +1,75 @@
 #include "bonus_buttons.hpp"
 
+#include "ads.hpp"
 #include "shell/application_settings.hpp"
 #include "shop/membership.hpp"
 
-static constexpr auto placement = "rewardedVideo";
-
-void AdButton::Construct(engine::RewardedAds& ads, BackActionService& backActions) {
-    _ads = &ads;
-    _backActions = &backActions;
-    _button->OnClick.Add({this, &AdButton::showVideo});
+void VideoAdAlertPopup::TriggerOnApply() {
+    if (IsClosed()) return;
+    StartOutAnimation();
+    OnApply();
 }
 
-void AdButton::OnFrame(float) { _button->SetInteractable(_ads->IsReady(placement)); }
+void AdButton::Construct(Ads& ads, AdTimingService& timing, PopupHandler& popups, BackActionService& backActions) {
+    _ads = &ads;
+    _timing = &timing;
+    _popups = &popups;
+    _backActions = &backActions;
+    _button->OnClick.Add({this, &AdButton::checkAdsActivatedByUser});
+}
+
+bool AdButton::isUsable() const {
+    return !_timing->CheckAdOnCooldown() && !_inactive && !OnAdWatched.IsEmpty() && _ads->IsAdsAvailable();
+}
+
+void AdButton::checkButtonStatus() {
+    const bool isOnCooldown = _timing->CheckAdOnCooldown();
+    _button->SetInteractable(isUsable());
+    _adButtonText->SetActive(isUsable());
+    _adButtonCountDownText->Owner().SetActive(isOnCooldown);
+    if (isOnCooldown) _adButtonCountDownText->SetText(_timing->GetCountDownText());
+}
+
+void AdButton::checkAdsActivatedByUser() {
+    if (!isUsable()) return;
+    if (_timing->VideoAdsPermited) return showVideo();
+    if (_alertPopup && !_alertPopup->IsClosed()) return;
+    _alertPopup = &_popups->Create(_alertTemplate);
+    _alertPopup->OnApply.Add({this, &AdButton::activateAds});
+    _alertPopup->StartInAnimation();
+}
+
+void AdButton::activateAds() {
+    _timing->VideoAdsPermited = true;
+    showVideo();
+}
 
 void AdButton::showVideo() {
-    if (!_ads->IsReady(placement)) return;
     holdBackKey();
-    _ads->Show(placement, {this, &AdButton::onEnded});
+    const Ads::Handler watched{this, &AdButton::handleAdWatched};
+    _ads->Show(Ads::DefaultPlacement, watched, watched, {this, &AdButton::handleAdCanceled});
 }
 
 // Behind the film the key would close the popup that waits for its end.
 void AdButton::holdBackKey() { _back = _backActions->Hold({this, &AdButton::holdBackKey}); }
 
-void AdButton::onEnded(engine::AdResult result) {
+void AdButton::handleAdWatched() {
+    engine::LogInfo("Handle Ad Watched");
     _back.End();
-    if (result != engine::AdResult::Failed) OnAdWatched();
+    _timing->AdWatched();
+    OnAdWatched();
+}
+
+void AdButton::handleAdCanceled() {
+    _back.End();
+    OnAdCanceled();
 }
 
 void BonusButtons::Construct(const ApplicationSettings& settings, const PremiumTimeService& premium) {
     _settings = &settings;
     _premium = &premium;
-    for (auto* way : {&_adButton->OnAdWatched, &_premiumButton->OnClick, &_diamondCostsButton->OnBuySucessful})
-        way->Add([this] { OnTaken(); });
+    _premiumButton->OnClick.Add({_adButton.Get(), &AdButton::GetBonusWithoutAd});
+    for (auto* way : {&_adButton->OnAdWatched, &_diamondCostsButton->OnBuySucessful}) way->Add([this] { OnTaken(); });
 }
 
 void BonusButtons::OnFrame(float) {

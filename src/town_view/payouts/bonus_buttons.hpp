@@ -1,29 +1,58 @@
 #pragma once
-#include "engine/platform/rewarded_ads.hpp"
-#include "shell/views/back_actions.hpp"
+#include "engine/ui/label.hpp"
+#include "shell/views/popups.hpp"
 #include "shop/diamond_costs_button.hpp"
 
 struct ApplicationSettings;
+class Ads;
+class AdTimingService;
 class PremiumTimeService;
 
-// Plays a film. It is grey while none is ready.
+// Asks whether films may be shown.
+class VideoAdAlertPopup : public PopupViewModel {
+public:
+    void TriggerOnApply();
+    engine::Event<> OnApply;
+
+    DESCRIBE(VideoAdAlertPopup, (TriggerOnApply), PopupViewModel)
+};
+
+// Plays a film, once the player has agreed to films. It is grey while none is ready, and counts down while the pacing
+// allows none.
 class AdButton : public engine::Component {
 public:
-    void Construct(engine::RewardedAds& ads, BackActionService& backActions);
+    void Construct(Ads& ads, AdTimingService& timing, PopupHandler& popups, BackActionService& backActions);
+    void GetBonusWithoutAd() { handleAdWatched(); }  // it counts as a film all the same
 
     engine::Event<> OnAdWatched;  // or skipped
+    engine::Event<> OnAdCanceled;
 
 private:
-    void OnFrame(float) override;
+    void OnEnabled() override { checkButtonStatus(); }
+    void OnFrame(float) override { checkButtonStatus(); }
+    bool isUsable() const;
+    void checkButtonStatus();
+    void checkAdsActivatedByUser();
+    void activateAds();
     void showVideo();
     void holdBackKey();
-    void onEnded(engine::AdResult result);
+    void handleAdWatched();
+    void handleAdCanceled();
 
     engine::Ref<engine::Button> _button;
-    engine::RewardedAds* _ads = nullptr;
+    engine::Ref<engine::Node> _adButtonText;
+    engine::Ref<engine::Label> _adButtonCountDownText;
+    engine::Template<VideoAdAlertPopup> _alertTemplate;
+    bool _inactive = false;
+
+    Ads* _ads = nullptr;
+    AdTimingService* _timing = nullptr;
+    PopupHandler* _popups = nullptr;
     BackActionService* _backActions = nullptr;
+    engine::Ref<VideoAdAlertPopup> _alertPopup;
     engine::Subscription _back;
-    DESCRIBE(AdButton, (_button, OnAdWatched))
+    DESCRIBE(AdButton,
+             (_button, _adButtonText, _adButtonCountDownText, _alertTemplate, _inactive, OnAdWatched, OnAdCanceled))
 };
 
 // Shows the way in which this player gets a bonus: as a gift of his premium time, for a film, or else for diamonds.

@@ -1,4 +1,5 @@
 #include "engine/design/register.hpp"
+#include "ads.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "blueprint_views.hpp"
 #include "bonus_buttons.hpp"
@@ -22,8 +23,8 @@
 #include "toolkit/effects/scene_effects.hpp"
 
 void RegisterPayouts(engine::Design& design) {
-    design.Register<GainsView, AdButton, BonusButtons, OfflineTimePopupViewModel, AddOfflineTimeRessources,
-                    LocalizeOfflineTimeBonus>();
+    design.Register<GainsView, VideoAdAlertPopup, AdButton, BonusButtons, OfflineTimePopupViewModel,
+                    AddOfflineTimeRessources, LocalizeOfflineTimeBonus>();
     design.Register<TimeWarpPopup, AfterTimeWarpPopup, TownHallInventoryView, ShopTimeWarps>();
     design.Register<UnlockManagerPopup, UseWorkerManagerPopup, WorkerManagerAlreadyInUsePopup, MultiBuildEntry,
                     TownMultiBuildPopupViewModel, DistributeWorkersButton, MaximizeEfficiencyButton, ToggleFoldout>();

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/core/container.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/platform/rewarded_ads.hpp"
+#include "engine/records/date_time.hpp"
+
+class ConfigService;
+class KingdomData;
+class TimeFormattingService;
+class TimeSyncService;
+struct QuillopConfig;
+
+// The game's way to the advertiser's films.
+class Ads : public engine::Hooks {
+public:
+    static constexpr auto ERROR_NO_AD_READY = "error_no_ad_ready";
+    static constexpr auto DefaultPlacement = "rewardedVideo";
+    using Handler = engine::Callback<std::string>;
+
+    Ads(engine::RewardedAds& service, const QuillopConfig& config);
+
+    bool IsAdsAvailable() const { return _service.IsReady(DefaultPlacement); }
+    void Show(const std::string& placement, Handler onFinished = {}, Handler onSkipped = {}, Handler onError = {});
+
+private:
+    engine::RewardedAds& _service;
+};
+
+// The films that count against the player's allowance. Its moments are in UTC.
+struct VideoAdData {
+    static constexpr auto Version = "VideoAdData_v1";
+
+    engine::DateTime LastPoolReset;
+    float AdsWatchedFromPool = 0;
+    engine::DateTime LastAdWatchedDateTime;
+
+    DESCRIBE(VideoAdData, (LastPoolReset, AdsWatchedFromPool, LastAdWatchedDateTime))
+};
+
+// Paces the films: so many a day, and a pause between two. It also keeps the player's consent to them.
+class AdTimingService : public engine::Hooks {
+public:
+    AdTimingService(KingdomData& kingdom, const TimeFormattingService& formatting, const ConfigService& config,
+                    const TimeSyncService& clock);
+
+    bool CheckAdOnCooldown() { return GetCountDownTime() > 0; }
+    void AdWatched();
+    float GetCountDownTime();  // seconds
+    std::string GetCountDownText();
+
+    bool& VideoAdsPermited;
+
+private:
+    void resetPool();
+    bool isAdPoolEmpty();
+
+    VideoAdData& _data;
+    const TimeFormattingService& _formatting;
+    const ConfigService& _config;
+    const TimeSyncService& _clock;
+};
+
+void BindAds(engine::Container& base);
