@@ -8,10 +8,12 @@
 #include "shell/application_settings.hpp"
 
 void RegisterListGallery(engine::Design& design);
+void RegisterPublisherGallery(engine::Design& design);
 void RegisterTrialFight(engine::Design& design);
 
 void RegisterDevtools(engine::Design& design) {
     RegisterListGallery(design);
+    RegisterPublisherGallery(design);
     RegisterTrialFight(design);
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
                     GalleryPlatform, ScreenSizeChecker>();

@@ -10,6 +10,7 @@
 #include "engine/records/record_members.hpp"
 #include "engine/records/secrets.hpp"
 #include "leagues.hpp"
+#include "pages.hpp"
 #include "publisher.hpp"
 #include "rivals.hpp"
 #include "saves.hpp"
@@ -130,6 +131,7 @@ private:
     Chat _chat{_routes, _listener, _database, _clock, _tokens};
     Content _content{_routes, _database, _options.DesignFolder, _seeds.Keys.apiKey};
     Publisher _publisher{_routes, _database, _seeds};
+    Pages _pages{_routes, _options.DesignFolder, _seeds.Keys};
     Rivals _rivals{_database, _leagues, _seasons, _chat, _seeds};
 };
 

@@ -58,7 +58,10 @@ Answer Publisher::confirmPayment(const Call& call) {
 
 Answer Publisher::getNews(const Call& call) const {
     checkHash(call.Query, _seeds.Keys.newsSecret + joined(call.Query, {"game", "language"}), Hash::Md5);
-    return {engine::ToJson(_seeds.Publisher.News)};
+    const auto game = _seeds.Publisher.PlainNews.find(call.Query.Name("game"));
+    if (game == _seeds.Publisher.PlainNews.end()) return {engine::ToJson(_seeds.Publisher.News)};
+    const auto news = game->second.find(call.Query.Name("language"));
+    return {news == game->second.end() ? "[]" : engine::ToJson(news->second)};
 }
 
 Answer Publisher::redeemCoupon(const Call& call) {

@@ -61,14 +61,15 @@ struct SeasonSeed {
 
 struct PublisherSeed {
     engine::Json News;
-    std::map<std::string, std::map<std::string, double>> Coupons;  // the goods for each code
-    DESCRIBE(PublisherSeed, (News, Coupons))
+    std::map<std::string, std::map<std::string, engine::Json>> PlainNews;  // of other games, by id and language
+    std::map<std::string, std::map<std::string, double>> Coupons;          // the goods for each code
+    DESCRIBE(PublisherSeed, (News, PlainNews, Coupons))
 };
 
 // What the game and its server must agree on. Each is empty until the deployment's settings name it.
 struct SharedKeys {
-    std::string apiKey, couponSalt, newsSecret, paymentSecret, crossPromotionSecret;
-    DESCRIBE(SharedKeys, (apiKey, couponSalt, newsSecret, paymentSecret, crossPromotionSecret))
+    std::string apiKey, couponSalt, newsSecret, paymentSecret, crossPromotionSecret, supportSecret;
+    DESCRIBE(SharedKeys, (apiKey, couponSalt, newsSecret, paymentSecret, crossPromotionSecret, supportSecret))
 };
 
 // The world with which a server begins, and the numbers by which it goes on.

@@ -1,5 +1,47 @@
 #include "setup.hpp"
 
-void RegisterPublisherServices(engine::Design&) {}
+#include "backend/save/data_save_handler.hpp"
+#include "backend/time_sync_service.hpp"
+#include "coupons/coupon_redeemer.hpp"
+#include "economy/kingdom_data.hpp"
+#include "economy/wallets.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/design/register.hpp"
+#include "engine/records/preferences.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/bind_all.hpp"
+#include "foundation/messaging_service.hpp"
+#include "foundation/quillop_config.hpp"
+#include "pages/cross_promotion.hpp"
+#include "pages/web_view.hpp"
+#include "prompts/news_service.hpp"
+#include "prompts/rating.hpp"
+#include "reminders/setup.hpp"
+#include "shell/conditions/celebrations.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/tutorials/setup.hpp"
+#include "shell/tutorials/tutorial_service.hpp"
+#include "shop/daily_bonus.hpp"
+#include "shop/membership.hpp"
+#include "shop/rewards.hpp"
+#include "tracking/attribution_tracking.hpp"
+#include "tracking/play_time.hpp"
 
-void BindPublisherServices(engine::Container&) {}
+void RegisterPages(engine::Design& design);
+void RegisterPrompts(engine::Design& design);
+void RegisterPublisherDialogs(engine::Design& design);
+
+void RegisterPublisherServices(engine::Design& design) {
+    RegisterPages(design);
+    RegisterPrompts(design);
+    RegisterPublisherDialogs(design);
+    RegisterReminders(design);
+    design.Register<Quillop::Modules::CouponWindow, CouponRedeemButton, AttributionTracker, AttributionTracking>();
+}
+
+void BindPublisherServices(engine::Container& base) {
+    BindReminders(base);
+    BindAll<PromptQueue, RatingDataRepository, NewsService, ShowPublisherPageSignal, WhatsUpPlugin,
+            Quillop::Modules::CouponModule, CouponRedeemer, SessionTimeLogger>(base);
+}

@@ -1,12 +1,13 @@
 """Passes requests on to the server at the first argument, and prints its own address.
 
 While the file at the second argument exists, its three lines say which requests ("GET /time") get which status and body
-instead.
+instead. With the status "slow", the third line is the seconds for which they are held back.
 """
 import http.client
 import http.server
 import pathlib
 import sys
+import time
 
 server, fault = sys.argv[1].removeprefix("http://"), pathlib.Path(sys.argv[2])
 
@@ -17,7 +18,9 @@ class Proxy(http.server.BaseHTTPRequestHandler):
         if fault.exists():
             requests, status, text = fault.read_text().splitlines()
             if requests in f"{self.command} {self.path}":
-                return int(status), text.encode()
+                if status != "slow":
+                    return int(status), text.encode()
+                time.sleep(float(text))
         connection = http.client.HTTPConnection(server)
         connection.request(self.command, self.path, body, dict(self.headers))
         response = connection.getresponse()

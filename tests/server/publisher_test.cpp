@@ -110,3 +110,16 @@ TEST(News, HaveTheirTextsInEveryLanguage) {
         for (const Said& item : news) EXPECT_NE(texts[item["heading"]], texts[item["text"]]);
     }
 }
+
+TEST(ThePages, ExistInBothLanguagesAndLeadNowhereElse) {
+    ServerWithPlayer usual;
+    const std::pair<std::string, std::string> pages[] = {
+        {"/en/pages/terms", "Terms of use"},
+        {"/de/pages/privacy", "Datenschutz"},
+        {"/fr/app_feedback/128", "could be better"},
+        {"/index.php?lang=DE&user=5&game=128&server=1" + Publisher::hashOf("DE51281"), "Spielernummer ist 5"},
+        {"/store?id=%3Cscript%3E", "&#60;script&#62;"},
+        {"/index.php?lang=DE&user=6&game=128&server=1" + Publisher::hashOf("DE51281"), "the hash is wrong"},
+        {"/en/pages/..%2Fframe", "no such page"}};
+    for (const auto& [path, words] : pages) EXPECT_THAT(usual.player("GET " + path).Text, testing::HasSubstr(words));
+}

@@ -81,3 +81,14 @@ TEST_F(ViewsTest, AnUnknownTextIdIsAMistakeOfTheDesignData) {
     _design.Add(R"({ "name": "Go", "use": "RedButton", "text": "exit.laeve" })", "go.json");
     EXPECT_THAT(_design.Check(), ElementsAre(AllOf(HasSubstr("go.json"), HasSubstr("is it exit.leave?"))));
 }
+
+TEST_F(Translations, OfALanguageThatIsNotBundledComeFromTheContentService) {
+    Localizer first = Start("fr");
+    EXPECT_EQ(first.WantedLanguage(), "fr");
+    first.TakeDownload("fr", R"({ "mill": "Moulin" })");
+
+    const Localizer later = Start("fr");
+    EXPECT_EQ(later.Localize("mill"), "Moulin");
+    EXPECT_EQ(later.Localize("well"), "Well");
+    EXPECT_THAT(later.Languages(), ElementsAre("de", "en", "fr"));
+}

@@ -1,0 +1,71 @@
+#include "coupon_redeemer.hpp"
+
+#include <cmath>
+
+#include "backend/crypto_helper.hpp"
+#include "backend/save/data_save_handler.hpp"
+#include "economy/wallets.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/records/encoding.hpp"
+#include "foundation/language_helper.hpp"
+#include "foundation/quillop_config.hpp"
+#include "shop/daily_bonus.hpp"
+#include "shop/membership.hpp"
+#include "shop/rewards.hpp"
+
+void CouponRedeemer::Initialize() {
+    _module.SetCouponModule(_config.couponSalt, _config.gameId, true);
+    _modules.RegisterModule(_module);
+    _packages = _module.CouponRedeemable.Subscribe({this, &CouponRedeemer::RedeemCouponPackage});
+    _tickets = _module.OnTicketRequested.Subscribe({this, &CouponRedeemer::OpenTicket});
+}
+
+void CouponRedeemer::RedeemCouponPackage(const Quillop::Modules::CouponPackage& package) {
+    for (const auto& [goods, amount] : package)
+        if (!grant(goods, amount)) engine::LogWarning("Not Redeeming " + goods);
+    _saves.Save(DataSaveHandler::Shown::No);
+}
+
+bool CouponRedeemer::grant(const std::string& goods, double amount) {
+    constexpr double maxAmount = 1e9;
+    constexpr double maxPieces = 1000;  // of what is made one by one
+    constexpr double maxPremiumSeconds = std::numeric_limits<std::int32_t>::max();
+    if (!(amount >= 0 && amount <= maxAmount)) return false;
+
+    const auto claim = [&](RewardType kind) {
+        RewardConfig reward;
+        reward.rewards[kind] = amount;
+        _rewards.ClaimReward(reward);
+    };
+    if (goods == "HardCurrency") _diamonds.AddHardCurrency(amount);
+    else if (goods == "Premium") _premium.GrantBonus(std::min(std::trunc(amount * 24 * 60 * 60), maxPremiumSeconds));
+    else if (goods == "BuildingMaterial") claim(RewardType::BuildingMaterial);
+    else if (amount > maxPieces) return false;
+    else if (goods == "Blueprint") claim(RewardType::ProducerCardFragment);
+    else if (goods == "DailyBonusCard") _dailyCards.AddBoughtDailyBonusCardDatas(int(std::nearbyint(amount)));
+    else return false;
+    return true;
+}
+
+void CouponRedeemer::OpenTicket() {
+    const std::string language = LanguageHelper::GetLanguageCode(_device.Language);
+    const std::string user = std::to_string(QuillopConfig::UserID(_device));
+    const std::string game = std::to_string(_config.gameId);
+    const std::string server = "1";
+    const std::string hash = CryptoHelper::CreateMD5(_config.supportSecret + language + user + game + server);
+    std::string link = _config.supportUrl + Format("/index.php?lang={0}&game={1}&server={2}&user={3}&hash={4}",
+                                                   language, game, server, user, hash);
+    const std::pair<const char*, std::string> details[] = {{"&isApp=", _device.IsMobile() ? "1" : ""},
+                                                           {"&devicetype=", _device.Type},
+                                                           {"&osversion=", _device.System},
+                                                           {"&clientversion=", _device.GameVersion},
+                                                           {"&userlevel=", "0"}};
+    for (const auto& [name, value] : details)
+        if (!value.empty()) link += name + engine::EscapeForUrl(value);
+    _device.Open(link);
+}
+
+void CouponRedeemButton::Construct(Quillop::Modules::CouponModule& module) {
+    _module = &module;
+    _closing = module.OnCloseCouponWindow.Subscribe([] { engine::LogInfo("Closed Window - Show rewards"); });
+}

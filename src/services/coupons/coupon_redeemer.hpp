@@ -1,0 +1,59 @@
+#pragma once
+#include "coupon_module.hpp"
+
+namespace engine {
+class DeviceInfo;
+}
+class DailyBonusService;
+class DataSaveHandler;
+class HardCurrencyService;
+class PremiumTimeService;
+class RewardService;
+
+// Sets the coupon module up, grants and saves the goods of a good code, and leads to the support after a bad one.
+class CouponRedeemer : public engine::Hooks {
+public:
+    CouponRedeemer(Quillop::Modules::CouponModule& module, ModuleManager& modules, const QuillopConfig& config,
+                   const engine::DeviceInfo& device, DataSaveHandler& saves, HardCurrencyService& diamonds,
+                   PremiumTimeService& premium, RewardService& rewards, DailyBonusService& dailyCards)
+        : _module(module),
+          _modules(modules),
+          _config(config),
+          _device(device),
+          _saves(saves),
+          _diamonds(diamonds),
+          _premium(premium),
+          _rewards(rewards),
+          _dailyCards(dailyCards) {}
+
+    void RedeemCouponPackage(const Quillop::Modules::CouponPackage& package);
+    void OpenTicket();
+
+private:
+    void Initialize() override;
+    void Dispose() override { _modules.UnregisterModule<Quillop::Modules::CouponModule>(); }
+    bool grant(const std::string& goods, double amount);
+
+    Quillop::Modules::CouponModule& _module;
+    ModuleManager& _modules;
+    const QuillopConfig& _config;
+    const engine::DeviceInfo& _device;
+    DataSaveHandler& _saves;
+    HardCurrencyService& _diamonds;
+    PremiumTimeService& _premium;
+    RewardService& _rewards;
+    DailyBonusService& _dailyCards;
+    engine::Subscription _packages, _tickets;
+};
+
+// Opens the coupon window.
+class CouponRedeemButton : public engine::Component {
+public:
+    void Construct(Quillop::Modules::CouponModule& module);
+    void OnClicked() { _module->OpenCouponInputWindow(); }
+
+private:
+    Quillop::Modules::CouponModule* _module = nullptr;
+    engine::Subscription _closing;
+    DESCRIBE(CouponRedeemButton, (OnClicked))
+};

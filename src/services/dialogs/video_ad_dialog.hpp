@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/core/world.hpp"
+#include "engine/design/design.hpp"
+#include "engine/platform/rewarded_ads.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+
+namespace engine {
+class DeviceInfo;
+}
+struct QuillopConfig;
+
+// The texts of the dialog below, which knows nothing of the game's translations.
+struct QuillopVideoAdLanguages : engine::Asset {
+    struct LanguageEntry {
+        std::string Langcode, Question, Yes, No, Note, Part1, Part2;
+        DESCRIBE(LanguageEntry, (Langcode, Question, Yes, No, Note, Part1, Part2))
+    };
+    std::vector<LanguageEntry> Entries;  // the first also serves every language that has none
+    DESCRIBE(QuillopVideoAdLanguages, (Entries))
+};
+
+// The publisher's older dialog that offers a film. It neither paces nor pays: the result is only logged.
+class QuillopVideoAdHandler : public engine::Component {
+public:
+    static constexpr auto rewardedPlacementId = "rewardedVideo";
+    static std::string GetLanguageCode(const std::string& language);
+
+    void Construct(engine::RewardedAds& ads, const QuillopConfig& config, const engine::DeviceInfo& device);
+    void ShowRewardedAd();
+    void Close() { Owner().Destroy(); }
+
+private:
+    int distributionAmount = 1;
+    std::string distributionCurrency = "Coin";
+    engine::Ref<const QuillopVideoAdLanguages> _languages;
+    engine::Ref<engine::Label> _question, _yes, _noteHint, _note;
+    engine::RewardedAds* _ads = nullptr;
+    DESCRIBE(QuillopVideoAdHandler, (distributionAmount, distributionCurrency, _languages, _question, _yes, _noteHint,
+                                     _note, ShowRewardedAd, Close))
+};
+
+// Lets its button open that dialog, on a canvas beside its own.
+class ShowQuillopVideoAd : public engine::Component {
+public:
+    void OpenQuillopVideoAd();
+
+private:
+    void OnCreated() override { _button->OnClick.Add({this, &ShowQuillopVideoAd::OpenQuillopVideoAd}); }
+
+    engine::Ref<engine::Button> _button;
+    DESCRIBE(ShowQuillopVideoAd, (_button))
+};

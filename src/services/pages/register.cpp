@@ -1,0 +1,15 @@
+#include "engine/design/register.hpp"
+
+#include "cross_promotion.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/net/http.hpp"
+#include "engine/records/preferences.hpp"
+#include "foundation/quillop_config.hpp"
+#include "share.hpp"
+#include "store_listing.hpp"
+#include "web_view.hpp"
+
+void RegisterPages(engine::Design& design) {
+    design.Register<WebView, PublisherPageButton, Share, LocalStoreListing, Quillop::Modules::CrossPromotion2Module>();
+}

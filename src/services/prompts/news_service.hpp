@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/net/http.hpp"
+#include "engine/records/json.hpp"
+
+namespace engine {
+class Preferences;
+}
+struct QuillopConfig;
+
+// One announcement of the publisher. A member that is missing or null is none.
+struct NewsItem {
+    static constexpr std::size_t MaxItems = 20, MaxTextBytes = 2000;
+    static std::vector<NewsItem> ListFrom(const std::string& json);  // throws a JsonError
+
+    std::optional<std::string> Header, Body;
+    std::string UrlText;  // also what it is hidden by
+    std::string Url, ImagePath;
+};
+
+// The request for the news of one game.
+struct NewsRequest {
+    NewsRequest(const QuillopConfig& config, bool isTest, int gameId, const std::string& language);
+
+    std::string AddressWithoutHash;  // for the log
+    engine::HttpRequest Http;
+};
+
+// Fetches this game's news, and remembers those that the player does not want to see again.
+class NewsService : public engine::Object {
+public:
+    static constexpr auto dontShowAgainKey = "news_dontshowagain";
+
+    NewsService(engine::HttpClient& http, const QuillopConfig& config, engine::Preferences& preferences)
+        : _http(http), _config(config), _preferences(preferences) {}
+
+    // Those that are not hidden. A failure is logged, and gives none.
+    void GetNewsItems(engine::DeferredCallback<std::vector<NewsItem>> whenDone);
+    void SetDontShowAgainTill(const NewsItem& item);
+
+private:
+    bool showNewsItemAllowed(const NewsItem& item) const;
+    std::vector<NewsItem> allowedItemsOf(const engine::HttpAnswer& answer, const std::string& address) const;
+
+    engine::HttpClient& _http;
+    const QuillopConfig& _config;
+    engine::Preferences& _preferences;
+};

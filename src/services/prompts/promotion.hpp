@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/ui/image.hpp"
+#include "prompt_queue.hpp"
+
+namespace engine {
+class DeviceInfo;
+}
+
+// Another game of the publisher.
+struct PromoData {
+    std::string imageName;  // of a sprite in Promo/<language>
+    engine::Colour backgroundColor;
+    std::string storeURL;  // its package id
+    DESCRIBE(PromoData, (imageName, backgroundColor, storeURL))
+};
+
+struct PromoSettings {
+    std::vector<engine::Ref<Condition>> showConditions;
+    std::vector<PromoData> promoData;
+    DESCRIBE(PromoSettings, (showConditions, promoData))
+};
+
+// Shows the picture of another game, and leads to its store page.
+class PromoPopup : public PopupViewModel {
+public:
+    void Construct(const PromoData& game, engine::Sprites& sprites, const engine::DeviceInfo& device);
+
+private:
+    void Open();
+
+    engine::Ref<engine::Image> background, image;
+    std::string _packageId;
+    const engine::DeviceInfo* _device = nullptr;
+    DESCRIBE(PromoPopup, (background, image, Open), PopupViewModel)
+};
+
+// Promotes one of the other games whenever one of its conditions comes to hold.
+class PromoHandler : public engine::Component {
+public:
+    void Construct(ConditionsData& conditions, PromptQueue& prompts);
+
+private:
+    void OnStart() override;
+    void showPromoPopup();
+
+    PromoSettings settings;
+    engine::Template<PromoPopup> _popup;
+
+    ConditionsData* _conditions = nullptr;
+    PromptQueue* _prompts = nullptr;
+    ShowConditionWatcher _watcher;
+    engine::Ref<PromoPopup> _currentPopup;
+    DESCRIBE(PromoHandler, (settings, _popup))
+};

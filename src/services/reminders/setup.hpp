@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+class Container;
+class Design;
+}
+
+void RegisterReminders(engine::Design& design);
+void BindReminders(engine::Container& base);

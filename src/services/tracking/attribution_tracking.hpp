@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/core/node.hpp"
+#include "engine/design/describe.hpp"
+#include "engine/platform/attribution.hpp"
+#include "shop/shop.hpp"
+
+namespace engine {
+class DeviceInfo;
+class HttpClient;
+}
+class KingdomData;
+class MessagingService;
+struct QuillopConfig;
+
+// A moment of the player's progress that the publisher wants to hear of.
+class IAttributionTrackable {
+public:
+    virtual ~IAttributionTrackable() = default;
+    virtual engine::AttributionEvent Event(const QuillopConfig& config) const = 0;
+    std::string Token(const QuillopConfig& config) const { return Event(config).Token; }
+};
+
+class LevelAchievedAttributionTrackable : public IAttributionTrackable {
+public:
+    static constexpr auto PARAMETER_VALUE = "value";
+
+    explicit LevelAchievedAttributionTrackable(int level) : _level(level) {}
+    engine::AttributionEvent Event(const QuillopConfig& config) const override;
+
+private:
+    int _level;
+};
+
+class TutorialDoneAttributionTrackable : public IAttributionTrackable {
+public:
+    engine::AttributionEvent Event(const QuillopConfig& config) const override;
+};
+
+class PurchaseAttributionTrackable : public IAttributionTrackable {
+public:
+    PurchaseAttributionTrackable(const ProductInfo& productInfo, std::string transactionID)
+        : _product(productInfo.Product), _transactionID(std::move(transactionID)) {}
+    engine::AttributionEvent Event(const QuillopConfig& config) const override;
+
+private:
+    engine::StoreProduct _product;
+    std::string _transactionID;
+};
+
+// Starts the attribution service and sends it events.
+class AttributionTracker : public engine::Component {
+public:
+    static constexpr auto PARAMETER_USERID = "userID";
+    static constexpr auto PARAMETER_PUREGAMEID = "puregameID";
+
+    void Construct(engine::Attribution& service, const QuillopConfig& config, const engine::DeviceInfo& device,
+                   engine::HttpClient& http);
+
+    void Track(const IAttributionTrackable& trackable);
+    void ToQuillopURL(bool isTesting, const std::string& eventId,
+                      const std::string& value);  // the publisher's own page
+
+private:
+    void OnCreated() override;
+    std::map<std::string, std::string> identity() const;
+    engine::Routine CallURL(std::string address);
+
+    engine::AttributionEnvironment environment = engine::AttributionEnvironment::Sandbox;
+    engine::AttributionLogLevel logLevel = engine::AttributionLogLevel::Info;
+    engine::Attribution* _service = nullptr;
+    const QuillopConfig* _config = nullptr;
+    engine::HttpClient* _http = nullptr;
+    std::string _userId;
+    DESCRIBE(AttributionTracker, (environment, logLevel))
+};
+
+// Reports each kingdom level, each solved tutorial and each confirmed purchase.
+class AttributionTracking : public engine::Component {
+public:
+    void Construct(KingdomData& kingdom, MessagingService& messenger, Shop& shop);
+
+private:
+    void OnStart() override;
+    void trackLevel();
+    void trackTutorial() { _tracker->Track(TutorialDoneAttributionTrackable()); }
+    void TrackPurchase(const ProductInfo& product, const engine::StorePurchase& purchase);
+
+    engine::Ref<AttributionTracker> _tracker;
+    KingdomData* _kingdom = nullptr;
+    MessagingService* _messenger = nullptr;
+    Shop* _shop = nullptr;
+    engine::Subscription _levels, _tutorials, _payments;
+    DESCRIBE(AttributionTracking, (_tracker))
+};

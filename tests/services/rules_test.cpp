@@ -1,0 +1,99 @@
+#include <gmock/gmock.h>
+
+#include "services/coupons/coupon_redeemer.hpp"
+#include "services/prompts/news_service.hpp"
+#include "services/tracking/statistics.hpp"
+#include "shop/test_shop.hpp"
+#include "town_view/payouts/ads.hpp"
+
+using testing::ElementsAre;
+
+namespace {
+
+KingdomSetting withPacing(engine::DateTime time, std::map<std::string, std::string> saved = {}) {
+    return {.More = [](engine::Container& context) { context.Single<AdTimingService>(); },
+            .Numbers =
+                [](Config& config) {
+                    config.ads = {300, 2.5f, true, true, false};
+                },
+            .Saved = std::move(saved),
+            .Time = time};
+}
+
+TEST(TheFilms, KeepTheirIntervalAndTheirDailyPoolAlsoOverARestart) {
+    TestKingdom game(withPacing(engine::DateTime(2030, 1, 31, 23)));
+    auto& pacing = game.Get<AdTimingService>();
+    for (int film = 0; film < 2; ++film) {
+        EXPECT_FALSE(pacing.CheckAdOnCooldown());
+        pacing.AdWatched();
+        game.Pass(100);
+        EXPECT_EQ(pacing.GetCountDownText(), "03:20");
+        game.Pass(200);
+    }
+    pacing.AdWatched();
+    EXPECT_EQ(pacing.GetCountDownTime(), 3000);  // until midnight
+
+    TestKingdom later(withPacing(engine::DateTime(2030, 1, 31, 23, 59), game.Save()));
+    EXPECT_EQ(later.Get<AdTimingService>().GetCountDownTime(), 60);
+    later.Pass(60);
+    EXPECT_FALSE(later.Get<AdTimingService>().CheckAdOnCooldown());
+}
+
+TEST(ACouponsPackage, IsGrantedAsFarAsItIsKnownAndSane) {
+    TestShop game({.More = [](engine::Container& context) {
+        context.Single<PopupHandler>();
+        context.Single<Quillop::Modules::CouponModule>();
+        context.Single<CouponRedeemer>();
+    }});
+    const double diamonds = game.Kingdom.HardCurrencyStock;
+    const double material = game.Kingdom.TownBuildCurrencyAmount;
+    const std::size_t cards = game.Get<DailyBonusService>().Cards().size();
+    game.Get<CouponRedeemer>().RedeemCouponPackage({{"Gold", 10},
+                                                    {"HardCurrency", 50},
+                                                    {"HardCurrency", -7},
+                                                    {"Premium", 1.5},
+                                                    {"BuildingMaterial", 20},
+                                                    {"DailyBonusCard", 2.5},
+                                                    {"DailyBonusCard", 3.5},
+                                                    {"DailyBonusCard", 1e8}});
+    EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds + 50);
+    EXPECT_EQ(game.Kingdom.TownBuildCurrencyAmount, material + 20);
+    EXPECT_EQ(game.Get<PremiumTimeService>().BonusDuration(), 36 * 3600);
+    EXPECT_EQ(game.Get<DailyBonusService>().Cards().size(), cards + 2 + 4);
+}
+
+TEST(TheNews, LeaveOutWhatIsHiddenOrHasNoLinkText) {
+    BareBackend game([](engine::Container& context) { context.Single<NewsService>(); });
+    auto& news = game.Get<NewsService>();
+    const auto fetch = [&](const std::string& answer) {
+        game.Server.Replies["GET /ql_partner/public/index.php"] = {{answer}};
+        std::vector<std::string> shown;
+        news.GetNewsItems([&](const std::vector<NewsItem>& items) {
+            for (const NewsItem& item : items) shown.push_back(item.UrlText);
+        });
+        game.Settle();
+        return shown;
+    };
+    const std::string answer = R"([{"url_text":"[a]"},{"url_text":"b"},{"url_text":""},{"url_text":null}])";
+    EXPECT_THAT(fetch(answer), ElementsAre("[a]", "b"));
+
+    NewsItem hidden;
+    hidden.UrlText = "b";
+    news.SetDontShowAgainTill(hidden);
+    news.SetDontShowAgainTill(hidden);
+    EXPECT_EQ(game.Get<engine::Preferences>().GetText("news_dontshowagain"), ";b");
+    EXPECT_THAT(fetch(answer), ElementsAre("[a]"));
+    for (const char* garbage : {"", "{}", R"([{"url_text":"c"},1])", R"([{"url_text":"c"},{}])"})
+        EXPECT_THAT(fetch(garbage), ElementsAre()) << garbage;
+}
+
+TEST(AStatistic, AddsUpAndKeepsItsType) {
+    BareBackend game;
+    VLStatistics statistics(game.Clock);
+    statistics.TrackClicks(1);
+    statistics.TrackClicks(1);
+    EXPECT_EQ(statistics.GetStat<int>("statset_game", "stat_clicks")->Value, 2);
+    EXPECT_EQ(statistics.GameStats().GetStat<float>("stat_clicks"), nullptr);
+}
+
+}
