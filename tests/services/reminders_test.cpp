@@ -1,6 +1,7 @@
 #include <dbus/dbus.h>
 #include <gmock/gmock.h>
 
+#include "economy/timed_bonus.hpp"
 #include "engine/platform/local_notifications.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "kingdom_map/boss_towns/boss_town_templates.hpp"
@@ -8,6 +9,7 @@
 #include "program.hpp"
 #include "services/reminders/notification_handler.hpp"
 #include "services/reminders/setup.hpp"
+#include "shop/daily_bonus.hpp"
 
 using engine::TimeSpan;
 using testing::ElementsAre;

@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "backend/save/data_save_handler.hpp"
 #include "services/coupons/coupon_redeemer.hpp"
 #include "services/prompts/news_service.hpp"
 #include "services/tracking/statistics.hpp"
+#include "shop/daily_bonus.hpp"
+#include "shop/membership.hpp"
+#include "shop/rewards.hpp"
 #include "shop/test_shop.hpp"
 #include "town_view/payouts/ads.hpp"
 
