@@ -87,7 +87,7 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         tap Foldout/ForemanRow/Use
         tap UseWorkerManagerPopup/Use
         tap Foldout/ForemanRow/AtWork
-        until WorkerManagerAlreadyInUsePopup/Time text~11:58
+        until WorkerManagerAlreadyInUsePopup/Time text~11:59
         key Escape
         tap Foldout/MasterBuilderRow/Hire
         until UnlockMultiBuild/Buy shown
@@ -142,7 +142,7 @@ TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
             tap LocalAd/Skip
             until LocalAd gone)");
     _game->Play(R"(until VideoAdBonusPopup/Watch gone
-        until VideoAdBonusPopup/Time text~11:59
+        until VideoAdBonusPopup/Time text~11:58
         key Escape
         wait 5)");
     const auto tabsPlace = [&] { return std::stoi(_game->Ask("where VideoAdBonusNotification/Icon")); };

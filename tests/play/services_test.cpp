@@ -58,7 +58,7 @@ TEST(ThePublishersPages, OpenInsideTheGameAndCloseWithEscape) {
     Game game(machine);
     game.Play(inTown);
     for (const std::string page : {"Imprint", "Terms", "Privacy"})
-        game.Play("tap MenuButton\ntap Legal/" + page + "\nuntil GameWebPage/PageTitle text~" + page +
+        game.Play("tap MenuButton\nwait 1\ntap Legal/" + page + "\nuntil GameWebPage/PageTitle text~" + page +
                   "\nkey Escape\nuntil GameWebPage gone");
     game.Play(inSettings + R"(
         tap SettingsScreen/Support
@@ -83,6 +83,7 @@ TEST(ACoupon, GrantsItsGoodsOnceAndABadOneLeadsToTheSupport) {
         wait 1
         until CouponWindow/Message text~enter 0
         tap CouponWindow/Code
+        key End
         type g
         tap CouponWindow/Redeem
         until CouponWindow/Message text~Success
@@ -184,7 +185,7 @@ TEST(TheReminders, WaitOnlyWhileThePlayerIsAway) {
     EXPECT_EQ(pending()[0].Message, "Ironford is built and waits for you.");
 
     Game again(machine, {"--cheats", "--data", machine / "game"});
-    again.Play("until Spots shown 30");
+    again.Play(inTown);
     EXPECT_THAT(pending(), testing::IsEmpty());
 }
 

@@ -37,12 +37,6 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
         auto& design = context.Get<engine::Design>();
         design.Register<BossTownTemplates>();
         RegisterReminders(design);
-        design.Add(R"([
-            { "name": "BossTownTemplates", "BossTownTemplates": { "Templates": [ { "Type": "Unset",
-              "ResetTimePushNotificationLocalisationKey": "=Soon", "ResetedPushNotificationLocalisationKey": "=Reset" } ] } },
-            { "name": "Reminders", "NotificationHandler": { "defaultNotifications": [
-              { "Id": 1, "Title": "=Game", "Message": "=Come back", "Days": 1 } ] } } ])",
-                   "reminders");
         context.Instance(texts);
         context.Instance<engine::DeviceNotifications>(device);
         context.Single<Localizer>();
@@ -50,6 +44,12 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
         context.Single<BossTownTemplateRepository>();
         BindReminders(context);
     }});
+    game.Design.Add(R"([
+            { "name": "BossTownTemplates", "BossTownTemplates": { "Templates": [ { "Type": "Unset",
+              "ResetTimePushNotificationLocalisationKey": "=Soon", "ResetedPushNotificationLocalisationKey": "=Reset" } ] } },
+            { "name": "Reminders", "NotificationHandler": { "defaultNotifications": [
+              { "Id": 1, "Title": "=Game", "Message": "=Come back", "Days": 1 } ] } } ])",
+                    "design/settings/boss_towns.json");  // in its place
     game.Get<Localizer>().Choose("en");
     game.World.Make("Reminders", game.Base);
     game.Pass(0);

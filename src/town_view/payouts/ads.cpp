@@ -27,11 +27,9 @@ void Ads::Show(const std::string& placement, Handler onFinished, Handler onSkipp
     });
 }
 
-AdTimingService::AdTimingService(KingdomData& kingdom, const TimeFormattingService& formatting,
-                                 const ConfigService& config, const TimeSyncService& clock)
+AdTimingService::AdTimingService(KingdomData& kingdom, const ConfigService& config, const TimeSyncService& clock)
     : VideoAdsPermited(kingdom.UserData.Member<bool>("VideoAdsPermited")),
       _data(kingdom.UserData.Member<VideoAdData>("VideoAdData")),
-      _formatting(formatting),
       _config(config),
       _clock(clock) {
     const bool isNew = _data.LastPoolReset == engine::DateTime();
@@ -56,7 +54,9 @@ float AdTimingService::GetCountDownTime() {
     return float(std::max(seconds, 0.0));
 }
 
-std::string AdTimingService::GetCountDownText() { return _formatting.FormatTime(std::ceil(GetCountDownTime()), false); }
+std::string AdTimingService::GetCountDownText() {
+    return TimeFormattingService::FormatTime(engine::TimeSpan::FromSeconds(std::ceil(GetCountDownTime())), false);
+}
 
 void AdTimingService::resetPool() {
     _data.LastPoolReset = _clock.UtcNow();

@@ -6,7 +6,6 @@
 
 class ConfigService;
 class KingdomData;
-class TimeFormattingService;
 class TimeSyncService;
 struct QuillopConfig;
 
@@ -40,8 +39,7 @@ struct VideoAdData {
 // Paces the films: so many a day, and a pause between two. It also keeps the player's consent to them.
 class AdTimingService : public engine::Hooks {
 public:
-    AdTimingService(KingdomData& kingdom, const TimeFormattingService& formatting, const ConfigService& config,
-                    const TimeSyncService& clock);
+    AdTimingService(KingdomData& kingdom, const ConfigService& config, const TimeSyncService& clock);
 
     bool CheckAdOnCooldown() { return GetCountDownTime() > 0; }
     void AdWatched();
@@ -55,7 +53,6 @@ private:
     bool isAdPoolEmpty();
 
     VideoAdData& _data;
-    const TimeFormattingService& _formatting;
     const ConfigService& _config;
     const TimeSyncService& _clock;
 };
