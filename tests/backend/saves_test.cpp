@@ -137,9 +137,12 @@ struct Playing : TestBackend {
     }
     void Resume(double after, std::optional<Reply> time = {}) {
         Pass(after);
+        AnswerTime(time);
+        Get<Application>().Pause(false);
+    }
+    void AnswerTime(std::optional<Reply> time = {}) {
         const std::string now = ToJson(std::int64_t(Clock.UtcNow().ToUnixMilliseconds()));
         Server.Replies["GET /time"] = {time.value_or(Reply{R"({"success":true,"time":)" + now + '}'})};
-        Get<Application>().Pause(false);
     }
     Reply Date(double seconds) const {
         return stored(ToJson((Began + TimeSpan::FromSeconds(seconds)).ToBinary()), "SaveDate");
@@ -264,17 +267,20 @@ TEST(Resuming, RestartsOnlyWhenAnotherDeviceHasPlayedOn) {
     }
 }
 
-TEST(Resuming, SavesNothingBeforeItKnowsUnlessTheServerIsAway) {
+TEST(Resuming, SavesNothingBeforeItKnowsAndAsksUntilItDoes) {
     Playing game;
     game.Get<Application>().Pause(true);
     game.Resume(600, lost);
     game.Handler.SilentSave(DataSaveHandler::When::Now);
     EXPECT_EQ(game.Outcome(), "sent:0");
     game.Handler.SilentSave(DataSaveHandler::When::Now);
-    EXPECT_EQ(game.Outcome(), "sent:600");
+    EXPECT_EQ(game.Outcome(), "");
+    game.Pass(4);
+    EXPECT_EQ(game.Outcome(), "");
 
-    game.Clock.SetServerTime(game.Clock.UtcNow());
-    EXPECT_EQ(game.Outcome(), "covered free sent:600");
+    game.AnswerTime();
+    game.Pass(4);
+    EXPECT_EQ(game.Outcome(), "covered free sent:604");
 }
 
 }

@@ -11,6 +11,11 @@ const std::string buildFarm = "tap Lots/Farm\ntap LotPanel/Build\nwait 1\n";
 // A machine whose player builds a farm.
 struct Home : Household {
     void BuildFarm() { Start().Play(reachTown + buildFarm); }
+    void BuildFarmOnATabletBeside(Game& laptop) {
+        laptop.Play(reachTown + "wait 1");
+        engine::Files(Machine / "tablet").Write("user.cry", engine::ReadFile(Machine / "game/user.cry"));
+        Start("tablet").Play(reachTown + "tap DeviceMismatchPopup/OK\n" + buildFarm);
+    }
 
     void ChangeSave(const std::string& from, const std::string& to) {
         EXPECT_EQ(Database().Run("UPDATE saves SET json = replace(json, ?1, ?2) WHERE instr(json, ?1)", from, to), 1)
@@ -129,10 +134,18 @@ const Mishap mishaps[] = {
      [](Home& home) {
          home.UseAnotherServer();
          Game laptop = home.Start();
-         laptop.Play(reachTown + "wait 1");
-         engine::Files(home.Machine / "tablet").Write("user.cry", engine::ReadFile(home.Machine / "game/user.cry"));
-         home.Start("tablet").Play(reachTown + "tap DeviceMismatchPopup/OK\n" + buildFarm);
+         home.BuildFarmOnATabletBeside(laptop);
          laptop.Play("clock 3600\nuntil DeviceMismatchPopup shown 30");
+     }},
+    {"AWakingWithoutTheServersTime",
+     [](Home& home) {
+         home.UseAnotherServer();
+         Game laptop = home.Start();
+         home.BuildFarmOnATabletBeside(laptop);
+         home.Answer("GET /time", 500, "not yet");
+         laptop.Play("clock 3600\nuntil MaintenancePopup shown\nminimise\nrestore\nwait 1");
+         home.AnswerProperly();
+         laptop.Play("until DeviceMismatchPopup shown 90");
      }},
 };
 

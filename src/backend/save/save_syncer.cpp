@@ -1,5 +1,6 @@
 #include "save_syncer.hpp"
 
+#include "backend/connection.hpp"
 #include "backend/time_sync_service.hpp"
 #include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
@@ -9,14 +10,16 @@ using namespace engine;
 
 // The shortest pause that is checked, and by how much two dates may differ that mean the same pause.
 static const TimeSpan restartOffset = TimeSpan::FromSeconds(60);
+static constexpr double syncAgainAfterSeconds = 3;
 
 SaveSyncer::SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server,
-                       TimeSyncService& clock, Application& application, AsyncProcessor& processor,
-                       IRestartService& restart)
+                       TimeSyncService& clock, const Connection& connection, Application& application,
+                       AsyncProcessor& processor, IRestartService& restart)
     : _handler(handler),
       _saves(saves),
       _server(server),
       _clock(clock),
+      _connection(connection),
       _processor(processor),
       _restart(restart),
       _timeOfOnPause(clock.UtcNow()),
@@ -31,7 +34,7 @@ void SaveSyncer::onPaused(bool isPaused) {
     } else {
         holdSaves(isLongAgo());
         _synced = _clock.OnTimeSynced.Subscribe({this, &SaveSyncer::onTimeSynced});
-        _syncFailed = _clock.OnTimeSyncError.Subscribe([this] { holdSaves(false); });  // that may last for hours
+        _syncFailed = _clock.OnTimeSyncError.Subscribe({this, &SaveSyncer::onTimeSyncError});
     }
 }
 
@@ -49,6 +52,22 @@ void SaveSyncer::onTimeSynced() {
     _syncFailed.End();
     holdSaves(isLongAgo());
     if (_holdsSaves) _processor.Start(check());
+}
+
+// The saves stay held: the server may be back at any moment, and hold what another device has played.
+void SaveSyncer::onTimeSyncError() {
+    if (_holdsSaves && !std::exchange(_waitsToSyncAgain, true)) _processor.Start(syncAgain());
+}
+
+// Once the connection has noticed the outage, its view covers the game, and its return makes the clock sync.
+Routine SaveSyncer::syncAgain() {
+    const Ref self(this);
+    do {
+        co_await Seconds(syncAgainAfterSeconds);
+        if (!self) co_return;
+    } while (!_connection.IsConnected() || !_connection.IsServerReachable());
+    _waitsToSyncAgain = false;
+    if (!_clock.IsSynced()) _clock.SyncTime();
 }
 
 // The date alone does not tell: a device that is still playing, or has crashed, has saved without one. What cannot be

@@ -2,6 +2,7 @@
 #include "data_save_handler.hpp"
 #include "foundation/observable.hpp"
 
+class Connection;
 class IRestartService;
 
 // After a long pause it finds out whether the player has played on elsewhere, and then restarts into that state. Until
@@ -9,7 +10,8 @@ class IRestartService;
 class SaveSyncer : public engine::Object, public engine::Hooks {
 public:
     SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server, TimeSyncService& clock,
-               engine::Application& application, AsyncProcessor& processor, IRestartService& restart);
+               const Connection& connection, engine::Application& application, AsyncProcessor& processor,
+               IRestartService& restart);
 
     Observable<bool> IsChecking;  // meanwhile the game is covered
 
@@ -17,6 +19,8 @@ private:
     void onPaused(bool isPaused);
     bool isLongAgo() const;
     void onTimeSynced();
+    void onTimeSyncError();
+    engine::Routine syncAgain();
     void holdSaves(bool holds);
     engine::Routine check();
 
@@ -24,9 +28,11 @@ private:
     RemoteSaveLoadService& _saves;
     SaveGameService& _server;
     TimeSyncService& _clock;
+    const Connection& _connection;
     AsyncProcessor& _processor;
     IRestartService& _restart;
     engine::DateTime _timeOfOnPause;
     bool _holdsSaves = false;
+    bool _waitsToSyncAgain = false;
     engine::Subscription _pauses, _synced, _syncFailed;
 };
