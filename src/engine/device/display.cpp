@@ -30,7 +30,9 @@ void Display::Draw() {
     _sheets.Tidy();
     _portraits.Allow(_photographer, isForShots ? INT_MAX : PortraitsInFrame);
     Guard(typeid(_interface), [&] { _interface.Paint(_painter); });
+    DisplayLost::ThrowAgain();
     Guard(typeid(_worldRenderer), [&] { drawWorld(); });
+    DisplayLost::ThrowAgain();
     _interfaceRenderer.Draw(_painter, _screen.Size);
 }
 

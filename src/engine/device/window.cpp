@@ -42,13 +42,24 @@ static glm::ivec2 fitToDesktop(glm::ivec2 size) {
     return glm::vec2(size) * scale;
 }
 
+static bool isDisplayLost = false;
+
+void DisplayLost::ThrowAgain() {
+    if (isDisplayLost) throw DisplayLost();
+}
+
+static int onXServerLost(void*) {
+    isDisplayLost = true;
+    throw DisplayLost();
+}
+
 // The X library ends the program on the spot when its server is gone, unless its handler does not return.
 static void throwWhenXServerIsLost() {
     using Handler = int (*)(void*);
     void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
     const auto setHandler =
         reinterpret_cast<Handler (*)(Handler)>(library ? dlsym(library, "XSetIOErrorHandler") : nullptr);
-    if (setHandler) setHandler([](void*) -> int { throw DisplayLost(); });
+    if (setHandler) setHandler(onXServerLost);
 }
 
 Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {

@@ -14,6 +14,7 @@ class Input;
 // Any call of a visible window may throw this. After it, the window must not even be closed.
 struct DisplayLost : std::runtime_error {
     DisplayLost() : std::runtime_error("the connection to the display is lost") {}
+    static void ThrowAgain();  // if one was thrown: for callers that catch all errors and would go on drawing
 };
 
 // The window of the game with its OpenGL ES 3.0 context; without a display it only lives in memory.
