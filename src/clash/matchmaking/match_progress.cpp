@@ -7,7 +7,8 @@
 
 namespace SFL::Data {
 
-static constexpr double reloadSeconds = 1;
+static constexpr double minReloadSeconds = 1;
+static constexpr double maxReloadSeconds = 60;
 
 void MatchProgressHandler::Initialize() {
     engine::LogInfo("MatchProgressHandler: Initialize");
@@ -49,12 +50,15 @@ void MatchProgressHandler::enqueue(Operation operation) {
     if (_operations.size() == 1) _processor.Start(work());
 }
 
+// A record that cannot be read fails for ever, so the pauses between the tries grow.
 engine::Routine MatchProgressHandler::work() {
+    double reloadSeconds = minReloadSeconds;
     while (!_operations.empty()) {
         const auto loading = _repository.LoadFromBackend();
         co_await loading;
         if (loading->Failure) {
             co_await engine::Seconds(reloadSeconds);
+            reloadSeconds = std::min(2 * reloadSeconds, maxReloadSeconds);
             continue;
         }
         engine::Guard(typeid(*this), [&] { _operations.front()(_repository.Data()); });
