@@ -143,7 +143,7 @@ const Mishap mishaps[] = {
          Game laptop = home.Start();
          home.BuildFarmOnATabletBeside(laptop);
          home.Answer("GET /time", 500, "not yet");
-         laptop.Play("clock 3600\nuntil MaintenancePopup shown\nminimise\nrestore\nwait 1");
+         laptop.Play("clock 3600\nuntil MaintenanceView shown\nminimise\nrestore\nwait 1");
          home.AnswerProperly();
          laptop.Play("until DeviceMismatchPopup shown 90");
      }},
