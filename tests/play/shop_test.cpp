@@ -75,6 +75,20 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
         until TownTimeWarpPopup/Use shown)");
 }
 
+TEST(TheShop, WorksOnTheMapAndFillsATallScreen) {
+    const Scratch machine;
+    Game game(machine, {"--size", "432x960"});
+    game.Play(std::string(intoTown) + R"(tap MenuButton
+        tap Travel/Entry
+        until Millbrook shown 30
+        until LoadingScreen/Cover gone 30)");
+    game.Play(std::string(intoShop) + "until MoneyStockCounter text=50\ntap TownWarpItem/Buy\n");
+    game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500) + "tap ItemsTab\ntap TownWarpItem/Buy\nwait 0.5");
+    const std::string lowest = game.Ask("where KeyItem");
+    EXPECT_GT(std::stoi(lowest.substr(lowest.find(',') + 1)), 840);
+    game.Play("tap TownWarpItem/Use\nuntil AdvicePopup text~\"town hall\"");
+}
+
 TEST(TheShop, SellsPremiumThatSparesTheFilms) {
     const Scratch machine;
     Game game(machine);

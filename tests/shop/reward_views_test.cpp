@@ -6,6 +6,7 @@
 #include "shop/reward_views/reward_displays.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 #include "shop/reward_views/reward_particles.hpp"
+#include "shop/screens/shop_elements.hpp"
 #include "test_shop.hpp"
 #include "toolkit/setup.hpp"
 
@@ -115,6 +116,16 @@ TEST_F(RewardViews, ShowOneOrTwoProfilePicturesInTheSameDisplay) {
     EXPECT_TRUE(show({"profil-kreis-21", "profil-kreis-22"}) == pictures);
     EXPECT_TRUE(pictures->Owner().Find("Second")->IsActive());
     EXPECT_FALSE(show({"", "profil-kreis-22"}));
+
+    const LogCapture log;
+    EXPECT_FALSE(show({"profil-kreis-21", "profil-kreis-22", "profil-kreis-21"}));
+    EXPECT_THAT(log.Text(), testing::HasSubstr("Giving more than one Profile Image is currently not supported."));
+}
+
+TEST(ShopPrefabs, RefuseAPackageWithoutACard) {
+    EXPECT_THAT([] { ShopPrefabs().GetShopElementByPackage(PaymentPackage::Unset); },
+                testing::ThrowsMessage<std::invalid_argument>(
+                    "The PaymentPackage Unset is not handled by GetShopElementByPackage"));
 }
 
 TEST_F(RewardViews, ClaimARowOnlyWhileItIsClaimable) {

@@ -20,7 +20,7 @@
 #include "vip_views.hpp"
 
 void RegisterShopScreens(engine::Design& design) {
-    design.Register<ShopScreen, DiamondStockLabel, MoneyStockLabel, PurchaseFeedback>();
+    design.Register<ShopScreen, PageFiller, DiamondStockLabel, MoneyStockLabel, PurchaseFeedback>();
     design.Register<ShopPrefabs, PackageTile, DiamondShopElement, PremiumShopElement, DailyBonusShopElement,
                     ShopPackagesTab, PremiumStateView>();
     design.Register<InventoryItem, InventoryItemPositionSetter>();

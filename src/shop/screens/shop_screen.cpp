@@ -27,6 +27,13 @@ void ShopScreen::onTabChange(ViewType tab) {
     if (_tabs.contains(tab)) _tabs.at(tab)->SetChecked(true);
 }
 
+void PageFiller::OnLateFrame(float) {
+    engine::Rect& content = engine::Rect::In(Owner());
+    engine::LayoutGroup& rows = *_rows;
+    const float height = std::min(content.Above()->Size().y, rows.Measure(1).Preferred * _maxGrowth);
+    if (std::exchange(_element->MinHeight, height) != height) content.AskForLayout();
+}
+
 void DiamondStockLabel::OnFrame(float) { _label->SetText(AmountText(_diamonds->CurrentHardCurrency())); }
 
 void MoneyStockLabel::Construct(const TownService& towns, LoadedScenesDataRepository& scenes) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/layout.hpp"
 #include "shell/views/views.hpp"
 
 class HardCurrencyService;
@@ -25,6 +26,16 @@ private:
     ViewType _defaultTab = ViewType::ShopInventoryTab;
     PopupHandler* _popups = nullptr;
     DESCRIBE(ShopScreen, (_view, _tabStack, _tabs, _defaultTab))
+};
+
+// Lets the flexible rows of a page grow, up to a limit, until they fill a tall screen.
+class PageFiller : public engine::Component {
+    void OnLateFrame(float) override;
+
+    engine::Ref<engine::VerticalGroup> _rows;
+    engine::Ref<engine::LayoutElement> _element;
+    float _maxGrowth = 1.35f;  // a factor of the height that the rows need
+    DESCRIBE(PageFiller, (_rows, _element, _maxGrowth))
 };
 
 // Keeps the player's diamonds in a label.

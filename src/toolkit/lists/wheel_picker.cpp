@@ -21,9 +21,16 @@ float WheelPickerMotion::RowHeight() const {
     return window.Size().y / DisplayRows();
 }
 
-int WheelPickerMotion::ItemAt(float position) const {
-    if (_itemCount == 0) return 0;
-    return (_itemCount + int((position - 1 + itemHeight() / 2) / -itemHeight())) % _itemCount;
+static int wheelIndexAt(float position, int count) {
+    if (count == 0) return 0;
+    const float height = 1.f / (count + 1);
+    return (count + int((position - 1 + height / 2) / -height)) % count;
+}
+
+int WheelPickerMotion::ItemAt(float position) const { return wheelIndexAt(position, _itemCount); }
+
+int WheelPickerMotion::ChildAt(float position) const {
+    return wheelIndexAt(position, _itemCount == 0 ? 0 : _itemCount + 2 * (paddingRows + 1));
 }
 
 void WheelPickerMotion::ScrollTo(int item, bool animated) {

@@ -14,6 +14,8 @@ public:
     void ScrollToPosition(float position, bool animated);
     int ItemAt(float position) const;
     int CurrentItem() const { return ItemAt(position()); }
+    int ChildAt(float position) const;  // the same count, made over all rows with the copies at both ends
+    int CurrentChild() const { return ChildAt(position()); }
 
     int PaddingRows() const { return paddingRows; }
     int DisplayRows() const { return 2 * paddingRows + 1; }
@@ -72,6 +74,7 @@ public:
     }
     void ScrollTo(int item, bool animated) { _motion->ScrollTo(item, animated); }
     int CurrentItem() const { return _motion->CurrentItem(); }
+    int CurrentChild() const { return _motion->CurrentChild(); }
     int ItemCount() const { return int(_items.size()); }
 
     engine::Event<int, T> OnSelected;  // the value that has come to rest in the middle, with its index
