@@ -2,6 +2,7 @@
 #include "engine/core/pixels.hpp"
 #include "engine/design/register.hpp"
 #include "engine/setup.hpp"
+#include "journal.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/reward_views/reward_displays.hpp"
 #include "shop/reward_views/reward_looks.hpp"

@@ -1,3 +1,4 @@
+#include "engine/motion/animator.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/messaging_service.hpp"
 #include "toolkit/notifications/column.hpp"
@@ -31,6 +32,12 @@ protected:
             { "name": "LeftTab", "use": "Tab", "TweenAnimatedNotification": { "_animationSide": "Left" } },
             { "name": "OnceTab", "use": "Tab", "TweenAnimatedNotification": { "_destroyAfterActivation": true } },
             { "name": "LeavingTab", "use": "Tab", "TweenAnimatedNotification": { "_leavesWithRequest": true } },
+            { "name": "AnimatedTab", "Button": {}, "Animator": { "Controller": "TabMotion" },
+              "AnimatorAnimatedNotification": { "_animator": "#AnimatedTab", "_destroyAfterActivation": true } },
+            { "name": "TabMotion", "Controller": { "Parameters": { "Display": false, "Destroy": "trigger" }, "States": {
+                "In": { "Next": { "Out": "Display" } },
+                "Out": { "Next": { "In": "!Display", "Gone": "Destroy" } },
+                "Gone": { "Clip": { "Calls": [[0.5, "deconstruct"]] } } } } },
             { "name": "AskingTab", "use": "Tab", "Asking": {} },
             { "name": "LevelUpTapped", "NotificationActivatedCondition": { "_type": "LevelUp" } } ])",
                     "tabs");
@@ -108,6 +115,18 @@ TEST_F(Notifications, OneForASingleUseGoesAfterItsTapUnlessItsExitIsInterrupted)
     EXPECT_THAT(PlacesAfter(1.5), ElementsAre(-280));
     EXPECT_THAT(PlacesAfter(2), IsEmpty());
     EXPECT_FALSE(Requests().ContainsNotificationOfType(LevelUp));
+}
+
+TEST_F(Notifications, AnAnimatorShowsHidesAndRemovesItsTab) {
+    Add(LevelUp, "AnimatedTab");
+    const engine::Animator& animator = *Tabs().at(0)->Owner().Get<engine::Animator>();
+    Pass(60);
+    EXPECT_EQ(animator.State(), "Out");
+    Pass(120);
+    EXPECT_EQ(animator.State(), "In");
+    Tap(0);
+    Pass(180);
+    EXPECT_THAT(Tabs(), IsEmpty());
 }
 
 TEST_F(Notifications, AWithdrawnRequestTakesOnlyATabThatLeavesWithIt) {

@@ -123,12 +123,7 @@ void PagedList::recycle() {
         fillRow(*item, --_firstIndex);
         const double height = item->Height();
         _rows.push_front({item, _rows.front().Start - _spacing - height, height});
-        if (!isReused) continue;
-        if (_direction == Direction::Up) {
-            engine::LogInfo("MOVING ITEM BACK, old height: " + std::to_string(_rows.back().Height));
-            engine::LogInfo("ITEM MOVED BACK, new height: " + std::to_string(height));
-        }
-        _rows.pop_back();
+        if (isReused) _rows.pop_back();
     }
 }
 
