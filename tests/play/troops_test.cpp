@@ -146,6 +146,7 @@ TEST_F(ACommander, TurnsAHorizontalWheelSidewaysAndCarriesACardWhereHeTookIt) {
 
 TEST_F(ACommander, IsLedByALessonToOneCardAndOneSlot) {
     _design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["OwnLesson"])");
+    _design.Change("settings/unlocks.json", R"("Military": .*,)", R"("Military": null,)");
     _design.Add("settings/own_lesson.json", R"([
         { "name": "OwnLesson", "Tutorial": { "Steps": { "OwnStep": { "View": "OwnGuide",
           "While": { "ViewActiveCondition": { "_viewStackType": "MilitaryViewStack", "_viewType": "MilitaryTroopView" } },

@@ -1,0 +1,93 @@
+#pragma once
+// The fingers of the fight lessons, and the positions at which they point.
+#include "engine/motion/animator.hpp"
+#include "engine/motion/tween.hpp"
+#include "toolkit/layout/overlays.hpp"
+
+// A hand that drags from one screen position to another, again and again, while it is on.
+class TutorialDragFingerController : public engine::Component {
+public:
+    void Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens);
+
+    std::string StartPosition;  // empty: the default
+    std::string EndPosition;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    engine::Routine setUp();
+    bool tryCycle();
+    void repeat();
+    glm::vec3 pointOf(const std::string& key) const;
+
+    const ScreenPositionsRepository* _positions = nullptr;
+    engine::Tweens* _tweens = nullptr;
+    engine::Ref<engine::Animator> _handAnimator;
+    std::string _animatorParameterName = "Down";
+    engine::Ref<engine::Node> _targetTransform;
+    ScreenPositionKey _defaultStartPosition = ScreenPositionKey::CardHandSlot1;
+    ScreenPositionKey _defaultEndPosition = ScreenPositionKey::FightLane2;
+    float _totalDuration = 2;
+    float _toTweenStartTimePercentage = 0.1f;
+    float _toTweenDurationPercentage = 0.6f;
+    float _fromTweenStartTimePercentage = 0.8f;
+    float _fromTweenDurationPercentage = 0.15f;
+    engine::Ease _toTweenEase = engine::Ease::SineInOut;
+    engine::Ease _fromTweenEase = engine::Ease::Linear;
+    glm::vec3 _startPosOffset{0};
+    glm::vec3 _endPosOffset{0};
+    engine::RoutineHandle _settingUp;
+    engine::Tween _currentTween;
+    DESCRIBE(TutorialDragFingerController,
+             (_handAnimator, _animatorParameterName, _targetTransform, _defaultStartPosition, _defaultEndPosition,
+              _totalDuration, _toTweenStartTimePercentage, _toTweenDurationPercentage, _fromTweenStartTimePercentage,
+              _fromTweenDurationPercentage, _toTweenEase, _fromTweenEase, _startPosOffset, _endPosOffset))
+};
+
+// Gives that hand positions whose keys have an addition, such as a unit or a slot.
+class TutorialDragFingerPositionsSetter : public engine::Component {
+    void OnCreated() override;
+
+    engine::Ref<TutorialDragFingerController> _fingerController;
+    ScreenPositionKey _fromScreenPositionKey{};
+    ScreenPositionKey _toScreenPositionKey{};
+    std::string _fromAddition;
+    std::string _toAddition;
+    DESCRIBE(TutorialDragFingerPositionsSetter,
+             (_fingerController, _fromScreenPositionKey, _toScreenPositionKey, _fromAddition, _toAddition))
+};
+
+// Publishes its position under a name that only the design data know.
+class NamedScreenPositionSetter : public ScreenPositionSetter {
+public:
+    std::string Key() const override { return _position; }
+
+private:
+    std::string _position;
+    DESCRIBE(NamedScreenPositionSetter, (_position), ScreenPositionSetter)
+};
+
+// Stays on a position of any name.
+class OverlayUIToNamedPosition : public Overlay {
+    std::optional<glm::vec2> screenPosition() const override { return positionOf(_position); }
+
+    std::string _position;
+    DESCRIBE(OverlayUIToNamedPosition, (_position), Overlay)
+};
+
+// Publishes where an object of the world is seen: once, or in every frame.
+class TransformScreenPositionSetter : public engine::Component {
+public:
+    void Construct(ScreenPositionsRepository& positions) { _positions = &positions; }
+
+private:
+    void OnStart() override { _positions->AddPosition(KeyOf(_key), Owner()); }
+    void OnFrame(float) override {
+        if (_update) _positions->AddPosition(KeyOf(_key), Owner());
+    }
+
+    ScreenPositionsRepository* _positions = nullptr;
+    ScreenPositionKey _key{};
+    bool _update = false;
+    DESCRIBE(TransformScreenPositionSetter, (_key, _update))
+};

@@ -1,0 +1,30 @@
+#include "engine/design/register.hpp"
+
+#include "clash/matchmaking/match_data.hpp"
+#include "fight_conditions.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/messaging_service.hpp"
+#include "lesson_effects.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "military/services/battle_experience.hpp"
+#include "military/services/upgrade_manager.hpp"
+#include "pointers.hpp"
+#include "setup.hpp"
+#include "shell/tutorials/element_focus.hpp"
+#include "shell/tutorials/tutorial_service.hpp"
+#include "shell/views/views.hpp"
+#include "shop/inventory.hpp"
+
+void RegisterFightLessons(engine::Design& design) {
+    design.Register<FightActiveCondition, FightStartedCondition, FightWonCondition, FightTimeCondition,
+                    CurrentManaCondition, CardsAmountInHandCondition, CardHandFullCondition, CardAmountInDeckCondition,
+                    NoCardsInDeckCondition, UnitAffordableCondition, UnitFaildToPlayCondition, FastDrawCondition,
+                    CardDiscardedCondition, UnitDiedCondition, UnitPlayedCondition>();
+    design.Register<TryedDoublingUnitInLaneTriggeredCondition, TryedDraggingLockedUnitCondition,
+                    TryedRemovingManatoryCardTriggeredCondition>();
+    design.Register<TutorialDragFingerController, TutorialDragFingerPositionsSetter, NamedScreenPositionSetter,
+                    OverlayUIToNamedPosition, TransformScreenPositionSetter>();
+    design.Register<TutorialFightsController, SendPauseSignalAfterSeconds, UnpauseFightOnDestroy,
+                    SolveTutorialAfterSeconds, OverrideChestRewardOnStart, TutorialAddKeysForChestInSlot,
+                    TopUpExperience, FocusUnitWhenEnabled, CloseScreenViewsOnDestroy>();
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+class Design;
+}
+
+void RegisterFightLessons(engine::Design& design);

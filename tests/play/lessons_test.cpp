@@ -1,0 +1,119 @@
+#include <sstream>
+
+#include "game.hpp"
+#include "own_design.hpp"
+
+#ifdef DEVELOPMENT  // the third town is paid for by cheats
+
+namespace {
+
+// A player who has just built a third town, and who does only what the advisor and the finger show. With PICTURES set
+// to a folder, a picture of each step is left there.
+class APupil : public testing::Test {
+protected:
+    void SetUp() override {
+        _design.Change("settings/tutorials.json", R"("FirstTownTutorial",[^\]]*"KingdomTutorial",)", "");
+        _design.Change("settings/unlocks.json", R"(\{ "TutorialFinishedCondition": \{ "_tutorialID": "KingdomMap.*\})",
+                       "null");
+        start({"--cheats"});
+        play("until FightPanel/Fight gone 0\nkey 9\ntap MenuButton\nuntil Military/Lock shown\ntap Travel/Entry");
+        play("until Spots shown 30\nuntil LoadingScreen/Cover gone 30");
+        build("Ironford");
+        build("Gearwick");
+        play("until MilitaryPopup shown");
+        leaveAndComeBack();
+    }
+
+    void play(const std::string& script) { _game->Play(script); }
+    bool sees(const std::string& node) { return _game->Ask("until " + node + " shown 0") == "ok"; }
+    void leaveAndComeBack() {
+        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: something that was looked for was not there
+        start({});
+    }
+
+    // Calls back when a step comes for the first time.
+    void followTheFinger(const std::function<void()>& onNewStep) {
+        constexpr int maxTurns = 900;
+        for (int turn = 0; turn < maxTurns; ++turn) {
+            const std::string shown = step();
+            if (shown == "RivalsPopup") return play("wait 2\ntap 400,300\nuntil RivalsPopup gone");
+            if (!shown.empty() && !std::ranges::count(_steps, shown)) {
+                _steps.push_back(shown);
+                play("wait 1");
+                look(shown);
+                onNewStep();
+            } else {
+                act(shown);
+            }
+        }
+        look("Stuck");
+        throw std::runtime_error("stuck after " + testing::PrintToString(_steps));
+    }
+
+    void expectToHaveLearnedAll() {
+        EXPECT_THAT(_steps, testing::ElementsAre("MilitaryPopup", "FirstFightFinger", "PlayCardFinger", "ManaHint",
+                                                 "CastleHint", "FirstFightTask", "UnlockChestFinger", "UseKeysFinger",
+                                                 "UpgradeUnitFinger", "DeckFinger", "SecondFightFinger",
+                                                 "FastDrawFinger", "DiscardFinger", "SecondFightTask"));
+        play("tap MenuButton\nuntil League/Lock gone 0\ntap Military/Entry\nuntil ChestsNews text~\"1 of 3\"");
+        play("tap Arena/Fight\nuntil AdvicePopup text~name");
+    }
+
+private:
+    void start(std::vector<std::string> options) {
+        options.insert(options.end(), {"--data", _machine / "data", "--design", _design.Folder()});
+        _game.emplace(_machine, options, Game::Player::New);
+        play("until LoadingScreen/Cover shown 30\nuntil LoadingScreen/Cover gone 30");
+    }
+    void build(const std::string& town) {
+        play("press B\nrelease B\nwait 1\ntap " + town + "/Reachable\nwait 1");
+        if (sees("BuildTownPopup")) play("tap BuildTownPopup/Build\nwait 1");
+        play("clock 300\nwait 2\ntap " + town + "/Site\nwait 1");
+    }
+    std::string step() {
+        std::string layer;
+        std::string bracket;
+        std::string view;
+        std::istringstream(_game->Ask("tree Tutorial")) >> layer >> bracket >> view;
+        return view;
+    }
+    void look(const std::string& name) {
+        if (const char* folder = std::getenv("PICTURES"))
+            play("shot " + std::string(folder) + "/" + std::to_string(++_pictures) + "_" + name + ".png");
+    }
+    void drag(const std::string& from, const std::string& to) {
+        play("press " + from + "\npress " + to + "\nrelease " + to);
+    }
+    void act(const std::string& shown) {
+        if (sees("Tutorial/Owl")) play("tap 400,300");
+        else if (sees("Tutorial/From")) drag("Tutorial/From", "Tutorial/To");
+        else if (sees("Tutorial/Finger")) play("tap " + _game->Ask("where Tutorial/Finger"));
+        else if (sees("OfflineTimePopup/Collect")) play("tap OfflineTimePopup/Collect");
+        else if (sees("FightEndPopup/Continue")) play("tap " + _game->Ask("where FightEndPopup/Continue"));
+        else if (sees("ChestOpening")) play("tap 270,200");
+        else if (sees("NextCard") && !sees("FightEndPopup") && _isTaught) drag("Slot1", "MiddleLane");
+        if (!shown.empty()) _isTaught = shown.ends_with("Task");
+        play("wait 1");
+    }
+
+    const Scratch _machine;
+    OwnDesign _design{_machine};
+    std::optional<Game> _game;
+    std::vector<std::string> _steps;
+    bool _isTaught = false;  // the rest of the fight is left to the player
+    int _pictures = 100;
+};
+
+}
+
+TEST_F(APupil, WinsBothLessonsOpensAChestAndImprovesTheDeckFollowingOnlyTheFinger) {
+    followTheFinger([] {});
+    expectToHaveLearnedAll();
+}
+
+TEST_F(APupil, WhoClosesTheWindowAtEveryStepIsLedBackIntoTheSameLesson) {
+    followTheFinger([this] { leaveAndComeBack(); });
+    expectToHaveLearnedAll();
+}
+
+#endif
