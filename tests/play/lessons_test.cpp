@@ -15,6 +15,8 @@ protected:
         _design.Change("settings/tutorials.json", R"("FirstTownTutorial",[^\]]*"KingdomTutorial",)", "");
         _design.Change("settings/unlocks.json", R"(\{ "TutorialFinishedCondition": \{ "_tutorialID": "KingdomMap.*\})",
                        "null");
+        _design.Change("settings/conditions.json",
+                       R"("TutorialFinishedCondition": \{ "_tutorialID": "OpenMapFinger" \})", R"("ConditionSet": {})");
         start({"--cheats"});
         play("until FightPanel/Fight gone 0\nkey 9\ntap MenuButton\nuntil Military/Lock shown\ntap Travel/Entry");
         play("until Spots shown 30\nuntil LoadingScreen/Cover gone 30");
@@ -66,7 +68,7 @@ private:
         play("until LoadingScreen/Cover shown 30\nuntil LoadingScreen/Cover gone 30");
     }
     void build(const std::string& town) {
-        play("press B\nrelease B\nwait 1\ntap " + town + "/Reachable\nwait 1");
+        play("key B\nkey B\nkey B\nwait 1\ntap " + town + "/Reachable\nwait 1");
         if (sees("BuildTownPopup")) play("tap BuildTownPopup/Build\nwait 1");
         play("clock 300\nwait 2\ntap " + town + "/Site\nwait 1");
     }
