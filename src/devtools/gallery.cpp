@@ -43,11 +43,11 @@ void GalleryPlatform::Construct(engine::Store& store, engine::RewardedAds& ads) 
 
 void GalleryPlatform::onBought(engine::StoreResult result, const engine::StorePurchase& purchase) {
     if (result == engine::StoreResult::Paid) _store->Finish(purchase.TransactionId);
-    tell(engine::NameOf(result));
+    show(engine::NameOf(result));
 }
 
-void GalleryPlatform::onWatched(engine::AdResult result) { tell(engine::NameOf(result)); }
+void GalleryPlatform::onWatched(engine::AdResult result) { show(engine::NameOf(result)); }
 
-void GalleryPlatform::tell(const std::string& answer) {
+void GalleryPlatform::show(const std::string& answer) {
     _answer->SetText(answer + ", unfinished purchases: " + std::to_string(_store->Unfinished().size()));
 }

@@ -86,10 +86,10 @@ public:
     void Watch() { _ads->Show("gallery", {this, &GalleryPlatform::onWatched}); }
 
 private:
-    void OnStart() override { tell("Nothing tried yet"); }
+    void OnStart() override { show("Nothing tried yet"); }
     void onBought(engine::StoreResult result, const engine::StorePurchase& purchase);
     void onWatched(engine::AdResult result);
-    void tell(const std::string& answer);
+    void show(const std::string& answer);
 
     engine::Store* _store = nullptr;
     engine::RewardedAds* _ads = nullptr;

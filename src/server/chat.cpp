@@ -21,9 +21,9 @@ struct ChatConfig {
 };
 
 static constexpr int pingSeconds = 25, pongSeconds = 20;
-static constexpr std::size_t mostRooms = 32;  // of one guest
-static constexpr int messagesKept = 1000;     // in one room
-static constexpr int maxStoredRooms = 64;     // besides those that are named after a player
+static constexpr std::size_t maxRooms = 32;  // of one guest
+static constexpr int messagesKept = 1000;    // in one room
+static constexpr int maxStoredRooms = 64;    // besides those that are named after a player
 
 Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens)
     : _listener(listener), _database(database), _clock(clock), _tokens(tokens) {
@@ -54,7 +54,7 @@ void Chat::Post(const ChatMessage& message) {
     _database.Run(R"(DELETE FROM messages WHERE rowid IN
                      (SELECT rowid FROM messages WHERE room = ? ORDER BY time DESC LIMIT -1 OFFSET ?))",
                   room.name, messagesKept);
-    tell(room.name, "message", engine::ToJson(message));
+    broadcast(room.name, "message", engine::ToJson(message));
 }
 
 Answer Chat::listMessages(const Call& call, Moment after, Moment until) const {
@@ -151,7 +151,7 @@ void Chat::requireSpaceFor(const std::string& room) const {
 
 void Chat::join(SocketId socket, const std::string& room) {
     std::set<std::string>& rooms = _guests.at(socket).Rooms;
-    if (rooms.size() == mostRooms) throw Refusal("these are too many rooms");
+    if (rooms.size() == maxRooms) throw Refusal("these are too many rooms");
     rooms.insert(room);
     sendUserCount(room);
 }
@@ -159,10 +159,10 @@ void Chat::join(SocketId socket, const std::string& room) {
 void Chat::sendUserCount(const std::string& room) {
     const auto count =
         std::ranges::count_if(_guests, [&](const auto& guest) { return guest.second.Rooms.contains(room); });
-    tell(room, "info", R"({"userCount":)" + std::to_string(count) + '}');
+    broadcast(room, "info", R"({"userCount":)" + std::to_string(count) + '}');
 }
 
-void Chat::tell(const std::string& room, const std::string& event, const std::string& json) {
+void Chat::broadcast(const std::string& room, const std::string& event, const std::string& json) {
     for (const auto& [socket, guest] : _guests)
         if (guest.Rooms.contains(room)) _listener.Send(socket, SocketPacket::EventText(event, json));
 }

@@ -34,7 +34,7 @@ private:
     void requireSpaceFor(const std::string& room) const;
     void join(SocketId socket, const std::string& room);
     void sendUserCount(const std::string& room);
-    void tell(const std::string& room, const std::string& event, const std::string& json);
+    void broadcast(const std::string& room, const std::string& event, const std::string& json);
 
     Answer listMessages(const Call& call, Moment after, Moment until) const;
     Answer listServers(const std::string& room) const;

@@ -10,7 +10,7 @@ namespace server {
 using engine::Json;
 
 // Without these a short list of copies could fill the memory.
-static constexpr std::size_t mostOperations = 1000, mostCopiedBytes = 1 << 20;
+static constexpr std::size_t maxOperations = 1000, maxCopiedBytes = 1 << 20;
 static constexpr std::size_t longestPath = 200;
 // Finding, adding and removing each pass over all members of an object or list, and nobody else is served meanwhile.
 static constexpr std::size_t maxMembersPassed = 2'000'000;
@@ -65,8 +65,8 @@ Place placeOf(Json& document, const std::string& path, std::size_t& membersPasse
 }
 
 void ApplyPatch(Json& document, const Json& operations) {
-    if (operations.Kind != Json::List || operations.Parts.size() > mostOperations)
-        throw Refusal("a patch is a list of at most " + std::to_string(mostOperations) + " changes");
+    if (operations.Kind != Json::List || operations.Parts.size() > maxOperations)
+        throw Refusal("a patch is a list of at most " + std::to_string(maxOperations) + " changes");
     std::size_t copiedBytes = 0, membersPassed = 0;
     for (const auto& [_, each] : operations.Parts) {
         const Fields operation(each);
@@ -86,7 +86,7 @@ void ApplyPatch(Json& document, const Json& operations) {
             if (place("path").Value() != value) throw Refusal("a value is not the expected one");
         } else if (kind == "copy" || kind == "move") {
             const std::string copy = engine::ToJson(place("from").Value());
-            if ((copiedBytes += copy.size()) > mostCopiedBytes) throw Refusal("the patch copies too much");
+            if ((copiedBytes += copy.size()) > maxCopiedBytes) throw Refusal("the patch copies too much");
             if (kind == "move") place("from").Remove();
             place("path").Add(Json::Parse(copy));  // which also keeps it from growing ever deeper
         } else {

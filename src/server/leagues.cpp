@@ -19,7 +19,7 @@ struct Leagues::MatchRow {
 
 static constexpr double matchesKept = 30 * Day;
 static constexpr int opponentsNotRepeated = 5;
-static constexpr std::size_t mostDefenceBytes = 4096;
+static constexpr std::size_t maxDefenceBytes = 4096;
 
 Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const LeagueRules& rules)
     : _database(database), _clock(clock), _rules(rules) {
@@ -84,7 +84,7 @@ Answer Leagues::getDefence(const Call& call) const {
 
 // Other players' games will build their enemy from it.
 Answer Leagues::updateDefence(const Call& call) {
-    const std::string defence = call.Body().Text("gameData", mostDefenceBytes);
+    const std::string defence = call.Body().Text("gameData", maxDefenceBytes);
     const engine::Json deck = Fields::FromJson(defence).Any("Deck");
     if (deck.Kind != engine::Json::List || deck.Parts.empty()) throw Refusal("a defence needs cards");
     for (const auto& [_, card] : deck.Parts) {

@@ -22,8 +22,8 @@ using Error = boost::system::error_code;
 using Tcp = asio::ip::tcp;
 using HttpRequest = http::request<http::string_body>;
 
-static constexpr auto timeout = 60s;             // for a client that neither finishes its request nor reads the answer
-static constexpr std::size_t mostUnsent = 1000;  // messages for a socket that nobody reads
+static constexpr auto timeout = 60s;            // for a client that neither finishes its request nor reads the answer
+static constexpr std::size_t maxUnsent = 1000;  // messages for a socket that nobody reads
 static constexpr std::size_t readBytes = 64 << 10;                  // at a time
 static constexpr std::size_t maxBytesBeingRead = 4 * MaxBodyBytes;  // by all connections together
 
@@ -80,7 +80,7 @@ public:
     }
 
     void Send(std::string text) {
-        if (_unsent.size() == mostUnsent) return Close();
+        if (_unsent.size() == maxUnsent) return Close();
         _unsent.push_back(std::move(text));
         if (_unsent.size() == 1) write();
     }

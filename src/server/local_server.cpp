@@ -25,7 +25,7 @@ class LocalServer::Services final : Listener::Host {
 public:
     explicit Services(const Options& options) : _options(options) {
         using enum Access;
-        _routes.Add("GET /time", Anybody, [this](const Call&) { return tellTime(); });
+        _routes.Add("GET /time", Anybody, [this](const Call&) { return getTime(); });
         _routes.Add("POST /clock", Anybody, this, &Services::moveClock);
         _routes.Add("GET /user/get", Player, this, &Services::getProfile);
         _routes.Add("GET /version", Anybody,
@@ -96,12 +96,12 @@ private:
         catchUp();
     }
 
-    Answer tellTime() const { return Reply().With("time", std::int64_t(_clock.Now())); }
+    Answer getTime() const { return Reply().With("time", std::int64_t(_clock.Now())); }
 
     Answer moveClock(const Call& call) {
         if (!_options.IsClockMovable) throw Refusal("this server's clock cannot be moved", 403);
         _clock.MoveOn(call.Query.Number("seconds") * Second);
-        return tellTime();
+        return getTime();
     }
 
     // A deleted user gets an empty profile: after an error the client would retry for ever.

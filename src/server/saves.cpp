@@ -10,7 +10,7 @@ namespace server {
 
 using engine::Json;
 
-static constexpr int mostKeys = 32;                           // of one account
+static constexpr int maxKeys = 32;                            // of one account
 static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;  // so that the game can take the answer around it
 static constexpr std::size_t maxPatchedBytes = 2 << 20;       // a larger save game is only replaced as a whole
 
@@ -32,7 +32,7 @@ std::optional<std::string> Saves::stored(const std::string& account, const std::
 void Saves::store(const std::string& account, const std::string& key, const std::string& json) {
     if (json.size() > maxBytes) throw Refusal("the save game is too large", 413);
     _database.Run("REPLACE INTO saves VALUES (?, ?, ?)", account, key, json);
-    if (_database.First<int>("SELECT count(*) FROM saves WHERE account = ?", account) > mostKeys)
+    if (_database.First<int>("SELECT count(*) FROM saves WHERE account = ?", account) > maxKeys)
         throw Refusal("the account has too many keys");
 }
 

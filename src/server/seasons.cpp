@@ -8,8 +8,8 @@
 
 namespace server {
 
-static constexpr int mostScore = std::numeric_limits<int>::max();
-static constexpr std::size_t mostRewardBytes = 1 << 20;
+static constexpr int maxScore = std::numeric_limits<int>::max();
+static constexpr std::size_t maxRewardBytes = 1 << 20;
 
 // One season by its id, or all that begin from a moment on.
 static constexpr Sql someSeasons = R"(
@@ -19,9 +19,9 @@ static constexpr Sql someSeasons = R"(
 Seasons::Seasons(Routes& routes, Database& database, const Clock& clock, const SeasonSeed& seed)
     : _database(database), _clock(clock), _seed(seed) {
     using enum Access;
-    routes.Add("GET /ranking/getCurrentSeason", Player, [this](const Call&) { return tell(At(_clock.Now())); });
+    routes.Add("GET /ranking/getCurrentSeason", Player, [this](const Call&) { return getSeason(At(_clock.Now())); });
     routes.Add("GET /ranking/getSeason", Player,
-               [this](const Call& call) { return tell(call.Query.Count("seasonID")); });
+               [this](const Call& call) { return getSeason(call.Query.Count("seasonID")); });
     routes.Add("GET /ranking/getAllSeasons", Player, this, &Seasons::listAll);
     routes.Add("PUT /ranking/addSeason", Administrator, this, &Seasons::add);
     routes.Add("PUT /ranking/updateSeason", Administrator, this, &Seasons::update);
@@ -54,7 +54,7 @@ bool Seasons::Donate(int season, const std::string& donor, int amount, Moment wh
     return _database.Run(R"(
         INSERT INTO donations SELECT id, ?2, ?3 FROM seasons WHERE id = ?1 AND begins <= ?4 AND ?4 < ends
         ON CONFLICT DO UPDATE SET amount = min(amount + ?3, ?5))",
-                         season, donor, amount, when, mostScore);
+                         season, donor, amount, when, maxScore);
 }
 
 Rank Seasons::RankOf(int season, const std::string& userId) const {
@@ -67,7 +67,7 @@ Rank Seasons::RankOf(int season, const std::string& userId) const {
         .value_or(Rank());
 }
 
-Answer Seasons::tell(int season) const {
+Answer Seasons::getSeason(int season) const {
     return Reply().With("seasons", _database.All<Season>(someSeasons, season, std::optional<Moment>()));
 }
 
@@ -87,13 +87,13 @@ Answer Seasons::update(const Call& call) {
     const Fields body = call.Body();
     const int id = body.Count("seasonID");
     const Moment begins = body.Number("seasonStart"), ends = body.Number("seasonEnd");
-    const std::string reward = body.Text("reward", mostRewardBytes);
+    const std::string reward = body.Text("reward", maxRewardBytes);
     if (begins < 0 || ends <= begins || ends > _clock.Now() + 100 * 365 * Day)
         throw Refusal("these are no dates of a season");
     Fields::FromJson(reward);  // or no game could open the wonder
     if (!_database.Run("UPDATE seasons SET begins = ?, ends = ?, reward = ? WHERE id = ?", begins, ends, reward, id))
         throw Refusal("there is no such season");
-    return tell(id);
+    return getSeason(id);
 }
 
 Answer Seasons::addScore(const Call& call) {

@@ -17,7 +17,7 @@ public:
     Rank RankOf(int season, const std::string& userId) const;  // a player without donations ranks behind all donors
 
 private:
-    Answer tell(int season) const;
+    Answer getSeason(int season) const;
     Answer listAll(const Call& call) const;
     Answer add(const Call& call);
     Answer update(const Call& call);

@@ -8,7 +8,7 @@
 using namespace engine;
 
 static constexpr auto signInOnStartKey = "SocialConnectOnStart", saveName = "SocialBackendUser";
-static constexpr int mostReads = 3;
+static constexpr int maxReads = 3;
 
 struct AccountCopy {
     std::string UserId, CurrentPin;
@@ -75,7 +75,7 @@ void SocialBackendUserSaver::checkBackendUser() {
 
 void SocialBackendUserSaver::onRead(CloudStatus status, const CloudSave& save) {
     const bool isRead = status == CloudStatus::Success;
-    if (!isRead && _reads++ < mostReads) return _platform.Read(saveName, {this, &SocialBackendUserSaver::onRead});
+    if (!isRead && _reads++ < maxReads) return _platform.Read(saveName, {this, &SocialBackendUserSaver::onRead});
     _reads = 0;
     if (!_social.SignedIn) return;
 

@@ -16,8 +16,8 @@
 
 namespace engine {
 
-static constexpr double MostLag = 0.25;  // seconds; what is lost beyond that is not played any more
-static constexpr double MostLead = 0.5;
+static constexpr double MaxLag = 0.25;  // seconds; what is lost beyond that is not played any more
+static constexpr double MaxLead = 0.5;
 static constexpr double ShortestSleep = 60;  // seconds between two frames
 
 static volatile std::sig_atomic_t isAskedToEnd = false;
@@ -88,7 +88,7 @@ double Runner::picturesASecond() const {
 // Draws when the frames have caught up with the clock; a machine that never gets there still shows something.
 void Runner::keepTime() {
     Window& window = _display->GetWindow();
-    const bool isTimeToDraw = lead() > -World::FrameSeconds || deviceSeconds() - _drawnAt > MostLag;
+    const bool isTimeToDraw = lead() > -World::FrameSeconds || deviceSeconds() - _drawnAt > MaxLag;
     _picturesDue += picturesASecond() * World::FrameSeconds;
     if (isTimeToDraw && _picturesDue >= 1 && !_application.IsPaused()) {
         _picturesDue = std::fmod(_picturesDue, 1);
@@ -98,7 +98,7 @@ void Runner::keepTime() {
         if (_display->HasCameraMoved()) _stirredAt = _drawnAt;
     }
     sleep(lead());
-    if (const double lag = -lead(); lag > MostLag) skip(lag);
+    if (const double lag = -lead(); lag > MaxLag) skip(lag);
     window.AllowSleep(_services.Get<DeviceInfo>().MaySleep);
     if (window.Report(_services.Get<Input>(), _application, _services.Get<Screen>())) _stirredAt = deviceSeconds();
 }
@@ -114,7 +114,7 @@ void Runner::hurry() {
     const bool isWaiting = _services.Get<HttpClient>().IsBusy() || _services.Get<SocketIo>().IsBusy() ||
                            _services.Get<Pictures>().IsBusy();
     if (isWaiting) sleep(World::FrameSeconds);
-    if (const double seconds = lead(); seconds > MostLead) {
+    if (const double seconds = lead(); seconds > MaxLead) {
         _start -= seconds;
         OnAhead(seconds);
     }

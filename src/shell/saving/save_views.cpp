@@ -42,20 +42,20 @@ void SaveFailedPopup::TryAgainButtonCallback() {
 }
 
 void DeviceMismatchService::Initialize() {
-    if (std::exchange(_saves.HasUnhandledDeviceMismatchMessages, false)) tell();
-    _mismatches = _saves.OnLoadingSucceededDeviceMismatch.Subscribe({this, &DeviceMismatchService::tell});
+    if (std::exchange(_saves.HasUnhandledDeviceMismatchMessages, false)) showPopup();
+    _mismatches = _saves.OnLoadingSucceededDeviceMismatch.Subscribe({this, &DeviceMismatchService::showPopup});
 }
 
-void DeviceMismatchService::tell() { _popups.Create(Template<SaveGamePopup>{"DeviceMismatchPopup"}); }
+void DeviceMismatchService::showPopup() { _popups.Create(Template<SaveGamePopup>{"DeviceMismatchPopup"}); }
 
 RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
                                                  PopupHandler& popups)
     : _handler(handler),
       _popups(popups),
-      _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::tell})) {}
+      _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::showPopup})) {}
 
 // A game that is left alone keeps failing every few minutes: one popup says so.
-void RemoteSaveFailedService::tell() {
+void RemoteSaveFailedService::showPopup() {
     if (_handler.IsRepeating() && _latest && !_latest->IsClosed()) return;
     _latest = &_popups.Create(Template<SaveFailedPopup>{"SaveFailedPopup"});
 }

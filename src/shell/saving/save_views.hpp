@@ -64,7 +64,7 @@ public:
 
 private:
     void Initialize() override;
-    void tell();
+    void showPopup();
 
     RemoteSaveLoadService& _saves;
     PopupHandler& _popups;
@@ -77,7 +77,7 @@ public:
     RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler, PopupHandler& popups);
 
 private:
-    void tell();
+    void showPopup();
 
     const DataSaveHandler& _handler;
     PopupHandler& _popups;

@@ -9,12 +9,14 @@ class GameStatusHandler : public engine::Hooks {
 public:
     GameStatusHandler(engine::Application& application, MessagingService& messages)
         : _messages(messages),
-          _pauses(application.OnPaused.Subscribe({this, &GameStatusHandler::tell})),
-          _focus(application.OnFocused.Subscribe([this](bool isFocused) { tell(!isFocused); })),
+          _pauses(application.OnPaused.Subscribe({this, &GameStatusHandler::broadcast})),
+          _focus(application.OnFocused.Subscribe([this](bool isFocused) { broadcast(!isFocused); })),
           _quitting(application.OnQuitting.Subscribe([this] { _messages.Broadcast(GeneralEvents::GameExit); })) {}
 
 private:
-    void tell(bool isAway) { _messages.Broadcast(isAway ? GeneralEvents::GamePaused : GeneralEvents::GameResumed); }
+    void broadcast(bool isAway) {
+        _messages.Broadcast(isAway ? GeneralEvents::GamePaused : GeneralEvents::GameResumed);
+    }
 
     MessagingService& _messages;
     engine::Subscription _pauses, _focus, _quitting;

@@ -9,7 +9,7 @@
 using namespace engine;
 
 // A listener that fails must not leave the player behind the loading screen.
-static void tell(const auto& news) { Guard(typeid(SceneLoadingService), news); }
+static void notify(const auto& news) { Guard(typeid(SceneLoadingService), news); }
 
 SceneLoadingService::SceneLoadingService(Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
                                          BackActionService& backActions, LoadingSceneDataRepository& loading,
@@ -40,7 +40,7 @@ void SceneLoadingService::enqueue(Routine task) {
 Routine SceneLoadingService::work() {
     for (; !_tasks.empty(); _tasks.pop_front()) {
         co_await _tasks.front();
-        tell([&] {
+        notify([&] {
             _loading.AdditionalSceneLoading = false;
             _loading.ChangingScene = false;
         });
@@ -48,11 +48,11 @@ Routine SceneLoadingService::work() {
 }
 
 Routine SceneLoadingService::change(SceneLoadingOperations operations) {
-    tell([&] {
+    notify([&] {
         _loading.LoadingProgress = 0;
         _loading.ChangingScene = true;
     });
-    tell([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
+    notify([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
     while (_loading.IsCovering) co_await NextFrame();
     _scenes.ReleaseUnused.Notify(typeid(*this));
     Routine unloading = unload(_loaded.LoadedScenes);
@@ -62,8 +62,8 @@ Routine SceneLoadingService::change(SceneLoadingOperations operations) {
 }
 
 Routine SceneLoadingService::overlay(SceneLoadingOperations operations) {
-    tell([&] { _loading.AdditionalSceneLoading = true; });
-    tell([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
+    notify([&] { _loading.AdditionalSceneLoading = true; });
+    notify([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
     Routine loading = load(operations);
     co_await loading;
     Names& scenes = _loaded.NavigationStack.emplace_back();
@@ -77,12 +77,12 @@ Routine SceneLoadingService::load(SceneLoadingOperations operations) {
         const Pending loading = _scenes.Load(operation.SceneName, operation.ContextAction);
         while (!loading->IsDone) {
             co_await NextFrame();
-            tell([&] { _loading.LoadingProgress = (done + loading->Progress) / operations.size(); });
+            notify([&] { _loading.LoadingProgress = (done + loading->Progress) / operations.size(); });
         }
         if (loading->Error) continue;  // the engine has told of it
         LogStage("scene " + operation.SceneName);
         (operation.IsBaseScene ? _loaded.LoadedBaseScenes : _loaded.LoadedScenes).push_back(operation.SceneName);
-        tell([&] { _messages.Broadcast(GeneralEvents::SceneLoaded, operation.SceneName); });
+        notify([&] { _messages.Broadcast(GeneralEvents::SceneLoaded, operation.SceneName); });
     }
 }
 
@@ -93,7 +93,7 @@ Routine SceneLoadingService::unload(Names scenes) {
             while (!unloading->IsDone) co_await NextFrame();
         }
         if (std::erase(_loaded.LoadedScenes, scene))
-            tell([&] { _messages.Broadcast(GeneralEvents::SceneUnloaded, scene); });
+            notify([&] { _messages.Broadcast(GeneralEvents::SceneUnloaded, scene); });
     }
 }
 

@@ -13,7 +13,7 @@ using namespace engine;
 static constexpr auto ChosenKey = "Language";
 static constexpr auto CacheFile = "translationData.txt";  // the language, and from the second line on its texts
 static constexpr char Verbatim = '=';
-static constexpr std::size_t MostParameters = 10;
+static constexpr std::size_t MaxParameters = 10;
 
 void Read(Reader& reader, const Value& value, TextId& target) {
     target.Name = value.Text;
@@ -78,7 +78,7 @@ std::string Localizer::Localize(const std::string& id) const {
 }
 
 std::string Localizer::LocalizeWith(const std::string& id, std::vector<std::string> parameters) const {
-    parameters.resize(MostParameters);
+    parameters.resize(MaxParameters);
     std::ranges::replace(parameters, "", "X");
     return FormatWith(Localize(id), parameters);
 }

@@ -6,7 +6,7 @@
 #include "wording.hpp"
 
 // The tutorials follow some popups from their coming to their end.
-static void tellWhileOpen(PopupViewModel& popup, MessagingService& messages, EventKey<bool> key) {
+static void broadcastWhileOpen(PopupViewModel& popup, MessagingService& messages, EventKey<bool> key) {
     popup.OnShow.Add([&messages, key] { messages.Broadcast(key, true); });
     popup.OnDestruct.Add([&messages, key] { messages.Broadcast(key, false); });
 }
@@ -17,7 +17,7 @@ void UnlockManagerPopup::Construct(const ConstructionData& data, const WorkerMan
     _diamondCostsButton->SetCosts(data.DiamondCosts);
     _diamondCostsButton->OnBuySucessful.Add(data.SubmitAction);
     _diamondCostsButton->OnBuySucessful.Add({this, &PopupViewModel::StartOutAnimation});
-    tellWhileOpen(*this, messages, TownEvents::UnlockManagerPopupOpen);
+    broadcastWhileOpen(*this, messages, TownEvents::UnlockManagerPopupOpen);
 }
 
 void UseWorkerManagerPopup::Construct(TownData& town, const WorkerManagerService& foremen) {
@@ -43,7 +43,7 @@ void MultiBuildEntry::Construct(const ProducerSimulationData& order) {
 void TownMultiBuildPopupViewModel::Construct(const MaximizeEfficiencyService::SimulationResult& plan,
                                              MessagingService& messages) {
     _plan = &plan;
-    tellWhileOpen(*this, messages, TownEvents::MaximizeEfficiencySelected);
+    broadcastWhileOpen(*this, messages, TownEvents::MaximizeEfficiencySelected);
 }
 
 void TownMultiBuildPopupViewModel::OnStart() {
