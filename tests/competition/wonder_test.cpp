@@ -244,3 +244,20 @@ TEST(TheDonors, AreNumberedByTheirPageAndMarkAPlayerWhoHasDonated) {
         EXPECT_EQ(journal.Read(), rows) << ownRank.Body;
     }
 }
+
+// An empty page would end the list and say that nobody has donated.
+TEST(TheDonors, AreAFailedPageAfterAnyUnusableAnswer) {
+    for (const Reply& reply : unusableReplies) {
+        TestWonder game;
+        game.Server.Replies["GET /user/getSeasonRank"] = {{}};
+        game.Server.Replies["GET /ranking/getSeasonRanks"] = {reply};
+        game.Get<WonderViewModel>().CurrentSelectedSeason = game.Whole.FormerSeason;
+        game.Settle();
+
+        Journal journal;
+        const auto onPage = [&](const std::vector<RankingEntry>&) { journal.Write("page"); };
+        game.Get<WonderRanking>().LoadRanking(0, 50, onPage, [&] { journal.Write("failed"); });
+        game.Play(30);
+        EXPECT_EQ(journal.Read(), "failed") << reply.Body;
+    }
+}

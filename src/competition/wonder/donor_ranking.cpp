@@ -16,7 +16,10 @@ void WonderRanking::onSelection() {
 // An answer about a season that is no longer selected changes nothing.
 void WonderRanking::LoadMyInfo(engine::Callback<> loadingSucceeded, engine::Callback<> loadingFailed) {
     const WonderSeasonPtr season = *_selected;
-    if (!season) return loadingFailed();
+    if (!season) {
+        loadingFailed();
+        return;
+    }
     const auto finish = [self = engine::Ref(this), season](const ::Rank* rank) {
         if (self && *self->_selected == season) self->setRank(rank);
     };
@@ -43,11 +46,15 @@ void WonderRanking::LoadRanking(int startIndex, int number,
                                 engine::Callback<std::vector<RankingEntry>> loadingSucceeded,
                                 engine::Callback<> loadingFailed) {
     const WonderSeasonPtr season = *_selected;
-    if (!season) return loadingFailed();
+    if (!season) {
+        loadingFailed();
+        return;
+    }
     engine::LogInfo(Format("Trying to load ranks for season {0}", season->SeasionID));
-    const auto onAnswer = [self = engine::Ref(this), startIndex, loadingSucceeded](const GetRanksResponse& answer) {
+    const auto onAnswer = [=, self = engine::Ref(this)](const GetRanksResponse& answer) {
         engine::LogInfo(Format("Get Ranks : {0} {1} ranks", answer.success ? "True" : "False", answer.ranks.size()));
-        if (self) loadingSucceeded(self->entriesOf(answer.ranks, startIndex));
+        if (!answer.success) loadingFailed();
+        else if (self) loadingSucceeded(self->entriesOf(answer.ranks, startIndex));
     };
     const auto onError = [loadingFailed](const RequestError& error) {
         engine::LogError(Format("Get Ranks : {0} {1}", error.responsCode, error.body));

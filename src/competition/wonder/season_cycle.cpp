@@ -26,7 +26,10 @@ void WonderRepository::LoadWonder() {
 }
 
 void WonderRepository::onFirstSeason(const WonderSeasonPtr& current) {
-    if (current->SeasionID < 1) return setSeasons(nullptr, current);
+    if (current->SeasionID < 1) {
+        setSeasons(nullptr, current);
+        return;
+    }
     _service.GetSeason(current->SeasionID - 1, [self = engine::Ref(this), current](const WonderSeasonPtr& former) {
         if (!self) return;
         if (former) self->setSeasons(former, current);

@@ -30,7 +30,10 @@ void WonderRewardPopup::OnStart() {
 void WonderRewardPopup::Collect() {
     if (std::exchange(_isCollected, true)) return;
     const std::optional<RewardConfig> reward = _rewards->Collect(*_season, _rank.FromZero);
-    if (!reward) return StartOutAnimation();
+    if (!reward) {
+        StartOutAnimation();
+        return;
+    }
     _saves->Save(DataSaveHandler::Shown::No);
     Start(closeAfter(_maxSecondsToClose));
     _player->Play(*reward);
