@@ -120,3 +120,21 @@ TEST(TheWondersScreen, ListsTheDonorsOfTheLastSeasonBeyondTheirFirstPage) {
     for (int drags = 0; drags < 60 && place() <= 100; ++drags) game.Play("drag 270,800 0 -550\nwait 0.3");
     EXPECT_GT(place(), 100);
 }
+
+TEST(TheWondersScreen, GivesADonationBackWhenTheServerStaysSilent) {
+    Household home;
+    home.Options = {"--cheats"};
+    home.UseAnotherServer();
+    Game game = home.Start();
+    game.Play(intoTown + chooseName + fortyBricks + intoWonder + "tap Status/Donate");
+    home.Machine.Write("fault", "POST /user/addSeasonScore\nslow\n600");
+    game.Play(R"(tap Tiers/WonderDonateButton[2]/Give
+        until Stock text~20
+        key Escape
+        until WonderDonatePopup gone
+        until TopBar/Material text=40 60
+        tap Status/Donate
+        until Uses text~3)");
+    home.AnswerProperly();
+    game.Play(donate(0) + "until Stock text~35");
+}
