@@ -145,7 +145,7 @@ TEST_F(AChestOwner, DrinksPotionsOneAfterTheOther) {
         tap Cheats/AddItems
         tap Shop/Entry
         tap PotionItem/Use
-        until PotionExperienceUsePopup text~"4 hours"
+        until PotionExperienceUsePopup text~"for 4"
         key Escape
         until PotionExperienceUsePopup gone
         tap PotionItem/Use)");

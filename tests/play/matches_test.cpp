@@ -113,6 +113,14 @@ TEST(AFighter, IsNotStrandedWhenTheServerIsAwayAtTheSearchInTheFightAndAtTheRepo
     EXPECT_EQ(home.Matches(), "W");
 }
 
+TEST(AFighter, KeepsControlOfTheFightWithoutANetwork) {
+    Fighter home;
+    Game game = home.Start();
+    game.Play(inTown + chooseName + "tap FightPanel/Fight\n" + fightBegins);
+    game.Play("network off\nwait 12\nuntil NoConnectionView gone 0\ntap SettingsButton\ntap GiveUp");
+    game.Play(seeResult + goOn + "until NoConnectionView shown 30");
+}
+
 TEST(AFighter, MeetsAHostileOpponentUnharmed) {
     Fighter home;
     home.UseAnotherServer();

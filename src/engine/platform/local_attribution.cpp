@@ -40,6 +40,7 @@ void LocalAttribution::Send(const AttributionEvent& event) {
     std::error_code ignored;
     if (exists(file, ignored) && file_size(file, ignored) > maxBytes) rename(file, file.string() + ".old", ignored);
     const bool isWritten = bool(std::ofstream(file, std::ios::app) << line.Finish() << std::endl);
+    permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);
 
     if (!isWritten && _settings.LogLevel <= AttributionLogLevel::Error)
         _settings.Log("attribution.log cannot be written");
