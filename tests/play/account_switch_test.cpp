@@ -1,4 +1,6 @@
 // How a kingdom comes to a second device, and that no mishap on the way loses either account.
+#include <set>
+
 #include "game.hpp"
 #include "server/database.hpp"
 #include "server/local_server.hpp"
@@ -75,6 +77,48 @@ TEST_F(ASecondDevice, GetsTheKingdomByIdAndPin) {
     restart(tablet, "LoginServiceRestartPopup(Clone)");
     tablet.Play("tap DeviceMismatchPopup(Clone)/OK");
     EXPECT_EQ(openSettings(tablet), id);
+}
+
+TEST_F(ASecondDevice, KeepsItsOwnKingdomIfItsWindowClosesBeforeTheRestart) {
+    Game phone = play("phone");
+    const std::string id = openSettings(phone);
+    const std::string pin = phone.Ask("text OwnPin/Value");
+    phone.End();
+
+    const std::string steps[] = {
+        "tap ChangeAccount\n until AccountChangeUserPopup(Clone)/Yes shown",
+        "tap AccountChangeUserPopup(Clone)/Yes\n tap IdInput\n type " + id + "\n key Enter\n type " + pin,
+        "key Enter",
+        "until LoginServiceRestartPopup(Clone)/Yes shown",
+    };
+    std::string script;
+    std::set<std::string> ownIds;
+    for (const std::string& step : steps) {
+        Game tablet = play("tablet");
+        ownIds.insert(openSettings(tablet));
+        script += step + '\n';
+        tablet.Play(script);
+    }
+    Game tablet = play("tablet");
+    EXPECT_THAT(ownIds, testing::ElementsAre(openSettings(tablet)));
+    EXPECT_FALSE(ownIds.contains(id));
+}
+
+TEST_F(ASecondDevice, GetsTheKingdomByThePlatformsSignInAlsoAfterAClosedWindow) {
+    const std::string signIn = "key Escape\n tap MenuButton\n tap Drawer/Settings\n tap Platform/SignIn\n";
+    Game phone = play("phone");
+    const std::string id = openSettings(phone);
+    phone.Play(signIn + "until Platform/SignOut shown\n wait 1");
+    phone.End();
+
+    Game tablet = play("tablet");
+    EXPECT_NE(openSettings(tablet), id);
+    tablet.Play(signIn + "until TwoKingdoms/TheOther shown");
+    tablet.End();
+
+    Game again = play("tablet");
+    again.Play("tap TwoKingdoms/TheOther\n until DeviceMismatchPopup/OK shown 30\n tap DeviceMismatchPopup/OK");
+    EXPECT_EQ(openSettings(again), id);
 }
 
 TEST_F(ASecondDevice, GetsTheKingdomByALinkedNetworkWhichNoMishapTakesAway) {

@@ -34,6 +34,7 @@ void SocialLogin::end() {
 
 void SocialLogin::Login() {
     if (!begin("login")) return;
+    setSilentLogin(false);  // else whoever signs in now would be linked at the next start, whatever the look-up says
     _back = _services.BackActions.Hold([] {});  // the key belongs to the network's sheet
     _client.SignIn({this, &SocialLogin::onUserCheck}, {this, &SocialLogin::onInteractiveError});
 }
