@@ -161,6 +161,32 @@ TEST_F(ASecondDevice, GetsTheKingdomByALinkedNetworkWhichNoMishapTakesAway) {
     again.Play("until FriendsLink/Name text=\"Morgan Saltbeard\"");
 }
 
+TEST_F(ASecondDevice, TakesNoLinkUnaskedAfterTheNetworkHasForgottenItsPlayer) {
+    {
+        // With another cloud folder, the network does not know this sign-in at the next start.
+        Game tablet(_machine, {"--server", _address, "--data", _machine / "tablet", "--cloud", _machine / "old"});
+        const std::string ownId = openSettings(tablet);
+        tablet.Play("tap MailLink/Connect\n tap FirstPerson");
+        awaitLink(tablet, ownId);
+    }
+    server::Database(_machine / "server/server.sqlite").Run("DELETE FROM links");
+    Game phone = play("phone");
+    const std::string id = openSettings(phone);
+    phone.Play("tap MailLink/Connect\n tap SecondPerson");
+    awaitLink(phone, id);
+    phone.End();
+
+    Game tablet = play("tablet");
+    openSettings(tablet);
+    tablet.Play("tap MailLink/Connect\n tap SecondPerson\n until SocialConnectRestartPopup(Clone)/Yes shown");
+    tablet.End();
+
+    Game again = play("tablet");
+    openSettings(again);
+    again.Play("wait 2\n until MailLink/Connect shown 0");
+    EXPECT_EQ(linkedAccount(), id);
+}
+
 TEST_F(ASecondDevice, MayTakeTheLinkForItsOwnKingdomAndItsName) {
     Game phone = play("phone");
     const std::string id = openSettings(phone);
