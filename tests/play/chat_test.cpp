@@ -121,6 +121,8 @@ TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
 }
 
 TEST_F(PlayersWhoChat, OpenADonorsProfileFromTheRanking) {
+    // Who leads the donors depends on the hour, and some rivals are in no league.
+    server::Database(_machine / "server/server.sqlite").Run("UPDATE players SET score = 1200 WHERE score IS NULL");
     Game game = play("phone");
     game.Play("tap MenuButton\n tap Drawer/Wonder\n tap DonorsTab\n tap DonorRow(Clone)");
     game.Play("until Header/Wonder/Place text=\"Place 1\"\n until Header/Wonder/Caption text~\"Wonder grade\"");
