@@ -53,6 +53,25 @@ TEST(ThePrompts, WaitForTheMenuAndLeadToStoreOrFeedback) {
     }
 }
 
+TEST(TheRating, AsksAgainAfterLaterButNotAfterEscape) {
+    const std::pair<std::string, std::string> cases[] = {{"tap RatingPopup/Later", "until RatingPopup shown"},
+                                                         {"key Escape", "wait 6\nuntil RatingPopup gone 0"}};
+    const Scratch designs;
+    OwnDesign design(designs);
+    design.Change("templates/services/prompts.json", R"re((SecondTownThrives", "use": )"TownLevel"[^}]*)re",
+                  R"($1"Built" )");
+    design.Change("templates/services/prompts.json", R"("GrasSettingTown4", "level": 25)",
+                  R"("GrasSettingTown1", "level": 1)");
+    design.Change("server/publisher.json", R"re("url_text": "(leagues|gift)")re", R"("url_text": "")");
+    for (const auto& [answer, atNextOccasion] : cases) {
+        const Scratch machine;
+        learnEverything(machine);
+        Game game(machine, {"--design", design.Folder()}, Game::Player::New);
+        game.Play(inTown + buildFarm + "until RatingPopup shown\n" + answer + "\nuntil RatingPopup gone");
+        game.Play("clock 400\ntap OfflineTimePopup/Collect\nuntil OfflineTimePopup gone\nwait 10\n" + atNextOccasion);
+    }
+}
+
 TEST(ThePublishersPages, OpenInsideTheGameAndCloseWithEscape) {
     const Scratch machine;
     Game game(machine);
@@ -161,6 +180,21 @@ TEST(ThePublisher, LearnsOfPurchasesAndPlayTime) {
     server::Database database(machine / "game/server/server.sqlite");
     EXPECT_THAT(*database.First<std::string>("SELECT json FROM saves WHERE key = 'LocalData'"),
                 ContainsRegex(R"(ActivePlayTimeInSeconds\\":1[0-9][0-9][.,])"));
+}
+
+TEST(ThePublisher, LearnsOfSolvedTutorialsAndLevels) {
+    const Scratch machine;
+    Game newcomer(machine, {"--data", machine / "new"}, Game::Player::New);
+    newcomer.Play(inTown + "until Tutorial/Owl shown");
+    for (int tap = 0; tap < 3; ++tap) newcomer.Play("wait 3\ntap 400,300");
+    newcomer.Play("until Tutorial/Hand shown");
+    EXPECT_THAT(engine::ReadFile(machine / "new/attribution.log"), HasSubstr(R"("event":"tutorial")"));
+    newcomer.End();
+
+    Game game(machine, {"--data", machine / "game"});
+    game.Play(inTown + buildFarm + "clock 400\ntap OfflineTimePopup/Collect\nuntil Header/TownLevel text=1");
+    EXPECT_THAT(engine::ReadFile(machine / "game/attribution.log"),
+                ContainsRegex(R"("event":"level"[^}]*"value":"1")"));
 }
 
 #ifdef DEVELOPMENT

@@ -121,6 +121,7 @@ TEST_F(TheStart, SendsAnOldGameToTheStore) {
     Game game = play();
     game.Play("tap PleaseUpgradeView/Update\nwait 1");
     EXPECT_THAT(game.Ask("wait 1"), HasSubstr("the game has ended"));
+    EXPECT_THAT(game.Log(), HasSubstr("/store?id=com.quillop.Stonefall"));
 }
 
 TEST_F(TheStart, OffersANewAccountWhenTheOldOneIsRefusedAndKeepsItUntilThereIsOne) {

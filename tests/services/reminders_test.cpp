@@ -154,6 +154,12 @@ TEST(TheRemindersProgram, ShowsWhatIsDueAndEndsWithTheListOrTheBus) {
     EXPECT_EQ(desktop.NextCall(), "CloseNotification(u)");
     EXPECT_EQ(program->End(), 0);
 
+    for (const char* overdue : {"First", "Second"}) {  // the program has ended before the next one is added
+        notifications.Schedule({11, "Game", overdue}, TimeSpan::FromSeconds(-5));
+        ASSERT_THAT(desktop.NextCall(), testing::EndsWith(overdue));
+        EXPECT_EQ(program->End(), 0);
+    }
+
     notifications.ScheduleRepeating({2, "Game", "Again"}, {}, TimeSpan::FromSeconds(0.2));
     for (int time = 0; time < 2; ++time) EXPECT_THAT(desktop.NextCall(), testing::EndsWith("Again"));
     desktop.Daemon.Kill();
