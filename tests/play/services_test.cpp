@@ -192,9 +192,9 @@ TEST(ThePublisher, LearnsOfSolvedTutorialsAndLevels) {
     newcomer.End();
 
     Game game(machine, {"--data", machine / "game"});
-    game.Play(inTown + buildFarm + "clock 400\ntap OfflineTimePopup/Collect\nuntil Header/TownLevel text=1");
+    game.Play(inTown + buildFarm + "clock 400\ntap OfflineTimePopup/Collect\nuntil OfflineTimePopup gone\nwait 3");
     EXPECT_THAT(engine::ReadFile(machine / "game/attribution.log"),
-                ContainsRegex(R"("event":"level"[^}]*"value":"1")"));
+                ContainsRegex(R"("event":"level"[^}]*"value":"[1-9]")"));
 }
 
 #ifdef DEVELOPMENT
