@@ -117,10 +117,12 @@ TEST_F(TownConditions, FollowThePlayerIntoATownAndOutOfIt) {
 
 TEST(TheTutorials, HaveEveryStepThatTheConfigurationNames) {
     engine::Names steps;  // read as plain JSON, because the steps use components of every folder
-    const engine::Json tutorials = engine::Json::Parse(engine::ReadFile("design/settings/tutorials.json"));
-    for (const auto& [_, tutorial] : tutorials.Parts)
-        if (const engine::Json* own = tutorial.Find("Tutorial"))
-            for (const auto& [id, step] : own->Find("Steps")->Parts) steps.push_back(id);
+    for (const auto& file : std::filesystem::directory_iterator("design/settings")) {
+        const engine::Json entries = engine::Json::Parse(engine::ReadFile(file.path()));
+        for (const auto& [_, entry] : entries.Parts)
+            if (const engine::Json* tutorial = entry.Find("Tutorial"))
+                for (const auto& [id, step] : tutorial->Find("Steps")->Parts) steps.push_back(id);
+    }
 
     const ShippedConfig config;
     EXPECT_THAT(config.TutorialIdsAfterWhichToSave(), testing::IsSubsetOf(steps));
