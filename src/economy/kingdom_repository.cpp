@@ -3,10 +3,12 @@
 #include "blueprints.hpp"
 #include "engine/records/record_members.hpp"
 #include "level_up_bonus.hpp"
+#include "selection_layouts.hpp"
 #include "shell/sound_service.hpp"
 #include "timed_bonus.hpp"
 
 template struct engine::RecordText<KingdomData>;
+template struct engine::RecordText<ObjectSelectionData_v2>;
 template struct engine::RecordText<BluePrintsData>;
 template struct engine::RecordText<ProductionBonus>;
 template struct engine::RecordText<SoundSettings>;

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "foundation/dev_debug.hpp"
+
 using engine::Ease;
 
 void Walker::Construct(engine::Tweens& tweens) {
@@ -39,11 +41,9 @@ void NPCViewModel::OnEnabled() {
     const WaypointHandler* streets = Owner().GetAbove<WaypointHandler>();
     const Waypoint* start = _startWaypoint.Get();
     if (!start && streets) start = streets->GetClosestWaypoint(Owner().Position());
-    if (!start || start->Paths.empty())
-        return engine::LogWarning("NPC has reached a waypoint which has no outgoing paths!");
-    Owner().MoveTo(start->Owner().Position());
-    _lastPath = nullptr;
-    enqueuePaths(*start);
+    if (start) Owner().MoveTo(start->Owner().Position());
+    _lastPath.reset();
+    enqueuePaths(start);
     walkOn();
 }
 
@@ -54,17 +54,24 @@ void NPCViewModel::OnDisabled() {
     _queuedPaths.clear();
 }
 
-void NPCViewModel::enqueuePaths(const Waypoint& start) {
+void NPCViewModel::enqueuePaths(const Waypoint* start) {
     const int count = std::max<int>(std::lrint(_random.Between(_minQueueLength, _maxQueueLength)), 1);
-    const Path* path = _lastPath;
+    const Path* last = _lastPath ? &*_lastPath : nullptr;
     for (int i = 0; i < count; ++i) {
-        path = (i == 0 ? start : path->Target()).GetRandomPath(path, _random);  // every way leads back, too
-        _queuedPaths.push_back(path);
+        if (!start) return DevDebug::LogError("startWaypoint is null!");
+        const Path* path = start->GetRandomPath(last, _random);
+        if (!path) return DevDebug::LogWarning("NPC has reached a Waypoint which has no outgoing Paths!");
+        last = &_queuedPaths.emplace_back(*path);
+        start = path->Waypoints.back().Get();
     }
 }
 
 void NPCViewModel::startPath(Ease ease) {
-    _lastPath = _queuedPaths.front();
+    if (_queuedPaths.empty()) {
+        stand();
+        return engine::LogWarning("NPC has reached a waypoint which has no outgoing paths!");
+    }
+    _lastPath = std::move(_queuedPaths.front());
     _queuedPaths.pop_front();
     walk(*_lastPath, ease, {this, &NPCViewModel::onReachedTarget});
 }
@@ -79,7 +86,7 @@ void NPCViewModel::onReachedTarget() {
 engine::Routine NPCViewModel::rest() {
     stand();
     co_await engine::Seconds(_random.Between(_minIdleDuration, _maxIdleDuration));
-    enqueuePaths(_lastPath->Target());
+    enqueuePaths(_lastPath->Waypoints.back().Get());
     startPath(Ease::SineIn);
 }
 

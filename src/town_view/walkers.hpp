@@ -36,7 +36,7 @@ class NPCViewModel : public Walker {
     void OnEnabled() override;
     void OnDisabled() override;
 
-    void enqueuePaths(const Waypoint& start);
+    void enqueuePaths(const Waypoint* start);
     void startPath(engine::Ease ease);
     void walkOn();  // slows down where a rest follows
     void onReachedTarget();
@@ -46,8 +46,8 @@ class NPCViewModel : public Walker {
     float _minIdleDuration = 2, _maxIdleDuration = 4;
     engine::Ref<Waypoint> _startWaypoint;  // none: the closest one
 
-    std::deque<const Path*> _queuedPaths;
-    const Path* _lastPath = nullptr;
+    std::deque<Path> _queuedPaths;
+    std::optional<Path> _lastPath;
     DESCRIBE(NPCViewModel, (_minQueueLength, _maxQueueLength, _minIdleDuration, _maxIdleDuration, _startWaypoint),
              Walker)
 };

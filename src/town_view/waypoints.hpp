@@ -26,6 +26,15 @@ public:
     // Leads back only if nothing else leads on. None if no path begins here.
     const Path* GetRandomPath(const Path* lastPath, engine::Random& random) const;
     const Path* GetPathByTargetWaypoint(const Waypoint& target) const;
+    const Path* FindCorrespondingReversePath(const Path& path) const;
+
+    // For tools that change the streets of a running scene. What they repair, they log.
+    void RemovePath(const Path& path);
+    void RemoveEmptyPaths();      // that have lost all waypoints but one
+    void RemoveNonUniquePaths();  // that never had more than one
+    void RemoveEqualPaths();      // but the first of each kind
+    void ValidatePaths();         // forgets waypoints that are gone
+    std::string GetNameWithoutPaths() const { return Owner().Name.substr(0, Owner().Name.find(" (")); }
 
 private:
     DESCRIBE(Waypoint, (AreaRadius))
@@ -39,6 +48,11 @@ public:
     std::vector<std::string> ConnectWaypoints();
 
     Waypoint* GetClosestWaypoint(const glm::vec3& position) const;  // from which a path leads on; or none
+
+    // The same for all waypoints. Each is named by its place in the list and its paths: "Waypoint 3 (2 paths)".
+    void ValidateAllPaths();
+    void ValidateAllWaypoints();
+    void UpdateWaypointNames();
 
 private:
     std::vector<std::vector<engine::Ref<Waypoint>>> _ways;

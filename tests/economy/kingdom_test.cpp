@@ -2,6 +2,7 @@
 
 #include "economy/blueprints.hpp"
 #include "economy/managers.hpp"
+#include "economy/selection_layouts.hpp"
 #include "economy/timed_bonus.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
@@ -97,6 +98,13 @@ TEST(ASavedKingdom, IsNeverReplacedByOneThatWasReadOnlyHalf) {
     later.Pass(10);
     for (const auto& [key, text] : later.Save()) EXPECT_EQ(text, saved.at(key));
     EXPECT_THAT(log.Text(), HasSubstr("ProducerData_v9"));
+}
+
+TEST(ASavedSelection, CanBeReadWithAName) {
+    const auto named = engine::FromJson<ObjectSelectionData_v2>(
+        R"({"SelectedObjectSelectableID":"Mill","$version":"ObjectSelectionData_v1"})");
+    EXPECT_EQ(named.SelectedObjectSelectableID, "Mill");
+    EXPECT_EQ(named.SelectedObjectName, "Mill_Name");
 }
 
 TEST(TheTemplates, AreHeldAgainstTheConfiguration) {

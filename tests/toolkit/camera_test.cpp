@@ -229,4 +229,9 @@ TEST_F(Cameras, CanKeepTheirDirectionAndTheirZoom) {
     Zoom().ZoomTo(1, 0, {});
     EXPECT_EQ(*Zoom().CurrentZoom(), 0);
     EXPECT_EQ(*Zoom().TargetZoom(), 1);
+    Zoom().ZoomEnabled = true;
+    _screen.Size = {960, 540};
+    _screen.OnResized();
+    Pass(90);
+    EXPECT_EQ(*Zoom().CurrentZoom(), 1);
 }

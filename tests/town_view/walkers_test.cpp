@@ -80,6 +80,30 @@ TEST_F(WalkersTest, ShortAndDoubleWaysAreMistakesOfTheData) {
     EXPECT_THAT(_design.Check(), ElementsAre(HasSubstr("at least two"), HasSubstr("from B to A is there twice")));
 }
 
+TEST_F(WalkersTest, StreetsThatHaveChangedCanBeRepaired) {
+    WaypointHandler& streets = *Find("Town").Get<WaypointHandler>();
+    Waypoint& corner = At("C");
+    EXPECT_EQ(corner.FindCorrespondingReversePath(Way("End", "C")), &Way("C", "End"));
+    corner.Paths.push_back(Way("C", "B"));
+    corner.Paths.push_back({{&corner}});
+    streets.ValidateAllWaypoints();
+    EXPECT_EQ(corner.Owner().Name, "Waypoint 4 (3 paths)");
+    EXPECT_EQ(corner.GetNameWithoutPaths(), "Waypoint 4");
+
+    engine::Node& end = *engine::Ref(_world.Root().Find("Waypoint 6 (1 path)"));
+    end.DestroyNow();
+    streets.ValidateAllPaths();
+    EXPECT_EQ(corner.Paths.size(), 3u);  // it still leads to the bend
+    corner.RemovePath(corner.Paths.front());
+    EXPECT_EQ(corner.Paths.size(), 2u);
+}
+
+TEST_F(WalkersTest, AResidentStandsWhereNoPathLeadsOn) {
+    for (Waypoint* waypoint : Find("Town").GetAll<Waypoint>()) waypoint->Paths.clear();
+    Pass(40);
+    EXPECT_FALSE(Find("Resident").Get<engine::Animator>()->Get("Walk"));
+}
+
 TEST_F(WalkersTest, AResidentWalksSomePathsRestsAndWalksOn) {
     const engine::Node& resident = Find("Resident");
     const engine::Animator& legs = *resident.Get<engine::Animator>();

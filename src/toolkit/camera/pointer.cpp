@@ -12,8 +12,8 @@ CameraPointerInputHandler::CameraPointerInputHandler(const Settings& settings, I
       _camera(&camera),
       _pressed(input.SelectionPointerDown.Subscribe([this](glm::vec2) { _inertinaDragDelta = {}; })),
       _dragged(input.Dragged.Subscribe({this, &CameraPointerInputHandler::drag})),
-      _turned(input.WheelTurned.Subscribe([this](float wheel) { zoom(wheel * _settings.WheelZoomFactor); })),
-      _pinched(input.Pinched.Subscribe([this](float pixels) { zoom(pixels * _settings.ZoomFactor); })) {}
+      _turned(input.WheelTurned.Subscribe([this](float wheel) { ZoomDelta(wheel * _settings.WheelZoomFactor); })),
+      _pinched(input.Pinched.Subscribe({this, &CameraPointerInputHandler::pinch})) {}
 
 void CameraPointerInputHandler::drag(glm::vec2 from, glm::vec2 to) {
     if (!_settings.CameraDragEnabled) return;
@@ -36,8 +36,8 @@ std::optional<glm::vec3> CameraPointerInputHandler::raycastDragPlane(glm::vec2 p
     return ray.At(distance);
 }
 
-void CameraPointerInputHandler::zoom(float step) {
-    if (_settings.CameraZoomEnabled) ZoomDelta(step);
+void CameraPointerInputHandler::pinch(float pixels) {
+    if (_settings.CameraZoomEnabled) ZoomDelta(pixels * _settings.ZoomFactor);
 }
 
 // A throw is the running mean of the last steps, so a finger that rests before it lifts throws nothing.

@@ -13,9 +13,10 @@ class Camera;
 class CameraPointerInputHandler : public engine::Hooks {
 public:
     struct Settings {
-        float ZoomFactor = 2;          // for each pixel that the fingers close; positive steps lead away
-        float WheelZoomFactor = -900;  // a notch of the wheel is a tenth
-        bool CameraZoomEnabled = true, CameraDragEnabled = true, InertinaEnabled = true;
+        float ZoomFactor = 2;           // for each pixel that the fingers close; positive steps lead away
+        float WheelZoomFactor = -900;   // a notch of the wheel is a tenth
+        bool CameraZoomEnabled = true;  // by two fingers; the wheel always zooms
+        bool CameraDragEnabled = true, InertinaEnabled = true;
         float InertinaFactor = 0.9f;            // what is left of a throw after a frame
         float InertinaMagnitudeBorder = 0.01f;  // metres a frame at which it ends
         // Three points of the plane on which drags are measured: the ground.
@@ -34,7 +35,7 @@ private:
     void drag(glm::vec2 from, glm::vec2 to);
     glm::vec3 planeNormal() const;
     std::optional<glm::vec3> raycastDragPlane(glm::vec2 place) const;
-    void zoom(float step);
+    void pinch(float pixels);
 
     const Settings& _settings;
     const InputHandler& _input;

@@ -20,9 +20,7 @@ CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& c
       _tweens(tweens),
       _orientationStateChecker(orientation),
       _targetZoom(settings.InitialZoom),
-      _turning(orientation.OnDeviceOrientationChange.Subscribe([this] {
-          if (ZoomEnabled) apply(_currentZoom);
-      })) {
+      _turning(orientation.OnDeviceOrientationChange.Subscribe({this, &CameraZoomHandler::onTurned})) {
     apply(_targetZoom);
     lookAtTarget();
 }
@@ -46,16 +44,25 @@ void CameraZoomHandler::ZoomBy(float step) {
 void CameraZoomHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
     if (_targetZoom == zoom) return;
     _targetZoom = zoom;
-    if (!ZoomEnabled) return;
+    if (ZoomEnabled) approachTarget(seconds, ease);
+}
+
+void CameraZoomHandler::approachTarget(float seconds, engine::Ease ease) {
     _currentTween.Kill();
-    if (seconds <= 0) return apply(zoom);
-    _currentTween = engine::ChangeTo(*this, &CameraZoomHandler::currentZoom, &CameraZoomHandler::apply, zoom, seconds);
+    if (seconds <= 0) return apply(_targetZoom);
+    _currentTween =
+        engine::ChangeTo(*this, &CameraZoomHandler::currentZoom, &CameraZoomHandler::apply, *_targetZoom, seconds);
     _tweens.Start(_currentTween.By(ease).Then({this, &CameraZoomHandler::snap}));
 }
 
+void CameraZoomHandler::onTurned() {
+    if (!ZoomEnabled) return;
+    apply(_currentZoom);
+    approachTarget(_settings.InitialTweenSpeedInSeconds, _settings.DefaultTweenMode);
+}
+
 void CameraZoomHandler::SetSnapToSoftBorder(bool snaps) {
-    _snapToSoftBorder = snaps;
-    snap();
+    if (std::exchange(_snapToSoftBorder, snaps) != snaps) snap();
 }
 
 void CameraZoomHandler::snap() {

@@ -36,13 +36,16 @@ public:
     void ZoomTo(float zoom) { ZoomTo(zoom, _settings.InitialTweenSpeedInSeconds, _settings.DefaultTweenMode); }
     void ZoomTo(float zoom, float seconds, engine::Ease ease);
     void SetSnapToSoftBorder(bool snaps);
-    bool ZoomEnabled = true;  // without it a new target is noted, but the camera stays
+    // Without it a new target is noted, but the camera stays until there is another one or the screen turns.
+    bool ZoomEnabled = true;
 
     glm::vec3 CalcualteCameraLocalPosition(float zoom) const;
     const Settings& GetSettings() const { return _settings; }
 
 private:
     float currentZoom() const { return _currentZoom; }
+    void approachTarget(float seconds, engine::Ease ease);
+    void onTurned();
     void apply(float zoom);
     void lookAtTarget();
     void snap();
