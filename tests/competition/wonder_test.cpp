@@ -181,6 +181,26 @@ TEST(ADonation, ComesBackUnlessTheServerHasCountedIt) {
     }
 }
 
+TEST(ADonation, IsNotGivenBackIfOnlyItsAnswerIsLost) {
+    const auto ownTotal = [](int score) -> Reply {
+        return {R"({"success":true,"rank":{"score":)" + std::to_string(score) + "}}"};
+    };
+    const std::tuple<Reply, Reply, bool> cases[] = {{ownTotal(4), ownTotal(9), true},
+                                                    {{}, ownTotal(5), true},
+                                                    {ownTotal(4), ownTotal(4), false},
+                                                    {ownTotal(4), {"", 0}, false},
+                                                    {{"", 0}, ownTotal(9), false}};
+    for (const auto& [before, after, isCounted] : cases) {
+        TestWonder game;
+        game.Server.Replies["GET /user/getSeasonRank"] = {before, after};
+        game.Service.Donate(5, game.Whole);
+        game.Play(30);
+        EXPECT_EQ(*game.Material, isCounted ? 25 : 30) << before.Body << after.Body;
+        EXPECT_EQ(game.Service.UsesLeft(), isCounted ? 2 : 3);
+        EXPECT_EQ(game.Seasons().size(), isCounted);
+    }
+}
+
 TEST(ADonation, ThatFailsAfterMidnightGivesNoExtraUse) {
     TestWonder game;
     game.Server.Replies[addScore] = {{"no", 500}};

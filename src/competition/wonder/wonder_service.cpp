@@ -90,13 +90,27 @@ void WonderService::Donate(double amount, Wonder& wonder, engine::DeferredCallba
     _processor.Start(sendDonation(amount, season, &wonder.Data, done));
 }
 
-// The donation belongs to the season that it was sent for, also if another one has begun meanwhile.
+// What the player has given to a season in all; none if the request has brought no answer.
+static std::optional<double> countedDonations(const Request<GetRankResponse>& request) {
+    if (!request->IsDone || request->Failure || !request->Answer.success) return {};
+    return request->Answer.rank ? request->Answer.rank->score : 0;
+}
+
+// The donation belongs to the season that it was sent for, also if another one has begun meanwhile. If only its answer
+// was lost, the player's total tells that it was counted.
 engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr season, WonderData* data,
                                             engine::DeferredCallback<> done) {
     const int id = season->SeasionID;
-    const auto request = _backend.AddScore(id, int(std::min<double>(amount, std::numeric_limits<int>::max())));
+    const int score = int(std::min<double>(amount, std::numeric_limits<int>::max()));
+    const auto before = _backend.GetRank(id);
+    const auto request = _backend.AddScore(id, score);
     co_await request;
-    const bool hasArrived = !request->Failure && request->Answer.success;
+    bool hasArrived = !request->Failure && request->Answer.success;
+    if (request->Failure && request->Failure->errorType == RequestError::NetworkError && countedDonations(before)) {
+        const auto after = _backend.GetRank(id);
+        co_await after;
+        hasArrived = countedDonations(after) >= *countedDonations(before) + score;
+    }
     if (!hasArrived) {
         const RequestError failure = request->Failure.value_or(unusableAnswer("The server has not counted it"));
         engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", id, describeFailure(failure)));
