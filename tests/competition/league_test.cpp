@@ -3,6 +3,7 @@
 #include "backend/endpoints/match_backend.hpp"
 #include "competition/league/daily_league_bonus.hpp"
 #include "competition/league/defence_reports.hpp"
+#include "competition/league/league_change_popup.hpp"
 #include "competition/league/rank_changes.hpp"
 #include "competition/setup.hpp"
 #include "military/services/battle_experience.hpp"
@@ -12,6 +13,7 @@
 #include "shell/texts/localizer.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/pictures/player_picture.hpp"
+#include "toolkit/toolkit_fixture.hpp"
 
 using namespace SFL::DailyLeagueBonus;
 using namespace SFL::League;
@@ -84,6 +86,27 @@ TEST(RankChanges, AddUpUntilTheyAreShownAndEndWithTheLeague) {
     game.Stand(1, 55);
     game.Stand(1, 58);
     EXPECT_EQ(changes.TakePlacesGained(), -3) << "after a new league with the same place";
+}
+
+class TheFanfareOfANewLeague : public ToolkitTest {};
+
+TEST_F(TheFanfareOfANewLeague, LetsTheMusicStepBackAndCanStartItAgain) {
+    ISoundService& sounds = _context.Get<ISoundService>();
+    sounds.PlayMusic();
+    _design.Register<SFL::Sound::LeagueUpSoundControl>();
+    Show(R"({ "name": "Fanfare", "LeagueUpSoundControl": {} })");
+    Pass(30);
+    EXPECT_EQ(_speaker.MusicVolume, 0);
+
+    sounds.StopMusic();
+    Get<SFL::Sound::LeagueUpSoundControl>("Fanfare").ResumeMusicAfterDelay(1);
+    Pass(50);
+    EXPECT_EQ(_speaker.Piece, "");
+    Pass(20);
+    EXPECT_EQ(_speaker.Piece, "town");
+    Find("Fanfare").Destroy();
+    Pass(30);
+    EXPECT_EQ(_speaker.MusicVolume, 1);
 }
 
 TEST(TheDailyLeagueBonus, IsDueAfterItsIntervalForARankedPlayerWithAName) {

@@ -40,6 +40,8 @@ TEST_F(ALeaguePlayer, ClimbsRisesAndFalls) {
     play("until Anchor3/OwnLeaguePanel/Delta text~+");
     returnWithScore(1310);
     play(R"(until LeagueUpPopup/LeagueName text="Silver League"
+        until LeagueUpPopup/NewLeague text=1300+
+        until LeagueUpPopup/Before text~"Copper League"
         until LeagueUpPopup gone 8
         until Anchor2/OwnLeaguePanel shown
         until Delta text="" 0)");

@@ -121,6 +121,19 @@ TEST(TheWondersScreen, ListsTheDonorsOfTheLastSeasonBeyondTheirFirstPage) {
     EXPECT_GT(place(), 100);
 }
 
+// The popup that shows a designer the layout.
+TEST(TheWondersScreen, PaysNothingForASampleOfTheReward) {
+    Household home;
+    home.Design.Change("templates/competition/wonder_screen.json", R"(\{ "name": "ChatPage"[^}]*\})",
+                       R"($&, { "name": "Sample", "use": "GreenButton", "text": "=Sample", "width": 300, "height": 100,
+                                "click": { "#WonderScreen": "createDummyPopup" } })");
+    home.Start().Play(intoTown + intoWonder + R"(tap Sample
+        until WonderRewardPopup/Place text="Place 3"
+        tap WonderRewardPopup/Collect
+        until WonderRewardPopup gone
+        until TopBar/Diamonds text=0 0)");
+}
+
 TEST(TheWondersScreen, GivesADonationBackWhenTheServerStaysSilent) {
     Household home;
     home.Options = {"--cheats"};

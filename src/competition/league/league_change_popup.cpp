@@ -58,7 +58,7 @@ void LeagueUpSoundControl::LogoMoveCallsback() { _sounds->PlayInstancedSound(_cl
 void LeagueUpSoundControl::LeagueAnimationCallback() { _sounds->PlayInstancedSound(_clips->LeagueUpMusic); }
 void LeagueUpSoundControl::LeagueUpSparklesCallback() { _sounds->PlayInstancedSound(_clips->LeagueUpHarp); }
 
-engine::Routine LeagueUpSoundControl::ResumeMusicAfterDelay(float seconds) {
+engine::Routine LeagueUpSoundControl::resumeMusic(float seconds) {
     co_await engine::Seconds(seconds);
     _sounds->PlayMusic();
 }

@@ -56,9 +56,10 @@ public:
     void LogoMoveCallsback();
     void LeagueAnimationCallback();
     void LeagueUpSparklesCallback();
-    engine::Routine ResumeMusicAfterDelay(float seconds);
+    void ResumeMusicAfterDelay(float seconds) { Start(resumeMusic(seconds)); }
 
 private:
+    engine::Routine resumeMusic(float seconds);
     void OnStart() override;
     void OnDestroyed() override;
 
