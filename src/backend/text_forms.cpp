@@ -35,8 +35,9 @@ std::string ToText(const Match& match) {
 }
 
 std::string ToText(const MilitaryRank& rank) {
-    return Format("MilitaryRank - UserName {0} - Level {1} - League {2} - Rank {3} - Score {4}", rank.userName,
-                  rank.level, rank.league, rank.rank, rank.score);
+    return Format("{0} - name {1} - imageURL {2} - score {3} - level {4} - rank {5} - league {6} - chatRoom {7}",
+                  "MilitaryRank", rank.userName, rank.imageURL, rank.score, rank.level, rank.rank, rank.league,
+                  rank.chatRoom);
 }
 
 std::string ToText(const FindMatchResponse& answer) {
@@ -50,13 +51,13 @@ std::string ToText(const GetGameDataResponse& answer) { return "GetGameDataRespo
 std::string ToText(const GetMilitaryRanksResponse& answer) { return linesOf(answer.ranks); }
 
 std::string ToText(const Season& season) {
-    return Format("Season - SeasonID {0} - Start {1} - End {2} - Score {3}", season.seasonID, season.seasonStart,
-                  season.seasonEnd, season.seasonScore);
+    return Format("{0} - {1} - {2} - {3} - {4} - {5}", "Season", season.seasonID, season.seasonStart, season.seasonEnd,
+                  season.seasonScore, season.reward);
 }
 
 std::string ToText(const Rank& rank) {
-    return Format("Rank - UserName {0} - Level {1} - Rank {2} - Score {3}", rank.userName, rank.level, rank.rank,
-                  rank.score);
+    return Format("{0} - name {1} - imageURL {2} - score {3} - level {4} - rank {5} - chatRoom {6}", "Rank",
+                  rank.userName, rank.imageURL, rank.score, rank.level, rank.rank, rank.chatRoom);
 }
 
 std::string ToText(const SeasonResponse& answer) { return linesOf(answer.seasons); }
