@@ -1,7 +1,7 @@
 """Passes requests on to the server at the first argument, and prints its own address.
 
 While the file at the second argument exists, its three lines say which requests ("GET /time") get which status and body
-instead. With the status "slow", the third line is the seconds for which they are held back.
+instead. With the status "slow", the third line is the seconds for which they are held back; with "late", their answers.
 """
 import http.client
 import http.server
@@ -15,16 +15,22 @@ server, fault = sys.argv[1].removeprefix("http://"), pathlib.Path(sys.argv[2])
 class Proxy(http.server.BaseHTTPRequestHandler):
     def answer(self):
         body = self.rfile.read(int(self.headers.get("Content-Length", 0)))
+        late = 0
         if fault.exists():
             requests, status, text = fault.read_text().splitlines()
             if requests in f"{self.command} {self.path}":
-                if status != "slow":
+                if status == "slow":
+                    time.sleep(float(text))
+                elif status == "late":
+                    late = float(text)
+                else:
                     return int(status), text.encode()
-                time.sleep(float(text))
         connection = http.client.HTTPConnection(server)
         connection.request(self.command, self.path, body, dict(self.headers))
         response = connection.getresponse()
-        return response.status, response.read()
+        answer = response.status, response.read()
+        time.sleep(late)
+        return answer
 
     def respond(self):
         try:

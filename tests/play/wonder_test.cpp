@@ -134,7 +134,7 @@ TEST(TheWondersScreen, PaysNothingForASampleOfTheReward) {
         until TopBar/Diamonds text=0 0)");
 }
 
-TEST(TheWondersScreen, GivesADonationBackWhenTheServerStaysSilent) {
+TEST(TheWondersScreen, GivesADonationBackOnlyIfASilentServerHasNotCountedIt) {
     Household home;
     home.Options = {"--cheats"};
     home.UseAnotherServer();
@@ -150,4 +150,9 @@ TEST(TheWondersScreen, GivesADonationBackWhenTheServerStaysSilent) {
         until Uses text~3)");
     home.AnswerProperly();
     game.Play(donate(0) + "until Stock text~35");
+
+    // Now the server has counted the gift, but its answer is lost.
+    home.Machine.Write("fault", "POST /user/addSeasonScore\nlate\n600");
+    game.Play(
+        "tap Tiers/WonderDonateButton[1]/Give\nuntil WonderDonateButton[1]/Arrived shown 60\nuntil Stock text~25");
 }
