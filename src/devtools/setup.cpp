@@ -1,5 +1,6 @@
 #include "setup.hpp"
 
+#include "admin/cheats_only.hpp"
 #include "cheats/setup.hpp"
 #include "engine/design/register.hpp"
 #include "gallery.hpp"
@@ -9,14 +10,16 @@
 
 void RegisterListGallery(engine::Design& design);
 void RegisterPublisherGallery(engine::Design& design);
-void RegisterTrialFight(engine::Design& design);
+void RegisterFeatureTests(engine::Design& design);
+void RegisterFightTools(engine::Design& design);
 
 void RegisterDevtools(engine::Design& design) {
     RegisterListGallery(design);
     RegisterPublisherGallery(design);
-    RegisterTrialFight(design);
+    RegisterFeatureTests(design);
+    RegisterFightTools(design);
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
-                    GalleryPlatform, ScreenSizeChecker>();
+                    GalleryPlatform, ScreenSizeChecker, CheatsOnly>();
     RegisterCheats(design);
 }
 

@@ -4,7 +4,9 @@
 #include "engine/scenery/camera.hpp"
 #include "toolkit/camera/camera_handler.hpp"
 #include "toolkit/layout/screen_positions.hpp"
+#include "toolkit/pointer_tools.hpp"
 #include "toolkit/setup.hpp"
+#include "toolkit/zoom_controller.hpp"
 
 using engine::MouseButton;
 using Stage = engine::Touch::Stage;
@@ -234,4 +236,58 @@ TEST_F(Cameras, CanKeepTheirDirectionAndTheirZoom) {
     _screen.OnResized();
     Pass(90);
     EXPECT_EQ(*Zoom().CurrentZoom(), 1);
+}
+
+TEST_F(Cameras, MoveOnlyWhenFingersHaveMovedFarEnough) {
+    Build(R"(, "_inputSettings": { "OneFingerTouchToSwipeThreshold": 20, "TwoFingersTouchToPinchThreshold": 30 })");
+    const auto swipe = [&](float way) {
+        _input.MoveFinger(0, Stage::Began, {270, 480});
+        Pass();
+        _input.MoveFinger(0, Stage::Moved, {270 + way, 480});
+        Pass();
+        const bool hasMoved = *_context->Get<InputHandler>().Dragging;
+        _input.MoveFinger(0, Stage::Ended, {270 + way, 480});
+        Pass();
+        return hasMoved;
+    };
+    EXPECT_FALSE(swipe(19));
+    EXPECT_TRUE(swipe(21));
+
+    const float before = *Zoom().TargetZoom();
+    Fingers(Stage::Began, 100);
+    Fingers(Stage::Moved, 129);
+    EXPECT_EQ(*Zoom().TargetZoom(), before);
+    Fingers(Stage::Moved, 131);
+    EXPECT_LT(*Zoom().TargetZoom(), before);
+    Fingers(Stage::Ended, 131);
+}
+
+TEST_F(Cameras, ZoomSteadilyUntilTheyAreToldToStop) {
+    Build();
+    Find("Field").Add(typeid(StandaloneZoomController));
+    auto& controller = Get<StandaloneZoomController>("Field");
+    const float before = *Zoom().TargetZoom();
+    controller.ApplyZoom(0.01f);
+    Pass(3);
+    controller.ApplyZoom(0);
+    const float after = *Zoom().TargetZoom();
+    EXPECT_LT(after, before);
+    Pass(3);
+    EXPECT_EQ(*Zoom().TargetZoom(), after);
+}
+
+TEST_F(Cameras, KnowWhetherThePointerIsOverTheirCanvas) {
+    Build();
+    _design.Add(R"({ "name": "Board", "Canvas": {}, "PointerOverUIChecker": {}, "children": [
+        { "name": "Plate", "Rect": { "bottom": 0, "height": 400 }, "Patch": {} } ] })",
+                "board");
+    const engine::Node& board = _world.Make("Board", Find("Field"));
+    const auto isOverBoard = [&](glm::vec2 place) {
+        Mouse(place, false, 2);
+        return board.Get<PointerOverUIChecker>()->IsPointerOverUI();
+    };
+    EXPECT_TRUE(isOverBoard({270, 100}));
+    EXPECT_FALSE(isOverBoard({270, 480})) << "the house";
+    EXPECT_FALSE(isOverBoard({270, 930})) << "the header of another canvas";
+    EXPECT_EQ(_context->Get<DeviceService>().normalizeScreenSpaceVector2({270, 240}), glm::vec2(0.5f, 0.25f));
 }

@@ -4,8 +4,15 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/interface.hpp"
 #include "shell/menu/side_menu.hpp"
+#include "shell/scenes/scene_data.hpp"
 
-void CheatHandler::Initialize() { _scenes.Load("Cheats"); }
+void CheatHandler::Initialize() {
+    _scenes.Load("Cheats");
+    _scenes.Load("Terminal");
+    _fights = _scenes.OnLoaded.Subscribe([this](const std::string& scene) {
+        if (scene == engine::NameOf(GeneralSceneName::Fight)) _scenes.Load("FightDebug");
+    });
+}
 
 void CheatHandler::checkCheatKeys() {
     if (_interface.Focus) return;

@@ -9,7 +9,7 @@ class Scenes;
 }
 class MainMenuHandler;
 
-// Runs the cheats of the keyboard, and loads the scene with the cheat buttons.
+// Runs the cheats of the keyboard, and loads the scenes with the cheat buttons, the terminal and a fight's debug row.
 class CheatHandler : public engine::Hooks {
 public:
     CheatHandler(const CheatList& cheats, const engine::Input& input, const engine::Interface& interface,
@@ -25,6 +25,7 @@ private:
     const engine::Input& _input;
     const engine::Interface& _interface;
     engine::Scenes& _scenes;
+    engine::Subscription _fights;
 };
 
 // Makes a button for each cheat.

@@ -1,0 +1,61 @@
+#pragma once
+#include <memory>
+
+#include "feature_test.hpp"
+#include "services/tracking/statistics.hpp"
+
+// A goal that is reached when the statistics say so.
+class Award {
+public:
+    virtual ~Award() = default;
+
+    std::string ToString() const { return engine::ShortNameOf(typeid(*this)); }
+    virtual bool IsComplete(Statistics& statistics) const = 0;
+    virtual float Progress(Statistics& statistics) const = 0;  // also beyond 1
+    bool IsClaimed() const { return claimed; }
+    void Claim();
+
+private:
+    bool claimed = false;
+};
+
+template <int Threshold> class ClickAward : public Award {
+public:
+    static constexpr int THRESHOLD = Threshold;
+
+    bool IsComplete(Statistics& statistics) const override { return clicks(statistics) >= THRESHOLD; }
+    float Progress(Statistics& statistics) const override { return float(clicks(statistics)) / THRESHOLD; }
+
+private:
+    static int clicks(Statistics& statistics) {
+        return statistics.GetStat<int>(VLStatistics::STATSET_GAME, VLStatistics::STAT_CLICKS)->Value;
+    }
+};
+class Click10TimesAward : public ClickAward<10> {};
+class Click20TimesAward : public ClickAward<20> {};
+
+class Awards {
+public:
+    void AddAward(std::unique_ptr<Award> award) { _awards.push_back(std::move(award)); }
+    void Check(Statistics& statistics) const;  // tells the log of each that is complete
+    const std::vector<std::unique_ptr<Award>>& All() const { return _awards; }
+
+private:
+    std::vector<std::unique_ptr<Award>> _awards;
+};
+
+// Counts clicks towards two awards.
+class AwardTester : public FeatureTest {
+public:
+    void Construct(const TimeSyncService& clock) { statistics.emplace(clock); }
+    void Click();
+    void Claim();  // all that are complete
+
+private:
+    void OnStart() override;
+    void show();
+
+    Awards awards;
+    std::optional<VLStatistics> statistics;
+    DESCRIBE(AwardTester, (Click, Claim), FeatureTest)
+};

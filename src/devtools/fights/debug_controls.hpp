@@ -1,0 +1,89 @@
+#pragma once
+// What a developer can do to a running fight.
+#include "battle/battle.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+#include "shell/application_settings.hpp"
+
+namespace SFL::DebugOnly {
+
+// Takes its node, and all that is beneath it, out of a game without cheats.
+class DestroyIfNotCheatBuild : public engine::Component {
+public:
+    void Construct(const ApplicationSettings& settings) { _cheatsEnabled = settings.CheatsEnabled; }
+
+private:
+    void OnStart() override {
+        if (!_cheatsEnabled) Owner().Destroy();
+    }
+
+    bool _cheatsEnabled = false;
+    DESCRIBE(DestroyIfNotCheatBuild, ())
+};
+
+// The deeds of the debug buttons. Mana and cards go to both sides.
+class DebugBehaviour : public engine::Component {
+public:
+    void Construct(Clashes::Battle& battle) { _battle = &battle; }
+
+    void UnlockMana();
+    void AddMana();
+    void DrawCard();
+    void DealDamage();  // to the castle
+    void DestroyAllUnits();
+    void WinGame() { _battle->Game.WinGame(); }
+    void LooseGame() { _battle->Game.LooseGame(); }
+    void ResetGameTime() { _battle->Attacker.Resources.Reset(); }  // refills the camp
+
+private:
+    std::array<Clashes::PlayerViewModel*, 2> players() const { return {&_battle->Attacker, &_battle->Defender}; }
+
+    Clashes::Battle* _battle = nullptr;
+    DESCRIBE(DebugBehaviour,
+             (UnlockMana, AddMana, DrawCard, DealDamage, DestroyAllUnits, WinGame, LooseGame, ResetGameTime))
+};
+
+// Stops the fight at the end of a turn, and lets it run on: for good, or for one more turn.
+class TimerControlView : public engine::Component {
+public:
+    enum class State { RUNNING, PAUSING, SKIP1 };
+
+    void Construct(Clashes::Battle& battle);
+
+    void PauseButtonClickedCallback() { _desiredState = State::PAUSING; }
+    void PlayButtonClickedCallback();
+    void Skip1ButtonClickedCallback();
+    void SetRunning();
+    void SetPausing();
+    void SetSkip1();
+
+private:
+    void OnStart() override { show(); }
+    void onTurnEnded();
+    void show();
+
+    engine::Ref<engine::Button> _pauseButton, _playButton, _skipButton;
+    State _state = State::RUNNING, _desiredState = State::RUNNING;
+    Clashes::Battle* _battle = nullptr;
+    engine::Subscription _turns;
+    DESCRIBE(TimerControlView, (_pauseButton, _playButton, _skipButton, PauseButtonClickedCallback,
+                                PlayButtonClickedCallback, Skip1ButtonClickedCallback))
+};
+
+// Tells the cards in the hand of the AI.
+class AICardDisplay : public engine::Component {
+public:
+    void Construct(Clashes::Battle& battle) { _hand = &battle.Defender.CardHand; }
+
+private:
+    void OnStart() override;
+    void show();
+
+    engine::Template<engine::Label> _slotPrefab;
+    Clashes::CardHandViewModel* _hand = nullptr;
+    std::vector<engine::Label*> _labels;  // in the order of the slots
+    engine::Subscription _changes;
+    DESCRIBE(AICardDisplay, (_slotPrefab))
+};
+
+}

@@ -1,0 +1,26 @@
+#include "engine/design/register.hpp"
+
+#include "clash/scene/navigation.hpp"
+#include "debug_controls.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/device_info.hpp"
+#include "engine/core/input.hpp"
+#include "engine/core/scenes.hpp"
+#include "engine/records/preferences.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/messaging_service.hpp"
+#include "test_decks.hpp"
+#include "test_fight.hpp"
+#include "trial_units.hpp"
+#include "unit_tester.hpp"
+
+void RegisterFightTools(engine::Design& design) {
+    using namespace SFL::DebugOnly;
+    using namespace SFL::DebugOnly::DummyDeckLoader;
+    design.Register<DestroyIfNotCheatBuild, DebugBehaviour, TimerControlView, AICardDisplay>();
+    design.Register<BaseSceneLoader, FightBaseInstaller, GlobalParameterSetter, LoadTestFightButton, TestFightStart>();
+    design.Register<DummyDeckCard, DummyDeckCardSlot, DummyDeckCardList, DummyDeckSwitchButton, DummyGlowActivator,
+                    DummyTextColorSwitcher, StartClashButton>();
+    design.Register<TrialDecks, TrialUnits>();
+    design.Register<UnitTestInstaller, UnitAnimationTester, UnitTestDummy, UnitTestCameraMovement>();
+}

@@ -1,0 +1,157 @@
+#include "test_decks.hpp"
+
+#include <charconv>
+#include <cmath>
+
+#include "clash/scene/navigation.hpp"
+#include "engine/records/preferences.hpp"
+#include "foundation/text_tools.hpp"
+
+namespace SFL::DebugOnly::DummyDeckLoader {
+
+void DummyDeckCard::Initialize(const Clashes::UnitData& unitData, const UnitCreationData& creationData) {
+    _unitData = &unitData;
+    _manacost->SetText(std::to_string(int(creationData.Manacost)));
+    _portrait->Sprite = {unitData.Image.Name};
+}
+
+void DummyDeckCardSlot::Construct(const Clashes::UnitSettings& units, const ConfigService& config,
+                                  engine::Preferences& preferences) {
+    _unitSettings = &units;
+    _configService = &config;
+    _preferences = &preferences;
+}
+
+// The card is made before the stored level is chosen, so it shows the mana of the first one.
+void DummyDeckCardSlot::OnStart() {
+    std::vector<std::string> levels, ids;
+    for (int level = 1; level <= _maxLevel; ++level) levels.push_back(std::to_string(level));
+    for (const Clashes::UnitData& unit : _unitSettings->Units) ids.push_back(unit.Id);
+    _level->SetOptions(levels);
+    _unitTypeDropdown->SetOptions(ids);
+
+    const std::string stored = _preferences->GetText(PreferenceKeyID(), _defaultUnitID);
+    SetUnitID(_unitSettings->Find(stored) ? stored : _defaultUnitID);
+    _unitTypeDropdown->SetIndex(int(std::ranges::find(ids, _unitID) - ids.begin()));
+    _levelChoices = _level->OnChanged.Subscribe([this](int index) { _levelIndex = index; });
+    _level->SetIndex(_preferences->GetNumber(PreferenceKeyLevel(), 1));
+    _unitChoices = _unitTypeDropdown->OnChanged.Subscribe({this, &DummyDeckCardSlot::chooseUnit});
+}
+
+void DummyDeckCardSlot::chooseUnit(int index) { SetUnitID(_unitTypeDropdown->Options().at(index)); }
+
+void DummyDeckCardSlot::SetUnitID(const std::string& id) {
+    if (std::exchange(_unitID, id) == id) return;
+    if (_currentCard) _currentCard->Owner().Destroy();
+    _currentCard = nullptr;
+    const Clashes::UnitData* unit = _unitSettings->Find(id);
+    if (!unit) return;
+    _currentCard = &_deckCardPrefab.Create(*_cardHook);
+    _currentCard->Initialize(*unit, _configService->GetUnitCreationData(id, Level() - 1));
+}
+
+Clashes::Card DummyDeckCardSlot::UnitTemplate() const {
+    return _currentCard ? Clashes::CreateCard(_currentCard->UnitData(), Level() - 1, *_configService) : nullptr;
+}
+
+void DummyDeckCardSlot::Reset() {
+    const std::vector<std::string>& ids = _unitTypeDropdown->Options();
+    _level->SetIndex(1);
+    _unitTypeDropdown->SetIndex(int(std::ranges::find(ids, _defaultUnitID) - ids.begin()));
+}
+
+std::string DummyDeckCardSlot::PreferenceKeyLevel() const { return Format("{0}_{1}_LVL", _preferenceKey, _slotIndex); }
+std::string DummyDeckCardSlot::PreferenceKeyID() const { return Format("{0}_{1}_ID", _preferenceKey, _slotIndex); }
+
+void DummyDeckCardSlot::StoreValuesToPreferences() {
+    if (_unitID.empty()) return;  // it has never started
+    engine::LogInfo(Format("Storing to [{0}] value [{1}]", PreferenceKeyLevel(), Level() - 1));
+    _preferences->SetNumber(PreferenceKeyLevel(), Level() - 1);
+    engine::LogInfo(Format("Storing to [{0}] value [{1}]", PreferenceKeyID(), _unitID));
+    _preferences->SetText(PreferenceKeyID(), _unitID);
+}
+
+Clashes::Cards DummyDeckCardList::GetDeck() const {
+    Clashes::Cards deck;
+    for (const DummyDeckCardSlot* slot : Owner().GetAll<DummyDeckCardSlot>())
+        if (Clashes::Card card = slot->UnitTemplate()) deck.push_back(std::move(card));
+    return deck;
+}
+
+void DummyDeckCardList::Reset() {
+    for (DummyDeckCardSlot* slot : Owner().GetAll<DummyDeckCardSlot>()) slot->Reset();
+}
+
+void DummyDeckSwitchButton::Toggle() {
+    _isPlayerDeck = !_isPlayerDeck;
+    show();
+}
+
+void DummyDeckSwitchButton::show() {
+    const auto set = [](engine::CanvasGroup& panel, bool isShown) {
+        panel.Alpha = isShown;
+        panel.IsInteractable = isShown;
+        panel.CatchesPointer = isShown;
+    };
+    _text->SetText(_isPlayerDeck ? _toOpponentDeckText : _toPlayerDeckText);
+    set(*_playerPanel, _isPlayerDeck);
+    set(*_opponentPanel, !_isPlayerDeck);
+}
+
+void StartClashButton::Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
+                                 Clashes::IClashNavigationHandler& navigation,
+                                 Communication::GlobalFightParameters& parameters, const ConfigService& config,
+                                 engine::Preferences& preferences) {
+    _attacker = &attacker.Data;
+    _defender = &defender.Data;
+    _clashNavigationHandler = &navigation;
+    _globalFightParameters = &parameters;
+    _config = &config;
+    _preferences = &preferences;
+}
+
+void StartClashButton::OnStart() {
+    _loadingOverlay->SetActive(false);
+    _inputField->SetText(ToText(_config->CastleHealth()));
+    _hasUnlimitedMana = _preferences->GetNumber(_unlimitedManaPreferenceKey) == 1;
+    _hasUnlimitedCards = _preferences->GetNumber(_unlimitedCardsPreferenceKey) == 1;
+    _unlimitedManaToggle->SetCheckedSilently(_hasUnlimitedMana);
+    _unlimitedCardsToggle->SetCheckedSilently(_hasUnlimitedCards);
+    _manaChanges = _unlimitedManaToggle->OnChanged.Subscribe([this](bool isOn) { _hasUnlimitedMana = isOn; });
+    _cardsChanges = _unlimitedCardsToggle->OnChanged.Subscribe([this](bool isOn) { _hasUnlimitedCards = isOn; });
+}
+
+void StartClashButton::OnDestroyed() {
+    _preferences->SetNumber(_unlimitedManaPreferenceKey, _hasUnlimitedMana);
+    _preferences->SetNumber(_unlimitedCardsPreferenceKey, _hasUnlimitedCards);
+}
+
+static std::optional<float> readPositive(const std::string& text) {
+    float number = 0;
+    const char* const end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, number);
+    const bool isFine = error == std::errc() && stop == end && std::isfinite(number) && number > 0;
+    return isFine ? std::optional(number) : std::nullopt;
+}
+
+void StartClashButton::StartClash() {
+    const std::optional<float> health = readPositive(_inputField->Text());
+    if (!health) return _button->Refuse();
+    constexpr float unlimited = 999999;
+    _globalFightParameters->CastleMaxHealthOverride = *health;
+    _globalFightParameters->IsCastleHealthOverriden = true;
+    const float mana = _hasUnlimitedMana ? unlimited : 1;
+    _globalFightParameters->ManaRegenModifier = mana;
+    _globalFightParameters->ManaUnlockModifier = mana;
+    _globalFightParameters->CardDrawModifier = _hasUnlimitedCards ? unlimited : 1;
+
+    _attacker->AttackingDeck = attackerDeckCreator->GetDeck();
+    _defender->DefendingDeck = defenderDeckCreator->GetDeck();
+    if (_attacker->AttackingDeck.empty() || _defender->DefendingDeck.empty()) return _button->Refuse();
+    _attacker->Name = "ME";
+    _defender->Name = "Opponent";
+    _loadingOverlay->SetActive(true);
+    _clashNavigationHandler->NavigateToFight();
+}
+
+}

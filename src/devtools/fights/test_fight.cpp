@@ -1,0 +1,71 @@
+#include "test_fight.hpp"
+
+#include "battle/setup.hpp"
+#include "dummies.hpp"
+#include "engine/core/scenes.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/conditions/blockables.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/start/entry.hpp"
+#include "shell/views/setup.hpp"
+
+void BaseSceneLoader::Construct(ConfigLoader& config, engine::Scenes& scenes) {
+    _config = &config;
+    _scenes = &scenes;
+    _loaded = config.OnLoadFinished.Subscribe([this](const Config&) { goOn(); });
+    _failed = config.OnError.Subscribe([this] { Start(retry()); });
+    _outdated = config.OnUpgradeNeeded.Subscribe([this] { _updateNeededView->SetActive(true); });
+}
+
+void BaseSceneLoader::OnStart() { _config->Load(); }
+
+engine::Routine BaseSceneLoader::retry() {
+    engine::LogWarning("Failed to load config. Retry.");
+    co_await engine::RealSeconds(RetrySeconds);
+    _config->Load();
+}
+
+void BaseSceneLoader::goOn() { ReplaceScene(*_scenes, Owner().Name, _scene); }
+void BaseSceneLoader::Upgrade() { _config->Upgrade(); }
+
+void FightBaseInstaller::Install(engine::Container& context) {
+    using namespace SFL;
+    context.Single<BlockableService>();  // no tutorial blocks anything in it
+    context.Single<LoadingSceneDataRepository>();
+    BindViews(context);
+    BindBattle(context);
+    context.Instance(DummyMilitaryData());
+    context.Single<DummySoundService, ISoundService>();
+    context.Single<Inventory::DummyClashInventoryService, Inventory::IClashInventoryService>();
+    context.Single<ExperienceBonus::DummyExperienceBonusService, ExperienceBonus::IExperienceBonusService>();
+    context.Single<Clashes::DummyClashNavigationHandler, Clashes::IClashNavigationHandler>();
+    context.Single<Clashes::Matchmaking::DummyMatchHandler, Clashes::Matchmaking::IMatchHandler>();
+    context.Single<Clashes::DummyFightRewardService, Clashes::IFightRewardService>();
+    context.Single<DummyBattleExperienceService, IBattleExperienceService>();
+}
+
+void GlobalParameterSetter::OnStart() {
+    _globalFightParameters->AiDrawType = _aiDrawType;
+    _globalFightParameters->PlayerDrawType = _playerDrawType;
+    _globalFightParameters->CastleDamageModifier = _castleDamageModifier;
+    _globalFightParameters->CanDiscardChest = _canDiscardChest;
+    _globalFightParameters->RiggedFightType = RiggedFightType::Test;
+}
+
+void TestFightStart::Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages) {
+    _clashNavigationHandler = &navigation;
+    for (const auto event : {GeneralEvents::DeckCreationLoaded, GeneralEvents::ClashLoaded})
+        _messages.push_back(messages.Subscribe(event, [this] { show(true); }));
+    _messages.push_back(messages.Subscribe(GeneralEvents::ClashUnloaded, [this] { show(false); }));
+}
+
+void TestFightStart::ToggleFight() {
+    if (_isFightLoaded) _clashNavigationHandler->NavigateBack();
+    else _clashNavigationHandler->NavigateToDeckCreation();
+}
+
+void TestFightStart::show(bool isFightLoaded) {
+    _isFightLoaded = isFightLoaded;
+    _buttonText->SetText(isFightLoaded ? "Return" : "Test Fight");
+}

@@ -1,0 +1,83 @@
+#pragma once
+// A fight without an account, a save game or a kingdom: "FightTestInit" leads through "FightBase" to the deck editor,
+// and that one to "TestFight", whose end begins anew.
+#include "battle/bridge/fight_parameters.hpp"
+#include "clash/matchmaking/enemy_towns.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+
+class ConfigLoader;
+class MessagingService;
+namespace engine {
+class Scenes;
+}
+namespace SFL::Clashes {
+class IClashNavigationHandler;
+}
+
+// Loads the configuration, and then the scene that lives on it.
+class BaseSceneLoader : public engine::Component {
+public:
+    static constexpr double RetrySeconds = 1;
+
+    void Construct(ConfigLoader& config, engine::Scenes& scenes);
+    void Upgrade();
+
+private:
+    void OnStart() override;
+    engine::Routine retry();
+    void goOn();
+
+    std::string _scene = "FightBase";
+    engine::Ref<engine::Node> _updateNeededView;
+    ConfigLoader* _config = nullptr;
+    engine::Scenes* _scenes = nullptr;
+    engine::Subscription _loaded, _failed, _outdated;
+    DESCRIBE(BaseSceneLoader, (_scene, _updateNeededView, Upgrade))
+};
+
+// Binds what a fight needs, with stand-ins for the rest of the game.
+class FightBaseInstaller : public engine::Installer {
+    void Install(engine::Container& context) override;
+    DESCRIBE(FightBaseInstaller, ())
+};
+
+// Makes the next fight a developer's test.
+class GlobalParameterSetter : public engine::Component {
+public:
+    void Construct(SFL::Communication::GlobalFightParameters& parameters) { _globalFightParameters = &parameters; }
+
+private:
+    void OnStart() override;
+
+    float _castleDamageModifier = 1;
+    DrawType _aiDrawType = DrawType::NORMAL, _playerDrawType = DrawType::NORMAL;
+    bool _canDiscardChest = true;
+    SFL::Communication::GlobalFightParameters* _globalFightParameters = nullptr;
+    DESCRIBE(GlobalParameterSetter, (_castleDamageModifier, _aiDrawType, _playerDrawType, _canDiscardChest))
+};
+
+// Lets a button search for a match.
+class LoadTestFightButton : public ClashStarter {
+    void OnStart() override { _clicks = _animatedButton->OnClick.Subscribe({this, &LoadTestFightButton::LoadFight}); }
+
+    engine::Ref<engine::Button> _animatedButton;
+    engine::Subscription _clicks;
+    DESCRIBE(LoadTestFightButton, (_animatedButton), ClashStarter)
+};
+
+// Lets a button go straight to the fight against the current match, and back.
+class TestFightStart : public engine::Component {
+public:
+    void Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages);
+    void ToggleFight();
+
+private:
+    void show(bool isFightLoaded);
+
+    engine::Ref<engine::Label> _buttonText;
+    SFL::Clashes::IClashNavigationHandler* _clashNavigationHandler = nullptr;
+    bool _isFightLoaded = false;
+    std::vector<engine::Subscription> _messages;
+    DESCRIBE(TestFightStart, (_buttonText, ToggleFight))
+};

@@ -1,0 +1,70 @@
+#ifdef DEVELOPMENT
+#include "game.hpp"
+
+TEST(TheFeatureTests, AnswerEveryButton) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "FeatureTests"});
+    game.Play(R"(
+        until Tests shown 40
+        until LoadingScreen/Cover gone
+        tap RunDictionary
+        until Dictionary/Answer text="DictBla world"
+        tap RunEncryption
+        until Encryption/Answer text~"Config Version 1."
+        tap RunClocks
+        until Clocks/Answer text~"Time subtraction"
+        tap ShowLoading
+        until LoadingScreen/Cover shown
+        until LoadingScreen/Cover gone 15
+        until Loading/Answer text~10
+        tap GrantBonus
+        until FilmBonus/Answer text~Time
+
+        tap LoadAchievement
+        until Achievement/Answer text~buildBuildings
+        tap AchievementAmount
+        type x
+        tap ReportAchievement
+        until Achievement/Answer text~whole
+        tap AchievementAmount
+        key Backspace
+        tap IncreaseAchievement
+        until Achievement/Answer text~buildBuildings
+        drag Tests 0 -200
+        wait 2)");
+    for (int click = 0; click < 9; ++click) game.Play("tap ClickForAward");
+    EXPECT_THAT(game.Log(), testing::Not(testing::HasSubstr("Award complete")));
+    game.Play("tap ClickForAward\ntap ClaimAwards\nuntil ClickAwards/Answer text~claimed");
+    EXPECT_THAT(game.Log(), testing::HasSubstr("Award complete : Click10TimesAward"));
+
+    game.Play("drag Tests 0 -100\nwait 2");
+    const std::string user = game.Ask("text RandomUser/Answer");
+    for (int turn = 0; turn < 5 && game.Ask("text RandomUser/Answer") == user; ++turn)
+        game.Play("tap Randomize\nwait 3");
+    EXPECT_NE(game.Ask("text RandomUser/Answer"), user);
+    game.Play(
+        "tap StartTimeline\ntap ResetTimeline\nkey Plus\ndrag Tests 0 -700\nwait 2\ndrag WheelNames 0 -100\nwait 3");
+    game.Play("until ChosenName text~wheel");
+
+    game.Play(R"(
+        until Terminal/Screen gone 0
+        key F1
+        tap Command
+        type hello there
+        key Enter
+        until Terminal/Lines text~"> hello there"
+        tap HideTerminal
+        until Terminal/Screen gone
+        tap FindMatch
+        until AdvicePopup text~name)");
+}
+
+TEST(TheFeatureTests, NeedCheats) {
+    const Scratch machine;
+    Game game(machine, {"--scene", "FeatureTests"});
+    game.MayCatchErrors = true;
+    game.Ask("until Tests shown 40");
+    EXPECT_THAT(game.Ask("tap RunDictionary"), testing::HasSubstr("the game has ended"));
+    EXPECT_THAT(game.Log(), testing::HasSubstr("needs --cheats"));
+}
+#endif

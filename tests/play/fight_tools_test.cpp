@@ -1,0 +1,98 @@
+#ifdef DEVELOPMENT
+#include "game.hpp"
+
+static const std::string Begun = "until FightStart/Call shown 30\nuntil FightStart/Dim gone 30\n";
+
+TEST(TheTestFight, IsSetUpPausedSteppedAndWon) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "FightTestInit"});
+    game.Play(R"(
+        until PlayerDeck/Slot1/Cost shown 30
+        tap PlayerDeck/Slot1/UnitChoice
+        tap Options/Balloon
+        tap PlayerDeck/Slot1/LevelChoice
+        tap "Options/5"
+        tap Switch
+        until Switch/Text text="To Player Deck")");
+    for (int slot = 1; slot <= 8; ++slot)
+        game.Play("tap OpponentDeck/Slot" + std::to_string(slot) + "/UnitChoice\ntap Options/SteamRifleman");
+    game.Play(R"(
+
+        tap CastleHealth
+        key Backspace
+        type many
+        tap StartFight
+        wait 1
+        until TestFight gone 0)");
+    game.Play("tap CastleHealth");
+    for (int letter = 0; letter < 12; ++letter) game.Play("key Backspace");
+    game.Play("type 300\ntap StartFight\nuntil DeckCreation gone 30\n" + Begun + R"(
+        until CastleHealth/Number text=300
+        until AIHand/Card1 text~a
+
+        tap PauseTurns
+        until PlayTurns shown
+        wait 4)");
+    const std::string clock = game.Ask("text FightClock/Seconds");
+    game.Play("wait 3");
+    EXPECT_EQ(game.Ask("text FightClock/Seconds"), clock);
+    for (int turn = 0; turn < 5; ++turn) game.Play("tap OneTurn\nwait 2");
+    const std::string later = game.Ask("text FightClock/Seconds");
+    EXPECT_NE(later, clock);
+    game.Play("wait 3");
+    EXPECT_EQ(game.Ask("text FightClock/Seconds"), later);
+
+    game.Play(R"(
+        tap UnlockMana
+        tap AddMana
+        tap DrawCard
+        tap DealDamage
+        until CastleHealth/Number text=250
+        tap PlayTurns
+        press Slot1
+        release MiddleLane
+        until Units/SmallAxeLook shown 5
+        tap KillAll
+        until Units/SmallAxeLook gone
+        tap RefillCamp
+        tap WinFight
+        until PlayerDeck/Slot1/Cost shown 30
+        until PlayerDeck/Slot1/UnitChoice text=Balloon
+        until PlayerDeck/Slot1/LevelChoice text=5
+        tap Switch
+        until OpponentDeck/Slot2/UnitChoice text=SteamRifleman)");
+}
+
+TEST(TheDebugButtons, ServeARealFight) {
+    const Scratch machine;
+    Game game(machine, {"--cheats"});
+    game.Play(
+        "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\ntap FightPanel/Fight\nuntil AdvicePopup text~name");
+    game.Play("tap AdvicePopup\ntap Editor/Done\nwait 2\ntap FightPanel/Fight\nuntil FightStart/Call shown 40");
+    game.Play(
+        "until FightStart/Call gone\nwait 1\nuntil AIHand/Card1 text~a\ntap LoseFight\nuntil FightGameOver/Lost shown");
+}
+
+TEST(TheUnitTester, ShowsEveryMotionOfTheChosenUnit) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "UnitTest"});
+    game.Play(R"(
+        until Units/SmallAxeLook shown 40
+        tap Models
+        tap Options/SteamRifleman
+        until Units/SmallAxeLook gone
+        tap Defends
+        tap Run
+        wait 0.5
+        tap Idle
+        tap Hurt
+        until Units/HitStar(Clone) shown 1
+        until Units/HitStar(Clone) gone
+        tap Attack
+        until Units/HitStar(Clone) shown
+        tap Die
+        tap Die
+        until Units/SteamRiflemanLook(Clone)[2] gone
+        until Units/SteamRiflemanLook(Clone) shown)");
+}
+#endif
