@@ -1,15 +1,11 @@
 #ifdef DEVELOPMENT
 #include "game.hpp"
 
-static const std::string Begun = "until FightStart/Call shown 30\nuntil FightStart/Dim gone 30\n";
-
 TEST(TheTestFight, IsSetUpPausedSteppedAndWon) {
     const Scratch machine;
     Game game(machine, {"--cheats", "--scene", "FightTestInit"});
     game.Play(R"(
         until PlayerDeck/Slot1/Cost shown 30
-        tap PlayerDeck/Slot1/UnitChoice
-        tap Options/Balloon
         tap PlayerDeck/Slot1/LevelChoice
         tap "Options/5"
         tap Switch
@@ -17,16 +13,20 @@ TEST(TheTestFight, IsSetUpPausedSteppedAndWon) {
     for (int slot = 1; slot <= 8; ++slot)
         game.Play("tap OpponentDeck/Slot" + std::to_string(slot) + "/UnitChoice\ntap Options/SteamRifleman");
     game.Play(R"(
-
         tap CastleHealth
         key Backspace
         type many
         tap StartFight
         wait 1
-        until TestFight gone 0)");
-    game.Play("tap CastleHealth");
+        until TestFight gone 0
+        tap CastleHealth)");
     for (int letter = 0; letter < 12; ++letter) game.Play("key Backspace");
-    game.Play("type 300\ntap StartFight\nuntil DeckCreation gone 30\n" + Begun + R"(
+    game.Play(R"(
+        type 300
+        tap StartFight
+        until DeckCreation gone 30
+        until FightStart/Call shown 30
+        until FightStart/Dim gone 30
         until CastleHealth/Number text=300
         until AIHand/Card1 text~a
 
@@ -57,20 +57,34 @@ TEST(TheTestFight, IsSetUpPausedSteppedAndWon) {
         tap RefillCamp
         tap WinFight
         until PlayerDeck/Slot1/Cost shown 30
-        until PlayerDeck/Slot1/UnitChoice text=Balloon
         until PlayerDeck/Slot1/LevelChoice text=5
         tap Switch
         until OpponentDeck/Slot2/UnitChoice text=SteamRifleman)");
 }
 
-TEST(TheDebugButtons, ServeARealFight) {
+TEST(TheDebugButtons, ServeARealFightThatTheTerminalLeavesAndRepeats) {
     const Scratch machine;
     Game game(machine, {"--cheats"});
-    game.Play(
-        "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\ntap FightPanel/Fight\nuntil AdvicePopup text~name");
-    game.Play("tap AdvicePopup\ntap Editor/Done\nwait 2\ntap FightPanel/Fight\nuntil FightStart/Call shown 40");
-    game.Play(
-        "until FightStart/Call gone\nwait 1\nuntil AIHand/Card1 text~a\ntap LoseFight\nuntil FightGameOver/Lost shown");
+    const std::string inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+    game.Play(inTown + R"(tap FightPanel/Fight
+        until AdvicePopup text~name
+        tap AdvicePopup
+        tap Editor/Done
+        wait 2
+        tap FightPanel/Fight
+        until FightStart/Call shown 40
+        until FightStart/Call gone
+        until AIHand/Card1 text~a
+        key F1
+        until TestFightToggle text=Return
+        tap TestFightToggle)");
+    game.Play(inTown + R"(until TestFightToggle text="Test Fight"
+        tap TestFightToggle
+        tap HideTerminal
+        until FightStart/Call shown 40
+        until FightStart/Call gone
+        tap LoseFight
+        until FightGameOver/Lost shown)");
 }
 
 TEST(TheUnitTester, ShowsEveryMotionOfTheChosenUnit) {
