@@ -156,6 +156,38 @@ TEST(Deck, TellsOfEachRealChangeOfAPosition) {
     EXPECT_THAT(deck.AllCards(), ElementsAre("B", "", "", "", "A"));
 }
 
+TEST(Deck, IsChangedThroughItsModel) {
+    TestMilitary game;
+    MilitaryDeckViewModel& deck = game.Get<MilitaryDecks>().OffenseDeckModel;
+    EXPECT_EQ(deck.CountUnitsOfIDInMandatoryCards("SmallAxe"), 2);
+    deck.RemoveMandatoryCard("SmallAxe");
+    deck.RemoveMandatoryCard("Tank");
+    EXPECT_EQ(deck.MandatoryCards().front(), "");
+    EXPECT_TRUE(deck.DoesIdExistInMandatoryCards("SmallAxe") && !deck.DoesIdExistInMandatoryCards("Tank"));
+
+    deck.AddFreeCard("Tank", 0);
+    EXPECT_TRUE(deck.DoesIdExistInfreeCards("Tank"));
+    deck.RemoveFreeCard("Tank");
+    EXPECT_FALSE(deck.DoesIdExistInfreeCards("Tank"));
+
+    int changes = 0;
+    deck.OnUnlockedSlotsChanged.Add([&] { ++changes; });
+    deck.SetUnlockedFreeCardSlots(3);
+    EXPECT_EQ(deck.AvailableFreeCardSlots(), 4);
+    EXPECT_EQ(changes, 1);
+}
+
+TEST(Units, TheHighestValuesAreThoseOfTheTopLevel) {
+    TestMilitary game;
+    const auto& highest = game.Get<UnitMaxUpgradeValuesService>();
+    EXPECT_EQ(highest.MaxLevel, 8);
+    EXPECT_FLOAT_EQ(highest.DmgTroops, 1568);  // the steam hammer's 800, and 12 % of it for each level
+    EXPECT_FLOAT_EQ(highest.DmgCastle, 888);
+    EXPECT_FLOAT_EQ(highest.Healthpoints, 6664);
+    EXPECT_EQ(highest.Range, 17);
+    EXPECT_EQ(highest.Speed, 3);
+}
+
 TEST(BattleExperience, AFightPaysByOutcomeTimeAndLeague) {
     TestMilitary game;
     const auto& experience = game.Get<IBattleExperienceService>();
