@@ -6,6 +6,7 @@
 #include "foundation/config/config_loader.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/conditions/blockables.hpp"
+#include "shell/conditions/interface_conditions.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/start/entry.hpp"
 #include "shell/views/setup.hpp"
@@ -33,6 +34,7 @@ void FightBaseInstaller::Install(engine::Container& context) {
     using namespace SFL;
     context.Single<BlockableService>();  // no tutorial blocks anything in it
     context.Single<LoadingSceneDataRepository>();
+    context.Single<ComponentEnabledSignal>();  // popups report to it
     BindViews(context);
     BindBattle(context);
     context.Instance(DummyMilitaryData());
