@@ -238,6 +238,20 @@ TEST_F(Cameras, CanKeepTheirDirectionAndTheirZoom) {
     EXPECT_EQ(*Zoom().CurrentZoom(), 1);
 }
 
+TEST_F(Cameras, ZoomByButtonsAndKeys) {
+    Build();
+    auto& controller = Find("House").Add<StandaloneZoomController>();
+    const auto zoomedBy = [&](const auto& deed) {
+        const float before = *Zoom().TargetZoom();
+        deed();
+        Pass(6);
+        return *Zoom().TargetZoom() - before;
+    };
+    EXPECT_NEAR(zoomedBy([&] { controller.ZoomInCallback(); }), -0.25, 0.01);
+    EXPECT_NEAR(zoomedBy([&] { controller.ZoomOutCallback(); }), 0.25, 0.01);
+    EXPECT_NEAR(zoomedBy([&] { _input.SetKey(engine::Key::Minus, true); }), 0.125, 0.03);
+}
+
 TEST_F(Cameras, MoveOnlyWhenFingersHaveMovedFarEnough) {
     Build(R"(, "_inputSettings": { "OneFingerTouchToSwipeThreshold": 20, "TwoFingersTouchToPinchThreshold": 30 })");
     const auto swipe = [&](float way) {

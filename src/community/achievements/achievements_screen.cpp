@@ -60,9 +60,12 @@ void AchievementPanel::showCondition() {
 
 void UIAchievements::OnStart() {
     std::vector<Achievement*> shown = _achievements->LoadedAchievements();
+    int index = 0;
     for (Achievement*& tier : shown) {
         tier = _achievements->LoadLast(tier->id());
-        achievementElementPrefab.Create(*content).Set(*tier);
+        AchievementPanel& row = achievementElementPrefab.Create(*content);
+        row.SetIndex(index++);
+        row.Set(*tier);
     }
     const auto waiting = std::ranges::find_if(shown, &Achievement::IsClaimable);
     if (waiting == shown.end() || waiting - shown.begin() < rowsInFirstView) return;

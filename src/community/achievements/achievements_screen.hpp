@@ -3,6 +3,7 @@
 #include "engine/core/world.hpp"
 #include "engine/ui/bars.hpp"
 #include "engine/ui/scroll_view.hpp"
+#include "engine/ui/special_adjusters.hpp"
 #include "shell/menu/notifications.hpp"
 #include "shell/texts/localize.hpp"
 #include "shop/reward_views/reward_particles.hpp"
@@ -10,10 +11,12 @@
 class BlockableService;
 
 // The row of one goal. It shows the tier that the player works on, and moves on to the next one after a claim.
-class AchievementPanel : public RewardParticleAnimationPlayer {
+class AchievementPanel : public RewardParticleAnimationPlayer, public engine::IIndexedElement {
 public:
     void Construct(Achievements& achievements, const ConfigService& config);
     void Set(Achievement& tier);
+    int Index() const override { return _index; }
+    void SetIndex(int index) { _index = index; }
     void Claim();
 
     engine::Event<> OnClaim;
@@ -31,6 +34,7 @@ private:
     engine::SpriteName emptySprite, fullSprite;
     std::vector<engine::Ref<engine::Node>> _whileOpen, _whileClaimable, _whenClaimed;
     engine::Ref<Localize> _claimText;  // the reward once more, on the button
+    int _index = 0;
     Achievement* _tier = nullptr;
     Achievements* _achievements = nullptr;
     const ConfigService* _config = nullptr;

@@ -84,7 +84,7 @@ ShopElement& WonderRewardDetailEntryContainer::cardAt(std::size_t index, const e
     if (card.Element && card.TemplateName == kind.Name) return *card.Element;
     if (card.Element) card.Element->Owner().Destroy();
     card = {&kind.Create(*_hook), kind.Name};
-    card.Element->Index = int(index);
+    card.Element->SetIndex(int(index));
     card.Element->Owner().SetIndex(index == 0 ? 0 : _packages[index - 1].Element->Owner().Index() + 1);
     return *card.Element;
 }
@@ -108,6 +108,6 @@ void WonderRewardDetailEntryContainer::updateBonusItems(const RewardConfig& rewa
         _bonusItems->RewardConfig = &reward;
     } else {
         _bonusItems = &_bonusItemsPrefab.Create(*_hook, reward);
-        _bonusItems->Index = 999;
+        _bonusItems->SetIndex(999);
     }
 }

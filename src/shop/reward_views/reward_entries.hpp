@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/ui/button.hpp"
+#include "engine/ui/special_adjusters.hpp"
 
 // A row with a reward that can be claimed once. A subclass says when, and grants it.
-class RewardEntry : public engine::Component {
+class RewardEntry : public engine::Component, public engine::IIndexedElement {
 public:
     bool Claimable() const { return _claimable; }
     bool Claimed() const { return _claimed; }
@@ -11,7 +12,7 @@ public:
     engine::Event<> OnClaimableChange, OnClaimedChange;
 
     virtual int SortingPosition() const = 0;
-    virtual int Index() const { return SortingPosition(); }
+    int Index() const override { return SortingPosition(); }
 
     void claimReward();  // does nothing unless it is claimable
     engine::Callback<> ClaimAction() { return {this, &RewardEntry::claimReward}; }

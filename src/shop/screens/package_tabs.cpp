@@ -32,7 +32,7 @@ void ShopPackagesTab::fill(Shelf& shelf, int index) {
     const ProductInfo& product = *_shop->ProductOf(shelf.Package);
     const double points = std::min<double>(double(*_vip->Points) + product.vipValue, std::numeric_limits<int>::max());
     ShopElement& card = *shelf.Element;
-    card.Index = index;
+    card.SetIndex(index);
     card.Owner().Name = engine::NameOf(shelf.Package);
     card.SetFront(*_shop, product, shelf.IsBestOffer);
     card.SetBack(card.getInfoText(product, _vip->GetLevelForPoints(int(points))));

@@ -2,6 +2,7 @@
 #include "engine/core/world.hpp"
 #include "engine/motion/timeline.hpp"
 #include "engine/ui/button.hpp"
+#include "engine/ui/special_adjusters.hpp"
 #include "shell/texts/localize.hpp"
 #include "shop/shop.hpp"
 
@@ -9,9 +10,10 @@ class ConfigService;
 class RewardLooks;
 
 // A card in a list of the shop or of rewards. Its creator fills its front and its back.
-class ShopElement : public engine::Component {
+class ShopElement : public engine::Component, public engine::IIndexedElement {
 public:
-    int Index = 0;
+    int Index() const override { return _index; }
+    void SetIndex(int index) { _index = index; }
 
     void SetFront(Shop& shop, const ProductInfo& productInfo, bool isBestOffer);
     void SetBack(const std::string& text) { onSetBack(text); }
@@ -28,6 +30,7 @@ protected:
     virtual void onSetBack(const std::string& /*text*/) {}
 
 private:
+    int _index = 0;
     Shop* _shop = nullptr;
     ProductInfo _productInfo;
     DESCRIBE(ShopElement, ())

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/bars.hpp"
 #include "engine/ui/scroll_view.hpp"
+#include "engine/ui/special_adjusters.hpp"
 #include "foundation/config/kinds.hpp"
 #include "shell/texts/localize.hpp"
 #include "shell/views/popups.hpp"
@@ -31,13 +32,14 @@ private:
 };
 
 // The row of one VIP level. The player's own is marked.
-class VIPInfoElement : public engine::Component {
+class VIPInfoElement : public engine::Component, public engine::IIndexedElement {
 public:
     struct ConstructionData {
         int Level = 0;
     };
     void Construct(const ConstructionData& data, const VIPService& vip, const ConfigService& config);
     int TargetVIPLevel() const { return _level; }
+    int Index() const override { return _level; }
 
 private:
     engine::Ref<engine::Label> _pointsText;
