@@ -42,9 +42,7 @@ TEST(TheFeatureTests, AnswerEveryButton) {
     for (int turn = 0; turn < 5 && game.Ask("text RandomUser/Answer") == user; ++turn)
         game.Play("tap Randomize\nwait 3");
     EXPECT_NE(game.Ask("text RandomUser/Answer"), user);
-    game.Play(
-        "tap StartTimeline\ntap ResetTimeline\nkey Plus\ndrag Tests 0 -700\nwait 2\ndrag WheelNames 0 -100\nwait 3");
-    game.Play("until ChosenName text~wheel");
+    game.Play("tap StartTimeline\nkey Plus\ntap ResetTimeline");
 
     game.Play(R"(
         until Terminal/Screen gone 0
@@ -57,6 +55,18 @@ TEST(TheFeatureTests, AnswerEveryButton) {
         until Terminal/Screen gone
         tap FindMatch
         until AdvicePopup text~name)");
+}
+
+TEST(TheFeatureTests, RememberWhatTheWheelsAreTurnedTo) {
+    const Scratch machine;
+    const std::string toTheWheels =
+        "until LoadingScreen/Cover gone 40\ndrag Tests 0 -700\nwait 2\ndrag Tests 0 -700\nwait 2\n";
+    Game first(machine, {"--cheats", "--scene", "FeatureTests"});
+    first.Play("until Tests shown 40\n" + toTheWheels + "drag WheelNames 0 -100\nwait 3\nuntil ChosenName text~wheel");
+    const std::string name = first.Ask("text ChosenName");
+    first.End();
+    Game(machine, {"--cheats", "--scene", "FeatureTests"})
+        .Play("until Tests shown 40\n" + toTheWheels + "until ChosenName text=" + name);
 }
 
 TEST(TheFeatureTests, NeedCheats) {

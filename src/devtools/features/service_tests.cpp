@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "backend/modules/plain_json_serializer.hpp"
 #include "backend/time_sync_service.hpp"
 #include "community/achievements/achievements.hpp"
 #include "engine/core/world.hpp"
@@ -11,9 +12,9 @@
 #include "shell/scenes/scene_data.hpp"
 
 void DictTest::Run() {
-    const std::string text = engine::ToJson(DictBla());
+    const std::string text = PlainjsonSerializer::SerializeObject(DictBla());
     engine::LogInfo("Json " + text);
-    tell("DictBla " + engine::FromJson<DictBla>(text)["hello"]);
+    tell("DictBla " + PlainjsonSerializer::Deserialize<DictBla>(text)["hello"]);
 }
 
 void EncryptionTest::Construct(const engine::Files& files, const ConfigLoadService& versions) {
