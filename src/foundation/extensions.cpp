@@ -4,10 +4,11 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "engine/core/node.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/utf8.hpp"
+#include "engine/scenery/camera.hpp"
 #include "engine/scenery/scenery.hpp"
+#include "engine/ui/canvas.hpp"
 
 int RoundToNextNumberStep(float value, int numberStep) {
     const int rounded = int(std::nearbyint(value)), rest = rounded % numberStep;
@@ -83,6 +84,12 @@ void SnapToTerrain(engine::Scenery& scenery, engine::Node& node) {
     constexpr float clearance = 0.025f;
     const glm::vec3 place = node.Position();
     node.MoveTo({place.x, scenery.HeightAt({place.x, place.z}) + clearance, place.z});
+}
+
+void SetLayerRecursively(engine::Node* node, int newLayer) {
+    if (!node) return;
+    for (engine::Collider* collider : node->GetAll<engine::Collider>()) collider->Layer = newLayer;
+    for (engine::Canvas* canvas : node->GetAll<engine::Canvas>()) canvas->Layer = newLayer;
 }
 
 std::string WWWHeaders::CreateAuthorization(const std::string& user, const std::string& password) {

@@ -4,13 +4,11 @@
 #include <map>
 
 #include "engine/core/colour.hpp"
-#include "engine/core/event.hpp"
+#include "engine/core/node.hpp"
 #include "engine/core/random.hpp"
-#include "engine/core/routine.hpp"
+#include "engine/design/described.hpp"
 
 namespace engine {
-class Component;
-class Node;
 class Scenery;
 }
 
@@ -37,6 +35,16 @@ inline int CountBits(int value) { return std::popcount(unsigned(value)); }
 
 bool ContainsChild(const engine::Node& node, const engine::Node& child);  // directly beneath it
 void SnapToTerrain(engine::Scenery& scenery, engine::Node& node);         // just above the ground at its place
+void SetLayerRecursively(engine::Node* node, int newLayer);               // in which the pointer finds it
+
+// Adds one of the same type to a node, with the values that design data can set.
+template <std::derived_from<engine::Component> T> T& CopyComponent(const T& source, engine::Node& destination) {
+    using namespace boost::describe;
+    T& copy = dynamic_cast<T&>(destination.Add(typeid(source)));
+    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited>>(
+        [&](auto member) { copy.*member.pointer = source.*member.pointer; });
+    return copy;
+}
 
 // The headers of a request. None can be added twice.
 struct WWWHeaders {

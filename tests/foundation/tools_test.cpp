@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/design/register.hpp"
+#include "engine/scenery/camera.hpp"
+#include "engine/scenery/scenery.hpp"
 #include "foundation/extensions.hpp"
 #include "foundation/formatting.hpp"
 #include "foundation/module_manager.hpp"
@@ -154,6 +156,26 @@ TEST(Extensions, TurnTextsIntoUnitsAndBack) {
     EXPECT_EQ(masked.substr(0, 28), masked.substr(28));
     EXPECT_EQ(MD5Helper::CalculateHash("aä"), MD5Hash::GenerateString("a?"));
     EXPECT_EQ(Format("{0} {1} {2}", 1.2f, 16777216.f, 0.1 + 1e-12), "1.2 16777216 0.100000000001");
+}
+
+TEST(Extensions, CopyAComponentAndMoveATreeToALayer) {
+    engine::Design design;
+    design.Register<engine::BoxCollider>();
+    engine::World world(design, [](engine::Container& context) { context.Single<engine::Scenery>(); });
+    engine::Node &parent = world.Root().AddChild("Parent"), &child = parent.AddChild("Child");
+    engine::BoxCollider& box = parent.Add<engine::BoxCollider>();
+    box.Size = {1, 2, 3};
+    box.Layer = 4;
+
+    const engine::Collider& copy = CopyComponent<engine::Collider>(box, child);
+    EXPECT_EQ(&copy.Owner(), &child);
+    EXPECT_EQ(copy.Layer, 4);
+    EXPECT_EQ(CopyComponent(box, child).Size, box.Size);
+
+    SetLayerRecursively(&parent, 7);
+    SetLayerRecursively(nullptr, 8);
+    EXPECT_EQ(box.Layer, 7);
+    EXPECT_EQ(copy.Layer, 7);
 }
 
 TEST(Extensions, ShuffleReachesEveryOrder) {
