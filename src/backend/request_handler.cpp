@@ -1,18 +1,21 @@
 #include "request_handler.hpp"
 
 #include <charconv>
+#include <thread>
 
 #include "accounts/backend_user.hpp"
 #include "accounts/token_store.hpp"
 #include "endpoints/auth_backend.hpp"
 #include "engine/net/http.hpp"
 #include "engine/records/encoding.hpp"
+#include "foundation/text_tools.hpp"
 #include "metajson.hpp"
 
 using namespace engine;
 
 static constexpr double timeout = 5, sendAndForgetTimeout = 2;  // seconds
 static constexpr const char* methods[] = {"GET", "POST", "DELETE", "PUT"};
+static constexpr auto noToken = "User not Authenticated, create UserToken by calling LoginUser-method";
 
 Parameter::Parameter(const char* name, const std::string& value) : Text(name + ('=' + EscapeForUrl(value))) {}
 
@@ -71,11 +74,17 @@ bool RequestHandler::SendAndForget(Call call, Waiting waiting, DeferredCallback<
 
 void RequestHandler::start(const Underway& exchange) {
     const Call& call = exchange->Asked;
-    if (!IsInitialized())
-        return refuse(exchange->Result, {.message = "The request handler has not been initialized",
-                                         .errorType = RequestError::InternalError});
+    if (!IsInitialized()) {
+        const auto hashOf = [](const auto& value) {
+            return std::to_string(std::hash<std::decay_t<decltype(value)>>()(value));
+        };
+        return refuse(exchange->Result,
+                      {.message = Format("getServiceUrl | url is not set! | Initialized {0} | Thread {1} | ID {2}",
+                                         "False", hashOf(std::this_thread::get_id()), hashOf(this)),
+                       .errorType = RequestError::InternalError});
+    }
     if (call.Body && !call.Document.empty()) _newestBodies[call.Document] = *call.Body;
-    if (call.For == Access::Player && !_tokens.IsUserTokenAvailable()) logIn(exchange);
+    if (call.For == Access::Player && !_tokens.IsUserTokenAvailable()) logIn(exchange, noToken);
     else send(exchange, call);
 }
 
@@ -92,7 +101,8 @@ void RequestHandler::send(const Underway& exchange, const Call& call) {
     });
 }
 
-void RequestHandler::logIn(const Underway& exchange) {
+void RequestHandler::logIn(const Underway& exchange, const std::string& problem) {
+    LogInfo("Call failed, not authenticated. " + problem);
     exchange->Stage = Exchange::LoggingIn;
     send(exchange, LoginCall({_user.UserId(), _user.CurrentPin()}));
 }
@@ -103,22 +113,31 @@ void RequestHandler::advance(const Underway& exchange) {
     const PendingAnswer answer = std::exchange(exchange->Awaited, nullptr);
     const Call& call = exchange->Asked;
     if (exchange->Stage == Exchange::First && call.For == Access::Player && answer->Status == 401)
-        return logIn(exchange);
+        return logIn(exchange, answer->Problem);
 
     Outcome& outcome = *exchange->Result;
     if (exchange->Stage == Exchange::LoggingIn) repeat(exchange, *answer);
     else read(call, *answer, exchange->Read, outcome);
     if (exchange->Awaited) return;
-    // Bodies stay out of the log, for some of them carry credentials.
-    if (outcome.Failure)
-        LogWarning(methods[int(call.Type)] + (' ' + call.Path) + " failed: " + outcome.Failure->message);
+    if (outcome.Failure) logFailure(*exchange);
     finish(outcome);
+}
+
+// What the routes of accounts send and answer stays out of the log, for it may carry a token or a PIN.
+void RequestHandler::logFailure(const Exchange& exchange) {
+    constexpr std::size_t maxLogged = 200;
+    const Call& call = exchange.Asked;
+    const RequestError& error = *exchange.Result->Failure;
+    const bool isAboutAccounts = call.Path.starts_with("/user/") || call.Path.starts_with("/admin/");
+    const bool isPrivate = isAboutAccounts || exchange.Stage == Exchange::LoggingIn;
+    LogWarning("Error : " + (methods[int(call.Type)] + (' ' + call.Path)) + ' ' + error.message +
+               "\nbody:" + (isPrivate ? "" : error.body.substr(0, maxLogged)));
 }
 
 void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) {
     OutcomeWith<LoginResponse> login;
     read(LoginCall({}), answer, &readInto<LoginResponse>, login);
-    if (!login.Failure && !login.Answer.success) login.Failure = {"User not Authenticated", "", 401};
+    if (!login.Failure && !login.Answer.success) login.Failure = {noToken, "", 401};
     if ((exchange->Result->Failure = login.Failure)) return;
 
     _tokens.SaveUserToken(login.Answer.token);

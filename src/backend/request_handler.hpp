@@ -77,7 +77,8 @@ private:
     void begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader);
     void start(const Underway& exchange);
     void send(const Underway& exchange, const Call& call);
-    void logIn(const Underway& exchange);
+    void logIn(const Underway& exchange, const std::string& problem);
+    static void logFailure(const Exchange& exchange);
     void advance(const Underway& exchange);
     void repeat(const Underway& exchange, const engine::HttpAnswer& login);
     void refuse(std::shared_ptr<Outcome> outcome, RequestError error);

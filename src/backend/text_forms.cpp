@@ -18,6 +18,9 @@ std::string ToText(const ResponseUserDocument& user) {
 
 std::string ToText(const BaseResponse&) { return "BaseResponse"; }
 std::string ToText(const LoginResponse&) { return "LoginResponse"; }
+std::string ToText(const GetScoreResponse& answer) {
+    return Format("{0} - score {1}", "GetScoreResponse", answer.score);
+}
 
 std::string ToText(const MatchUser& user) {
     return Format(

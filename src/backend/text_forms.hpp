@@ -10,6 +10,7 @@ std::string ToText(const TokenData& token);
 std::string ToText(const ResponseUserDocument& user);
 std::string ToText(const BaseResponse& answer);
 std::string ToText(const LoginResponse& answer);
+std::string ToText(const GetScoreResponse& answer);
 
 std::string ToText(const MatchUser& user);
 std::string ToText(const Match& match);

@@ -9,12 +9,15 @@
 #include "backend/endpoints/match_backend.hpp"
 #include "engine/core/application.hpp"
 #include "engine/records/encoding.hpp"
+#include "engine/records/record_members.hpp"
 #include "journal.hpp"
 #include "test_backend.hpp"
 
 using namespace engine;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 using testing::Pair;
 
 namespace {
@@ -64,6 +67,7 @@ TEST_F(Requests, EndOnceWhateverTheAnswer) {
         EXPECT_EQ(outcomeOf(Get<MatchBackend>().GetRank("player")), outcome) << reply.Body.substr(0, 80);
     }
     EXPECT_EQ(outcomeOf(Get<SaveGameService>().DeleteGame("null")), "http:5001");
+    EXPECT_EQ(outcomeOf(Get<SaveGameService>().SaveGame("Key", std::optional<int>())), "http:5000");
     Get<RequestHandler>().InitializeServer("", 3000);
     EXPECT_EQ(outcomeOf(Get<TimeBackend>().GetTime()), "unusable:0");
     EXPECT_EQ(Server.Sent.size(), std::size(cases));
@@ -94,6 +98,20 @@ TEST_F(Requests, LogInOnceWhenTheTokenHasRunOut) {
     EXPECT_EQ(outcomeOf(Get<MatchBackend>().FindMatch()), "yes");
     EXPECT_EQ(Server.Asked(), "POST /user/login, GET /match/find");
     EXPECT_THAT(Server.Sent.back().Headers, ElementsAre(Pair("Authorization", "Bearer second-token")));
+    EXPECT_THAT(log.Text(), AllOf(HasSubstr("Call failed, not authenticated. "), Not(HasSubstr("second-token"))));
+}
+
+TEST_F(Requests, LogWhatAFailedCallAnswersUnlessItMayHoldASecret) {
+    const ScriptedHttp::Reply talkative{"pin 123456", 500};
+    Server.Replies = {{"GET /ranking/getMatchRanks", {{"down", 503}}},
+                      {"GET /user/pin", {talkative}},
+                      {"GET /match/find", {expired}},
+                      {"POST /user/login", {talkative}}};
+    EXPECT_EQ(outcomeOf(Get<MatchBackend>().GetRanks(0, 0, 1)), "http:503");
+    EXPECT_EQ(outcomeOf(Get<AuthBackend>().GetPin()), "http:500");
+    EXPECT_EQ(outcomeOf(Get<MatchBackend>().FindMatch()), "http:500");
+    EXPECT_THAT(log.Text(),
+                AllOf(HasSubstr("body:down"), HasSubstr("Error : GET /user/pin"), Not(HasSubstr("123456"))));
 }
 
 TEST_F(Requests, NeverRepeatASaveOverANewerOne) {

@@ -18,6 +18,14 @@ struct SaveGameRequest {
     DESCRIBE(SaveGameRequest, (key, saveGame, isSync))
 };
 
+// None if key and data can be sent.
+std::optional<RequestError> SaveGameService::refusalOf(const std::string& key, bool hasData) {
+    const bool isKey = !key.empty() && key != "null";
+    if (isKey && hasData) return {};
+    LogError("SaveGameService SAVEGAME Error : " + (isKey ? "null" : key));
+    return isKey ? RequestError{"SaveData is null", "", 5000} : RequestError{"Key is null", "", 5001};
+}
+
 Json SaveGameService::stored(std::string text) { return Json::Parse(MetajsonImplementation::ToWire(std::move(text))); }
 
 Call SaveGameService::whole(RequestType type, const std::string& key) {

@@ -45,13 +45,13 @@ public:
         return about<GetSaveGameResponse<T>>(key, loading(key, requiredMember));
     }
     template <class T> Request<SaveGameResponse> SaveGame(const std::string& key, const T& data) {
-        return about<SaveGameResponse>(key, saving(key, textOf(data), Waiting::No));
+        return about<SaveGameResponse>(key, saving(key, textOf(data), Waiting::No), isGiven(data));
     }
     template <class T>
     bool SaveGameSync(const std::string& key, const T& data, Waiting waiting,
                       engine::DeferredCallback<> onFailure = {}) {
-        if (!isKey(key)) engine::LogError(keyIsNull().message);
-        return isKey(key) && _requests.SendAndForget(saving(key, textOf(data), waiting), waiting, onFailure);
+        if (refusalOf(key, isGiven(data))) return false;
+        return _requests.SendAndForget(saving(key, textOf(data), waiting), waiting, onFailure);
     }
     // Sends only what has changed.
     template <class T> Request<UpdateSaveGameResponse> UpdateGame(const std::string& key, const T& old, const T& now) {
@@ -62,15 +62,19 @@ public:
     Request<DeleteSaveGameResponse> DeleteGame(const std::string& key);
 
 private:
-    static bool isKey(const std::string& key) { return !key.empty() && key != "null"; }
-    static RequestError keyIsNull() { return {"Key is null", "", 5001}; }
+    static std::optional<RequestError> refusalOf(const std::string& key, bool hasData);
+    template <class T> static bool isGiven(const T& data) {
+        if constexpr (requires { data.has_value(); }) return data.has_value();
+        else return true;
+    }
     static std::string textOf(const auto& data) { return engine::StringSerializationAPI::SerializeObject(data); }
     static engine::Json stored(std::string text);
     static Call whole(RequestType type, const std::string& key);
     Call loading(const std::string& key, const std::string& requiredMember) const;
     static Call saving(const std::string& key, std::string text, Waiting waiting);
 
-    template <class T> Request<T> about(const std::string& key, Call call) {
-        return isKey(key) ? _requests.Execute<T>(std::move(call)) : _requests.Refuse<T>(keyIsNull());
+    template <class T> Request<T> about(const std::string& key, Call call, bool hasData = true) {
+        const std::optional<RequestError> refusal = refusalOf(key, hasData);
+        return refusal ? _requests.Refuse<T>(*refusal) : _requests.Execute<T>(std::move(call));
     }
 };

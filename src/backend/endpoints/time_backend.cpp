@@ -2,7 +2,11 @@
 
 #include "engine/records/record_members.hpp"
 
-Request<GetTimeResponse> TimeBackend::GetTime() { return ask({RequestType::Get, "/time", {}, Access::Anybody}); }
+Request<GetTimeResponse> TimeBackend::GetTime() {
+    if (_requests.IsInitialized()) return ask({RequestType::Get, "/time", {}, Access::Anybody});
+    return _requests.Refuse<GetTimeResponse>(
+        {.message = "The request handler has not been initialized", .errorType = RequestError::InternalError});
+}
 
 Request<GetVersionResponse> VersionInfoService::GetVersionInfo() {
     return ask({RequestType::Get, "/version", {}, Access::Anybody});

@@ -76,6 +76,9 @@ Routine SaveSyncer::check() {
     IsChecking = true;
     const auto date = _server.LoadGame<std::int64_t>(DataSaveHandler::SaveDateKey);
     co_await date;
+    if (date->Failure)
+        LogError("Loading data of type Int64 with key " + std::string(DataSaveHandler::SaveDateKey) +
+                 " failed. ErrorMessage: " + date->Failure->message);
     const DateTime lastLeft = DateTime::FromBinary(date->Answer.saveGame.value_or(0));
     const bool isPossible = lastLeft - _clock.UtcNow() <= restartOffset;  // or a wrong clock has written it
     bool isOutdated = !date->Failure && isPossible && lastLeft - _timeOfOnPause > restartOffset;
