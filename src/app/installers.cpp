@@ -38,8 +38,10 @@ class GameInstaller : public engine::Installer {
         BindBackend(context);
         if (context.Get<SaveMirrorOptions>().IsOn) context.Single<UniversalSaveLoadService>();
         BindRestart(context);
-        context.Get<PlayerAuthenticator>().RenewPin =
-            std::bind_front(&ServerInUse::RenewPin, &context.Get<ServerInUse>());
+        auto& server = context.Get<ServerInUse>();
+        auto& login = context.Get<PlayerAuthenticator>();
+        login.RenewPin = std::bind_front(&ServerInUse::RenewPin, &server);
+        login.OnLoginSuccess.Add([&server, &user = context.Get<BackendUser>()] { server.Appoint(user.UserId()); });
         context.Get<ConfigLoader>().FurtherCheck =
             std::bind_front(&CheckEconomy, std::cref(context.Get<engine::Design>()));
     }

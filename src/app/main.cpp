@@ -64,6 +64,7 @@ static bool play(const Options& options) {
     });
     engine::Runner runner(world, "Stonefall", options.IsHeadless ? Kind::InMemory : Kind::Visible);
     if (!options.IsHeadless) world.Root().Context().Get<engine::Mixer>().Connect(engine::OpenSpeaker());
+    world.Root().Context().Instance<engine::Photographer>(runner);
     runner.OnAhead.Add({&server, &ServerInUse::MoveClock});
     open(start.First, world, runner);
     engine::LogStage("first scene");

@@ -3,6 +3,8 @@
 #include "engine/core/application.hpp"
 #include "engine/net/address.hpp"
 #include "engine/net/http.hpp"
+#include "engine/records/ciphers.hpp"
+#include "engine/records/encoding.hpp"
 #include "options.hpp"
 
 ServerInUse::ServerInUse(const Options& options) {
@@ -11,10 +13,13 @@ ServerInUse::ServerInUse(const Options& options) {
     if (!options.Server.empty()) {
         _settings.UseServer(options.Server);
     } else if (engine::Address(_settings.contentUrl).IsOnThisMachine()) {
+        _appoints = options.CheatsEnabled;
+        if (_appoints && _settings.apiKey.empty()) _settings.apiKey = engine::ToHex(engine::RandomBytes(16));
         _own.emplace(server::Options{.DataFolder = options.Data / "server",
                                      .KeyFolder = options.Settings,
                                      .DesignFolder = options.Design,
-                                     .SettingsFile = deployment});
+                                     .SettingsFile = deployment,
+                                     .ProjectKey = _appoints ? _settings.apiKey : ""});
         _settings.UseServer(_own->Address());
     }
 }
@@ -23,6 +28,10 @@ std::string ServerInUse::RenewPin(const std::string& userId) {
     std::string pin;
     if (_own) engine::Guard(typeid(*this), [&] { pin = _own->RenewPin(userId); });
     return pin;
+}
+
+void ServerInUse::Appoint(const std::string& userId) {
+    if (_appoints) engine::Guard(typeid(*this), [&] { _own->Appoint(userId); });
 }
 
 void ServerInUse::MoveClock(double seconds) {

@@ -8,12 +8,14 @@
 #include "screen_size_checker.hpp"
 #include "shell/application_settings.hpp"
 
+void RegisterAdminTools(engine::Design& design);
 void RegisterListGallery(engine::Design& design);
 void RegisterPublisherGallery(engine::Design& design);
 void RegisterFeatureTests(engine::Design& design);
 void RegisterFightTools(engine::Design& design);
 
 void RegisterDevtools(engine::Design& design) {
+    RegisterAdminTools(design);
     RegisterListGallery(design);
     RegisterPublisherGallery(design);
     RegisterFeatureTests(design);

@@ -45,10 +45,16 @@ void QuillopBackend::GetTranslations(const std::string& version, const std::stri
 void QuillopBackend::SetConfig(const std::string& version, const std::string& data, OnResult onResult,
                                OnError onError) {
     const std::string form = "configName=Config&data=" + EscapeForUrl(data) + "&versionNumber=" + EscapeForUrl(version);
-    send({_settings.uploadUrl,
-          "POST",
-          form,
-          {{"apikey", projectKey()}, {"Content-Type", "application/x-www-form-urlencoded"}}},
+    change(_settings.uploadUrl, form, onResult, onError);
+}
+
+void QuillopBackend::SetActive(const std::string& version, bool isActive, OnResult onResult, OnError onError) {
+    change(_settings.contentUrl + "/api/project/config/setActive",
+           "versionNumber=" + EscapeForUrl(version) + "&active=" + (isActive ? "true" : "false"), onResult, onError);
+}
+
+void QuillopBackend::change(const std::string& address, const std::string& form, OnResult onResult, OnError onError) {
+    send({address, "POST", form, {{"apikey", projectKey()}, {"Content-Type", "application/x-www-form-urlencoded"}}},
          onResult, onError);
 }
 

@@ -33,6 +33,7 @@ public:
     void GetVersions(OnResult onResult, OnError onError);
     void GetTranslations(const std::string& version, const std::string& language, OnResult onResult, OnError onError);
     void SetConfig(const std::string& version, const std::string& data, OnResult onResult, OnError onError);
+    void SetActive(const std::string& version, bool isActive, OnResult onResult, OnError onError);  // may be played
     void StopRequests();
 
     void OpenMarket() const;
@@ -40,6 +41,7 @@ public:
 private:
     using Requests = std::vector<std::shared_ptr<const engine::HttpAnswer>>;
     std::string projectKey() const;
+    void change(const std::string& address, const std::string& form, OnResult onResult, OnError onError);
     void send(engine::HttpRequest request, OnResult onResult, OnError onError);
 
     engine::HttpClient& _http;

@@ -43,6 +43,7 @@ Content::Content(Routes& routes, Database& database, fs::path designFolder, std:
     routes.Add("GET /api/project/get/*/config/*/meta", Anybody, this, &Content::getMeta);
     routes.Add("GET /api/project/*/config/Config/*", Anybody, this, &Content::getConfiguration);
     routes.Add("POST /api/project/config/import/json", Anybody, this, &Content::import);
+    routes.Add("POST /api/project/config/setActive", Anybody, this, &Content::setActive);
     routes.Add("POST /api/routed/config/setConfig", Anybody, this, &Content::setConfig);
     routes.Add("GET /api/project/*/translations/*/*", Anybody, this, &Content::getTranslations);
     routes.Add(std::string("GET ") + PicturesPath + '*', Anybody, this, &Content::getPicture);
@@ -76,6 +77,8 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
     for (Imported& each : _database.All<Imported>(
              "SELECT version, json, ifnull(date, '') FROM configurations LEFT JOIN imports USING (version)"))
         all[each.Version] = {std::move(each.Json), each.Date};
+    for (const std::string& version : _database.All<std::string>("SELECT version FROM switchedOff"))
+        if (const auto found = all.find(version); found != all.end()) found->second.IsActive = false;
     return all;
 }
 
@@ -83,7 +86,7 @@ static QuillopMetaInfo metaOf(const std::string& version, const Content::Configu
     const std::vector<std::string> numbers = Split(version, '.');
     return {.id = version,
             .version = version,
-            .active = true,
+            .active = configuration.IsActive,
             .last_config_modification = {configuration.ChangeDate, "UTC", "3"},
             .last_config_modified_hash = engine::ToHex(engine::HashOf(configuration.Document, engine::Hash::Md5)),
             .major_version = std::stoi(numbers.at(0)),
@@ -119,6 +122,23 @@ Answer Content::import(const Call& call) {
     if (form.Name("configName") != "Config") throw Refusal("there is no such configuration");
     if (versionOf(Fields::FromJson(document)) != version) throw Refusal("the document has another version");
     return store(version, document);
+}
+
+// A version that is switched off is still there, but no game may play it.
+Answer Content::setActive(const Call& call) {
+    checkMayChange(call);
+    const Fields form = call.Form();
+    const std::string version = form.Name("versionNumber");
+    const auto all = configurations();
+    lookUp(all, version, "version");
+    if (form.Name("active") == "true") {
+        _database.Run("DELETE FROM switchedOff WHERE version = ?", version);
+        return Reply();
+    }
+    const auto isOther = [&](const auto& entry) { return entry.first != version && entry.second.IsActive; };
+    if (std::ranges::none_of(all, isOther)) throw Refusal("no game could start without this version");
+    _database.Run("INSERT OR IGNORE INTO switchedOff VALUES (?)", version);
+    return Reply();
 }
 
 // The older client counts versions with one number, which becomes the last of the document's three.

@@ -15,6 +15,7 @@ public:
     static constexpr auto PicturesPath = "/pictures/";
     struct Configuration {
         std::string Document, ChangeDate;
+        bool IsActive = true;
     };
 
     Content(Routes& routes, Database& database, std::filesystem::path designFolder, std::string projectKey);
@@ -25,6 +26,7 @@ private:
     Answer getConfiguration(const Call& call) const;
     Answer import(const Call& call);
     Answer setConfig(const Call& call);
+    Answer setActive(const Call& call);
     Answer getTranslations(const Call& call) const;
     Answer getPicture(const Call& call) const;
 

@@ -129,7 +129,8 @@ private:
     Leagues _leagues{_routes, _database, _clock, _seeds.Leagues};
     Seasons _seasons{_routes, _database, _clock, _seeds.Season};
     Chat _chat{_routes, _listener, _database, _clock, _tokens};
-    Content _content{_routes, _database, _options.DesignFolder, _seeds.Keys.apiKey};
+    Content _content{_routes, _database, _options.DesignFolder,
+                     _options.ProjectKey.empty() ? _seeds.Keys.apiKey : _options.ProjectKey};
     Publisher _publisher{_routes, _database, _seeds};
     Pages _pages{_routes, _options.DesignFolder, _seeds.Keys};
     Rivals _rivals{_database, _leagues, _seasons, _chat, _seeds};

@@ -31,6 +31,7 @@ static constexpr Sql tables[] = {
 
     "CREATE TABLE IF NOT EXISTS configurations (version TEXT PRIMARY KEY, json TEXT)",
     "CREATE TABLE IF NOT EXISTS imports (version TEXT PRIMARY KEY, date TEXT)",  // of configurations
+    "CREATE TABLE IF NOT EXISTS switchedOff (version TEXT PRIMARY KEY)",         // of configurations, too
     // What counts only once: purchases, coupons, installed games.
     "CREATE TABLE IF NOT EXISTS honoured (kind TEXT, id TEXT, PRIMARY KEY (kind, id))",
 };

@@ -77,11 +77,14 @@ Answer Seasons::listAll(const Call& call) const {
 
 // The game always loads the season before the current one, so there must be no gap in the numbers.
 Answer Seasons::add(const Call& call) {
-    const int next = *_database.First<int>("SELECT count(*) FROM seasons");
+    const int next = nextId();
     if (call.Body().Count("seasonID") != next) throw Refusal("the next season is number " + std::to_string(next));
-    _database.Run("INSERT INTO seasons (id) VALUES (?)", next);
     return update(call);
 }
+
+int Seasons::nextId() const { return *_database.First<int>("SELECT count(*) FROM seasons"); }
+
+// The next free number adds a season.
 
 Answer Seasons::update(const Call& call) {
     const Fields body = call.Body();
@@ -91,6 +94,7 @@ Answer Seasons::update(const Call& call) {
     if (begins < 0 || ends <= begins || ends > _clock.Now() + 100 * 365 * Day)
         throw Refusal("these are no dates of a season");
     Fields::FromJson(reward);  // or no game could open the wonder
+    if (id == nextId()) _database.Run("INSERT INTO seasons (id) VALUES (?)", id);
     if (!_database.Run("UPDATE seasons SET begins = ?, ends = ?, reward = ? WHERE id = ?", begins, ends, reward, id))
         throw Refusal("there is no such season");
     return getSeason(id);

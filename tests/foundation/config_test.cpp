@@ -47,7 +47,9 @@ TEST(ConfigDocument, IsRefusedAsAWholeWithThePlaceOfItsMistake) {
     const std::pair<std::string, std::string> cases[] = {
         {"", "a value is needed"},
         {"null", "nothing to read"},
-        {R"({"kingdom": null})", "kingdom/the section is absent"},
+        {R"({"KINGDOM": null})", "KINGDOM/it is absent"},
+        {R"({"kingdom": {"regions": null}})", "kingdom/regions/it is absent"},
+        {R"({"unitCollectionDataConfig": {"StartSlotConfigs": [{}, null]}})", "StartSlotConfigs//it is absent"},
         {"[]", "an object is needed"},
         {R"({"ads": {"poolSize": 5})", "line 1, column 24"},
         {R"({"ads": {"poolSize": {}}})", "ads/poolSize/a number is needed"},

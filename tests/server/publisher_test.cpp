@@ -56,6 +56,23 @@ TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
     EXPECT_EQ(player("GET /api/project/k/config/Config/1.1.0").Text, document(1));
 }
 
+TEST_F(Publisher, SwitchesVersionsOffForWhoeverHasTheKeyButNeverTheLastOne) {
+    scratch.Write("design/config/second.json", document(1));
+    const auto setActive = [&](const std::string& version, const std::string& isActive) {
+        return player("POST /api/project/config/setActive", "versionNumber=" + version + "&active=" + isActive).Status;
+    };
+    const auto isActive = [&] { return player("GET /api/project/get/k/config/1.1.0/meta")["active"]; };
+    EXPECT_EQ(setActive("1.1.0", "false"), 403);
+    player.Headers = {{"apikey", "k"}};
+    EXPECT_EQ(setActive("1.7.0", "false"), 404);
+    EXPECT_EQ(setActive("1.1.0", "false"), 200);
+    EXPECT_EQ(setActive("1.0.0", "false"), 400);
+    Restart();
+    EXPECT_EQ(isActive(), "false");
+    EXPECT_EQ(setActive("1.1.0", "true"), 200);
+    EXPECT_EQ(isActive(), "true");
+}
+
 TEST_F(Publisher, TakesAConfigurationFromTheRoutedClientUnderItsNumber) {
     const auto push = [&](const std::string& version, const std::string& data) {
         const std::string body = R"({"version":)" + version + R"(,"data":)" + engine::ToJson(data) + '}';

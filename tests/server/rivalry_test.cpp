@@ -231,4 +231,9 @@ TEST_F(Rivalry, HasTheSeasonsThatAnAdministratorPlans) {
     for (int i = 0; i < 3; ++i, PassHours(1.5)) seen += season()["seasonID"];
     EXPECT_EQ(seen + season()["seasonID"], "1123");
     EXPECT_EQ(player("GET /ranking/getAllSeasons?seasonStart=" + std::to_string(now)).Each("seasons").size(), 2);
+
+    EXPECT_EQ(plan("updateSeason", 5, 10, 12), 400);
+    EXPECT_EQ(plan("updateSeason", 4, 12, 10), 400);
+    EXPECT_EQ(plan("updateSeason", 4, 4, 12), 200);  // the next free number adds it
+    EXPECT_EQ(season()["seasonID"], "4");
 }

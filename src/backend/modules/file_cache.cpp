@@ -77,10 +77,11 @@ void FileCache::AddToCache(const std::string& url, std::string_view bytes, const
     try {
         _files->Write(fileOf(url), bytes);
     } catch (const std::system_error& error) {
-        return engine::LogError(
+        engine::LogError(
             std::string("Warning: Error while trying to write to cache in application.persistenPath. Make sure \"Write "
                         "Access\" in Project Settings is set to \"External\". ") +
             error.what());
+        return;
     }
     // An earlier entry for that file has lost it: to deletion, or to another address with the same hash.
     std::erase_if(_index.CachedFiles, [&](const UrlEntityPair& entry) { return fileOf(entry.Key) == fileOf(url); });

@@ -49,7 +49,8 @@ engine::Routine EndPoint::post(std::string json, Callback<std::string> onBody, O
     co_await answer;
     if (answer->Result == engine::HttpAnswer::Success) {
         engine::LogInfo("request.isDone " + answer->Body.substr(0, maxLogged));
-        co_return onBody(answer->Body);
+        onBody(answer->Body);
+        co_return;
     }
     engine::LogError("request.isHttpError " + answer->Problem);
     using enum QuillopBackend::Failure;

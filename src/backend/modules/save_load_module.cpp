@@ -145,8 +145,10 @@ void SaveLoadModule::Load() {
 }
 
 void SaveLoadModule::readFile() {
-    if (!_files.Has(_fileName))
-        return engine::LogWarning("Unable to find save file! " + _files.PathOf(_fileName).string());
+    if (!_files.Has(_fileName)) {
+        engine::LogWarning("Unable to find save file! " + _files.PathOf(_fileName).string());
+        return;
+    }
     const std::string text = _files.Read(_fileName);
     engine::LogInfo("Loaded decrypted file!");
     take(text, [](const std::string&, const std::string& tag, std::size_t line) {

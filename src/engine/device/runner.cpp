@@ -133,6 +133,8 @@ void Runner::Shot(const std::string& file) {
     SavePng(_display->GetWindow().Shot(), file);
 }
 
+Pixels Runner::Take(const Portrait& portrait, glm::ivec2 size) { return display().TakePortrait(portrait, size); }
+
 void Runner::Resize(glm::ivec2 size) {
     if (_display) _display->GetWindow().Resize(size);
     if (_kind == Window::Kind::Visible) return;  // the window reports its new size

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/drawing/portrait.hpp"
 #include "engine/driver/driver.hpp"
 #include "window.hpp"
 
@@ -11,7 +12,7 @@ class HttpClient;
 // is left alone. Without one they come as fast as they can, and only what is asked for is drawn. A paused game gets
 // none, but its real time goes on. Ctrl-C, the system's request to end, and the loss of the terminal or of the display
 // are like closing the window. A minute without frames, as when the machine sleeps, counts as a pause.
-class Runner : public Driver::Host {
+class Runner : public Driver::Host, public Photographer {
 public:
     Runner(World& world, std::string title, Window::Kind kind);
     ~Runner() override;
@@ -24,6 +25,7 @@ public:
     void Shot(const std::string& file) override;
     void Resize(glm::ivec2 size) override;
     void MoveClock(double seconds) override;
+    Pixels Take(const Portrait& portrait, glm::ivec2 size) override;
 
 private:
     void keepTime();

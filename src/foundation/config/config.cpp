@@ -1,6 +1,7 @@
 #include "config.hpp"
 
 #include "engine/records/record_members.hpp"
+#include "foundation/letter_case.hpp"
 
 using engine::Json;
 using engine::JsonError;
@@ -18,21 +19,37 @@ static void refuseExcess(const Json& json) {
         }
 }
 
-// A section that is null is absent, and no game can be played without it. Its defaults must not stand in.
-static void refuseAbsentSections(const Json& json) {
-    for (const engine::RecordMember& section : engine::Members<Config>) {
-        const Json* const given = json.Find(section.Name);
-        if (given && given->Kind == Json::Null && section.Name != "configVersion")
-            throw JsonError(std::string(section.Name) + "/the section is absent");
+static bool hasNull(const Json& json) {
+    const auto isIn = [](const auto& part) { return hasNull(part.second); };
+    return json.Kind == Json::Null || std::ranges::any_of(json.Parts, isIn);
+}
+
+// What is null is absent, and its defaults must not stand in. Only what the configuration itself writes as null and the
+// exceptions to a formula may be absent.
+static void refuseAbsent(const Json& given, const Json& read) {
+    for (std::size_t i = 0; i < given.Parts.size(); ++i) {
+        const auto& [name, part] = given.Parts[i];
+        const std::string known = ToLower(name);
+        const auto isSame = [&](const auto& other) { return ToLower(other.first) == known; };
+        const auto found = given.Kind == Json::List ? read.Parts.begin() + std::min(i, read.Parts.size())
+                                                    : std::ranges::find_if(read.Parts, isSame);
+        if (found == read.Parts.end() || known.starts_with("override")) continue;
+        const Json& kept = found->second;
+        if (part.Kind == Json::Null && kept.Kind != Json::Null) throw JsonError(name + "/it is absent");
+        try {
+            refuseAbsent(part, kept);
+        } catch (const JsonError& error) {
+            throw JsonError(name + '/' + error.what());
+        }
     }
 }
 
 Config Config::FromJson(std::string_view text) {
     const Json json = Json::Parse(text);
     refuseExcess(json);
-    refuseAbsentSections(json);
     Config config;
     engine::RecordText<Config>::Take(json, engine::JsonForm::Plain, config);
+    if (hasNull(json)) refuseAbsent(json, Json::Parse(config.ToJson()));
     return config;
 }
 

@@ -8,7 +8,7 @@ class MessagingService;
 
 // Where the program begins. A developer may name a scene; one that needs the kingdom comes after the usual start.
 struct StartScene {
-    static constexpr auto Entry = "Entry", Init = "Init", Base = "Base", Failure = "StartFailure";
+    static constexpr auto Entry = "Entry", Base = "Base", Failure = "StartFailure";
     StartScene(const engine::Design& design, const std::string& wanted);
 
     std::string First = Entry;

@@ -92,7 +92,7 @@ void InitializationService::continueToBase() {
     _connection->StartInternetConnectionChecks();
     _connection->StartServerReachableChecks();
     _clock->AutoResync = true;
-    ReplaceScene(*_scenes, StartScene::Init, StartScene::Base);
+    ReplaceScene(*_scenes, Owner().Name, _nextScene);
 }
 
 void InitializationService::show(const View& view) {

@@ -46,6 +46,7 @@ private:
 
     View loadingConfigView, noConnectionView, tryAgainView, pleaseUpgradeView, wrongCredentialsView, _maintenancePopup;
     engine::Ref<engine::Button> _reconnectButton;
+    std::string _nextScene = "Base";
     bool _testing = false;  // the first attempt fails at the first step, the second at the second, and so on
 
     View _shown;
@@ -54,5 +55,5 @@ private:
     engine::Subscription _configLoaded, _saveGameLoaded;
     DESCRIBE(InitializationService,
              (loadingConfigView, noConnectionView, tryAgainView, pleaseUpgradeView, wrongCredentialsView,
-              _maintenancePopup, _reconnectButton, _testing, TryAgain, Upgrade))
+              _maintenancePopup, _reconnectButton, _nextScene, _testing, TryAgain, Upgrade))
 };

@@ -1,0 +1,29 @@
+#pragma once
+#include "backend/text_forms.hpp"
+#include "engine/ui/label.hpp"
+#include "fields.hpp"
+
+// Asks the server what its panel's fields say, and tells the answer in the log and on the panel.
+class BackendTester : public engine::Component {
+protected:
+    template <class T> void ask(const Request<T>& request) {
+        request.Then({this, &BackendTester::onAnswer<T>}, {this, &BackendTester::onError});
+    }
+    void tell(const std::string& text) {
+        constexpr std::size_t MostShown = 1200;
+        const std::string line = engine::WithoutSecrets(text);
+        engine::LogInfo(line);
+        _answer->SetText(line.size() > MostShown ? line.substr(0, MostShown) + " ..." : line);
+    }
+
+    static int value(const InputRef& field) { return NumberIn(field).value_or(0); }
+    static const std::string& text(const InputRef& field) { return field->Text(); }
+    static double now() { return engine::DateTime::UtcNow().ToUnixMilliseconds(); }
+
+private:
+    template <class T> void onAnswer(const T& answer) { tell(ToText(answer)); }
+    void onError(const RequestError& error) { tell(error.message); }
+
+    engine::Ref<engine::Label> _answer;
+    DESCRIBE(BackendTester, (_answer))
+};

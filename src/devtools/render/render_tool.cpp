@@ -1,0 +1,42 @@
+#include "render_tool.hpp"
+
+#include "engine/design/register.hpp"
+#include "engine/drawing/portrait.hpp"
+#include "engine/records/files.hpp"
+#include "engine/records/picture_files.hpp"
+#include "engine/ui/picture.hpp"
+#include "foundation/text_tools.hpp"
+
+using engine::Pixels;
+
+void ObjectToTextureRenderer::Construct(engine::Photographer& photographer, const engine::ModelLibrary& models) {
+    _photographer = &photographer;
+    _models = &models;
+}
+
+Pixels ObjectToTextureRenderer::Render(const engine::ModelName& model) const {
+    const engine::Model& shape = _models->Get(model.Name);
+    engine::Portrait portrait{&shape, 0, shape.Tint, "idle"};
+    portrait.Turn = 0;
+    portrait.Set = {cameraPosition, lightPosition, renderScale};
+    Pixels picture = _photographer->Take(portrait, {textureSize, textureSize});
+    if (textureFormat == TextureFormat::RGB24)
+        for (std::size_t i = 0; i < picture.Bytes.size(); ++i)
+            picture.Bytes[i] = i % 4 == 3 ? 255 : picture.Bytes[i] * picture.Bytes[i / 4 * 4 + 3] / 255;
+    return picture;
+}
+
+void RenderAndSave::Convert(const std::vector<engine::ModelName>& models) {
+    for (std::size_t i = 0; i < models.size(); ++i) {
+        const Pixels picture = textureRenderer->Render(models[i]);
+        const std::string file = Format("{0}/{1}{2}.png", directory, filePrefix, int(i));
+        _files->Write(file, engine::EncodePng(picture));
+        const std::string report =
+            Format("{0} - Saved to {1}", engine::ShortNameOf(typeid(*this)), _files->PathOf(file).string());
+        engine::LogInfo(report);
+        _report->SetText(report);
+        _pictures.Create(_shelf->Owner()).GetActive<engine::Picture>()->Show(engine::Pictures::SpriteOf(picture));
+    }
+}
+
+void RegisterRenderTool(engine::Design& design) { design.Register<ObjectToTextureRenderer, RenderAndSave>(); }

@@ -1,0 +1,138 @@
+#ifdef DEVELOPMENT
+#include "foundation/formatting.hpp"
+#include "household.hpp"
+
+using testing::HasSubstr;
+
+namespace {
+
+const std::string intoTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+const std::string intoPanels = "until ConfigTab shown 30\n";
+
+// Empties a field and writes into it.
+std::string fill(const std::string& field, const std::string& text) {
+    return "tap " + field + "\npress Control\nkey A\nrelease Control\ntype " + text + "\nkey Enter\n";
+}
+
+std::string day(int fromToday) {
+    return FormatDate(engine::DateTime::Now() + engine::TimeSpan::FromDays(fromToday), "MM/dd/yyyy");
+}
+
+std::string planSeason(int id) {
+    return "tap SeasonsTab\n" + fill("SeasonId", std::to_string(id)) + fill("SeasonStart", day(-1)) +
+           fill("SeasonEnd", day(3)) + fill("SeasonFile", "plain.json") +
+           "tap MakeSeasonFile\ntap LoadSeasonFile\nuntil LoadedSeason text~_grades\ntap ToDev\ntap ToLive\n";
+}
+
+}
+
+TEST(TheBackendsPanels, PushAConfigurationThatARunningGameTakesAtItsNextResume) {
+    Household home;
+    engine::Files(home.Machine / "settings/stonefall").Write("deployment.json", R"({"apiKey": "between-us"})");
+    server::LocalServer server({.DataFolder = home.Machine / "server",
+                                .KeyFolder = home.Machine / "keys",
+                                .DesignFolder = "design",
+                                .SettingsFile = home.Machine / "settings/stonefall/deployment.json"});
+    home.Address = server.Address();
+    Game player = home.Start("player");
+    player.Play(intoTown);
+
+    home.Options = {"--cheats", "--scene", "BackendTest"};
+    Game admin = home.Start("admin");
+    admin.Play(intoPanels + fill("Increment", "77") + "tap PushNew\nuntil ConfigResult text=\"Push 1.0.77\"");
+    player.Play("minimise\nrestore\nuntil TitleScreen shown 20\n" + intoTown);
+    EXPECT_THAT(player.Log(), HasSubstr("Load Config Version 1.0.77"));
+
+    // It is taken back in the same way.
+    admin.Play("tap SwitchOff\nuntil ConfigResult text=\"Switched off 1.0.77\"");
+    player.Play("minimise\nrestore\nuntil TitleScreen shown 20\n" + intoTown);
+}
+
+TEST(TheBackendsPanels, PushASeasonThatTheWonderShows) {
+    Household home;
+    home.Options = {"--cheats", "--scene", "BackendTest"};
+    home.Start().Play(intoPanels + planSeason(2) + "tap PushSeason\nuntil SeasonResult text~\"SeasonID 2\"\n" +
+                      "tap LiveSeasons\nuntil SeasonResult text~\"Count 3\"\nuntil SeasonRows text~Running");
+    home.Options = {"--cheats"};
+    home.Start().Play(intoTown + "tap MenuButton\ntap Drawer/Wonder\nuntil Total text=\"0 / 100\"");
+}
+
+TEST(TheBackendsPanels, TellWhenTheServerRefusesAPushAndRefuseNonsenseThemselves) {
+    Household home;
+    home.UseAnotherServer();
+    home.Options = {"--cheats", "--scene", "BackendTest"};
+    Game game = home.Start();
+    game.Play(intoPanels + "tap PushNew\nuntil ConfigResult text=HTTPError\n" + fill("Minor", "x") +
+              "tap GetConfig\nwait 1\nuntil ConfigResult text=HTTPError 0\n" + planSeason(2) +
+              "tap PushSeason\nuntil SeasonResult text~\"HTTPError | \"\n" + fill("SeasonEnd", "31.31.2030") +
+              "until UniversalEnd text=\"No valid date\"\n");
+    const std::string before = game.Ask("text SeasonResult");
+    game.Play("tap PushSeason\nwait 1");
+    EXPECT_EQ(game.Ask("text SeasonResult"), before);
+    game.Play(fill("SeasonEnd", day(-3)) + "tap PushSeason\nuntil SeasonResult text~\"has to be larger\"");
+    EXPECT_THAT(game.Log(), HasSubstr("The provided string is no date."));
+}
+
+TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
+    Household home;
+    home.Options = {"--cheats", "--scene", "BackendTest"};
+    Game game = home.Start();
+    game.Play(intoPanels + R"(
+        tap Decrypt
+        until ConfigResult text=Decrypt
+        tap Encrypt
+        until ConfigResult text=Encrypt
+        tap RankingTab
+        until AdminRankingRow(Clone)[10]/Points text=10000
+
+        tap SavesTab
+        until SaveLines text~"dictkey count = 2"
+        tap EmptyGame
+        until SaveAnswer text=BaseResponse
+        tap LoadGame
+        until SaveText text~Data
+
+        tap ChatTab
+        )" + fill("TalkRoom", "wonder") +
+              "tap TalkConnect\nuntil Conversation text~Connect\n" + fill("TalkMessage", "Good morning") +
+              "tap TalkSend\nuntil Conversation text~\"Good morning\"\n" +
+              "tap TalkDisconnect\nuntil Conversation text~Disconnect");
+    struct Panel {
+        std::string Tab, Answer, Fields;
+        std::vector<std::string> Buttons;
+    };
+    const Panel panels[] = {
+        {"DonorsTab",
+         "AdminDonorsPageAnswer",
+         fill("DonorsStart", day(-100)) + fill("DonorsCount", "5"),
+         {"CurrentSeason", "OneSeason", "AllSeasons", "AddScore", "DonorRank", "DonorRanks"}},
+        {"MatchesTab",
+         "AdminMatchesPageAnswer",
+         fill("MatchLimit", "5"),
+         {"FindMatch", "FinishMatch", "GetMatches", "UpdateGameData", "GetGameData", "MatchRank", "MatchRanks"}},
+        {"RoomsTab",
+         "AdminRoomsPageAnswer",
+         fill("RoomsNames", "a,b") + fill("RoomsUrl", "http://127.0.0.1"),
+         {"AddRooms", "RemoveRooms", "GetRooms", "GetAllRooms", "GetMessages", "GetMissed"}}};
+    for (const Panel& panel : panels) {
+        game.Play("tap " + panel.Tab + '\n' + panel.Fields);
+        for (const std::string& button : panel.Buttons) {
+            const std::size_t said = game.Log().size();
+            game.Play("tap " + button + "\nwait 1");
+            EXPECT_GT(game.Log().size(), said) << button;
+            EXPECT_NE(game.Ask("text " + panel.Answer), "") << button;
+        }
+    }
+}
+
+TEST(TheRenderTool, TurnsModelsIntoPictures) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "RenderTool", "--data", machine / "game"});
+    game.Play("until Report text~model_8.png 20");
+    for (const char* const name : {"model_0.png", "model_8.png"}) {
+        const std::string picture = engine::ReadFile(machine / "game/pictures" / name);
+        EXPECT_EQ(picture.substr(16, 8), std::string("\0\0\1\0\0\0\1\0", 8)) << name;  // 256 pixels wide and high
+        EXPECT_GT(picture.size(), 4000) << name;  // an empty one needs a few hundred
+    }
+}
+#endif
