@@ -34,18 +34,19 @@ TEST(TheBackendsPanels, PushAConfigurationThatARunningGameTakesAtItsNextResume) 
                                 .DesignFolder = "design",
                                 .SettingsFile = home.Machine / "settings/stonefall/deployment.json"});
     home.Address = server.Address();
+    home.Options = {"--verbose"};
     Game player = home.Start("player");
     player.Play(intoTown);
 
     home.Options = {"--cheats", "--scene", "BackendTest"};
     Game admin = home.Start("admin");
     admin.Play(intoPanels + fill("Increment", "77") + "tap PushNew\nuntil ConfigResult text=\"Push 1.0.77\"");
-    player.Play("minimise\nrestore\nuntil TitleScreen shown 20\n" + intoTown);
-    EXPECT_THAT(player.Log(), HasSubstr("Load Config Version 1.0.77"));
+    player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
+    EXPECT_THAT(player.Log(), HasSubstr("Chose 1.0.77"));
 
     // It is taken back in the same way.
     admin.Play("tap SwitchOff\nuntil ConfigResult text=\"Switched off 1.0.77\"");
-    player.Play("minimise\nrestore\nuntil TitleScreen shown 20\n" + intoTown);
+    player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
 }
 
 TEST(TheBackendsPanels, PushASeasonThatTheWonderShows) {
@@ -75,7 +76,7 @@ TEST(TheBackendsPanels, TellWhenTheServerRefusesAPushAndRefuseNonsenseThemselves
 
 TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
     Household home;
-    home.Options = {"--cheats", "--scene", "BackendTest"};
+    home.Options = {"--cheats", "--scene", "BackendTest", "--verbose"};  // which writes the answers into the log, too
     Game game = home.Start();
     game.Play(intoPanels + R"(
         tap Decrypt
