@@ -10,11 +10,10 @@
 #include "service_tests.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "terminal.hpp"
-#include "test_ui_controller.hpp"
 #include "view_tests.hpp"
 
 void RegisterFeatureTests(engine::Design& design) {
     design.Register<DictTest, EncryptionTest, AchievementTest, ProductionBonusTest, TimeTest, LoadingScreenTest>();
     design.Register<WheelDebug, UserSelection, AnchoredPositionDisplay, TimeLineKeyboardInputStarter, AwardTester>();
-    design.Register<Terminal, LoggerController, TestUiController>();
+    design.Register<Terminal, LoggerController>();
 }
