@@ -15,7 +15,10 @@ protected:
         Show(R"({ "name": "Row", "Rect": [0, 0, 200, 100], "Patch": {} },
                 { "name": "Row", "Rect": [0, 200, 200, 100], "Patch": {}, "children": [
                     { "name": "Price", "Label": { "Text": "12 coins", "CatchesPointer": false } } ] },
-                { "name": "Buried", "Rect": [0, 400, 200, 100], "Patch": {} },
+                { "name": "Buy", "Rect": [0, 700, 200, 100], "Button": {}, "children": [
+                    { "name": "Costs", "Label": { "Text": "5", "CatchesPointer": false } } ] },
+                { "name": "Grey", "Rect": [0, 900, 200, 100], "Button": { "_isInteractable": false } },
+                { "name": "Buried", "Rect": [0, 400, 200, 100], "Patch": {}, "Button": {} },
                 { "name": "Cover", "Rect": [0, 380, 400, 200], "Patch": {} },
                 { "name": "Faded", "CanvasGroup": { "Alpha": 0, "CatchesPointer": false }, "children": [
                     { "name": "Secret", "Label": { "Text": "unseen", "CatchesPointer": false } } ] })");
@@ -47,6 +50,8 @@ TEST_F(Drivers, TapWhereAPlayerWould) {
     EXPECT_TRUE(_isFine);
     EXPECT_THAT(_presses, testing::ElementsAre(glm::vec2(50, 935), glm::vec2(50, 835), glm::vec2(7, 950)));
 }
+
+TEST_F(Drivers, ListWhatATapReaches) { EXPECT_EQ(Say("targets"), "[50,375 Canvas/Buy \"5\"]\n"); }
 
 TEST_F(Drivers, TellWhatTheyFoundInsteadAndGoOn) {
     const std::pair<const char*, const char*> cases[] = {{"tap Buried", "a tap there goes to Canvas/Cover"},

@@ -93,6 +93,8 @@ const std::vector<Driver::Command>& Driver::commands() {
              const glm::ivec2 pixel = glm::round(self.middleOf(words.Word()));
              answer = std::to_string(pixel.x) + "," + std::to_string(self._screen.Size.y - pixel.y);
          }},
+        {"targets", "", "all that a tap reaches now: [X,Y PATH \"TEXT\"]...",
+         [](Driver& self, Words&, Answer answer) { answer = self._onlooker.Targets(); }},
         {"tree", "[NAME [DEPTH]]", "what is switched off stands in brackets",
          [](Driver& self, Words& words, Answer answer) {
              const Node& node = words.IsEmpty() ? self._root : self._onlooker.Find(words.Word());
@@ -101,7 +103,10 @@ const std::vector<Driver::Command>& Driver::commands() {
         {"shot", "FILE.png", "", [](Driver& self, Words& words, Answer) { self._host.Shot(words.Rest()); }},
         {"resize", "WxH", "the window, in pixels", [](Driver& self, Words& words, Answer) { self.resize(words); }},
         {"clock", "SECONDS", "moves the time of the game and of its own server on; from 60 on like a sleep",
-         [](Driver& self, Words& words, Answer) { self.clock(words); }},
+         [](Driver& self, Words& words, Answer answer) {
+             self.clock(words);
+             answer = std::to_string(std::lround(self._root.GetWorld().Clock().Real)) + " s since the start";
+         }},
         {"network", "off|on", "as the device reports it",
          [](Driver& self, Words& words, Answer) {
              const bool isOn = words.Word() != "off";

@@ -6,8 +6,11 @@
 #include "engine/core/application.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/spelling.hpp"
+#include "engine/scenery/camera.hpp"
+#include "engine/ui/control.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/pointers.hpp"
 
 namespace engine {
 
@@ -87,6 +90,34 @@ std::string Onlooker::TreeOf(const Node& node, int depth) const {
     for (const auto& child : node.Children())
         if (!child->IsDestroyed()) children += (children.empty() ? "" : ", ") + TreeOf(*child, depth - 1);
     return children.empty() ? tree : tree + " { " + children + " }";
+}
+
+bool Onlooker::takesTaps(const Node& node) const {
+    if (!node.IsActive()) return false;
+    for (const auto& component : node.Components()) {
+        if (!component->IsOn()) continue;
+        if (const auto* control = dynamic_cast<const Control*>(component.get())) return control->CanBeUsed();
+        if (dynamic_cast<const PressHandler*>(component.get())) return true;
+        if (dynamic_cast<const Collider*>(component.get()))
+            return !dynamic_cast<const GroundCollider*>(component.get());
+    }
+    return false;
+}
+
+std::string Onlooker::Targets() const {
+    std::vector<Node*> all;
+    addAllBeneath(_root, all);
+    std::ostringstream list;
+    for (Node* node : all) {
+        if (!takesTaps(*node) || !IsShown(*node)) continue;
+        try {
+            const glm::ivec2 pixel = glm::round(Reach(*node));
+            list << '[' << pixel.x << ',' << _screen.Size.y - pixel.y << ' ' << pathOf(*node) << " \"" << TextOf(*node)
+                 << "\"]";
+        } catch (const std::runtime_error&) {  // something covers it
+        }
+    }
+    return list.str();
 }
 
 // The likeliest comes first.

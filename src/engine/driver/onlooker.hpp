@@ -21,6 +21,7 @@ public:
     bool IsShown(const Node& node) const;  // switched on, not faded out, and on the screen
     std::string TextOf(Node& node) const;  // of all labels that are shown there
     std::string TreeOf(const Node& node, int depth) const;
+    std::string Targets() const;  // all that a tap would reach now, each as [X,Y PATH "TEXT"]
 
     glm::vec2 MiddleOf(const Node& node) const;  // pixels
     glm::vec2 Reach(const Node& node) const;     // where a tap gets to it; throws when it is covered
@@ -28,6 +29,7 @@ public:
 private:
     std::vector<Node*> findAll(const std::string& path) const;
     std::vector<glm::vec2> pointsOn(const Node& node) const;
+    bool takesTaps(const Node& node) const;
     bool isOnScreen(glm::vec2 pixel) const;
 
     Node& _root;

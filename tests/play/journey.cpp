@@ -1,0 +1,408 @@
+#include "journey.hpp"
+
+#include <iostream>
+#include <regex>
+#include <sstream>
+
+#include "foundation/formatting.hpp"
+
+using std::string;
+
+static bool matches(const string& text, const string& pattern) {
+    static std::map<string, std::regex> patterns;
+    const auto found = patterns.try_emplace(pattern, pattern).first;
+    return std::regex_search(text, found->second);
+}
+
+Traveller::Traveller(const std::filesystem::path& pictures) : _pictures(pictures) {
+    if (!_pictures.empty()) create_directories(_pictures);
+    open();
+}
+
+void Traveller::PlayUntil(const string& milestone, double maxDays) {
+    const std::vector<bool (Traveller::*)()> goals{&Traveller::waitForTheCurtain,
+                                                   &Traveller::followLesson,
+                                                   &Traveller::fight,
+                                                   &Traveller::openChest,
+                                                   &Traveller::answerPopup,
+                                                   &Traveller::useScreen,
+                                                   &Traveller::answerNotice,
+                                                   &Traveller::raiseTown,
+                                                   &Traveller::openUpTheMap,
+                                                   &Traveller::chooseFromMenu,
+                                                   &Traveller::enterTown,
+                                                   &Traveller::openMenu,
+                                                   &Traveller::rest};
+    while (!hasDone(milestone)) {
+        if (now() > maxDays * 86400) throw std::runtime_error(milestone + " was not reached in time");
+        look();
+        if (std::ranges::none_of(goals, [this](auto goal) { return (this->*goal)(); })) {
+            takePicture("idle");
+            throw std::runtime_error("there is nothing to do, and nothing to wait for");
+        }
+    }
+}
+
+void Traveller::open() {
+    _game.emplace(_machine, std::vector<string>{}, Game::Player::New);
+    play("until Hud shown 30\nuntil LoadingScreen/Cover gone 30");
+}
+
+bool Traveller::exists(const string& node) {
+    const string tree = ask("tree " + node + " 0");
+    return !tree.starts_with('(') && !tree.starts_with("failed");
+}
+
+double Traveller::reads(const string& node) {
+    const string text = ask("text " + node);
+    std::smatch number;
+    if (text.starts_with("failed") || !std::regex_search(text, number, std::regex("([0-9.]+)([A-Za-z]*)"))) return 0;
+    const string unit = number[2];
+    const std::size_t letter = unit.size() == 1 ? string("KMBT").find(unit) : string::npos;
+    const int thousands = letter != string::npos ? int(letter) + 1
+                          : unit.size() == 2     ? 5 + 26 * (unit[0] - 'a') + unit[1] - 'a'
+                                                 : 0;
+    return std::stod(number[1]) * std::pow(1000, thousands);
+}
+
+void Traveller::look() {
+    static const std::regex target(R"-(\[(\d+,\d+) (\S+) "([^"]*)"\])-");
+    const string all = ask("targets");
+    _targets.clear();
+    for (std::sregex_iterator found(all.begin(), all.end(), target), end; found != end; ++found)
+        _targets.push_back({(*found)[1], (*found)[2], (*found)[3]});
+    const string view = viewName();
+    if (view.empty() || hasDone("sees " + view)) return;
+    note("sees " + view);
+    takePicture(view);
+}
+
+// The foremost thing that is open.
+string Traveller::viewName() const {
+    static const std::vector<std::regex> kinds{
+        std::regex("(?:/|^)(WebView|Local[A-Z][a-z]+|ChestOpening|CardUnlockOverlay|MatchmakingScreen|FightEndPopup)/"),
+        std::regex("/Popups/([A-Za-z]+)"),
+        std::regex("/Screens/[A-Za-z]+/.*/(Military[A-Za-z]+View|[A-Za-z]+Tab_[A-Za-z]+|[A-Za-z]+Page)/"),
+        std::regex("/Screens/([A-Za-z]+)/"),
+        std::regex("/SideMenu/(Drawer)/"),
+        std::regex("/Panels/([A-Za-z]+)/"),
+        std::regex("/([A-Za-z]+TownLayout[A-Za-z0-9]+)/"),
+        std::regex("/(MainRegion|Fight)/")};
+    for (const std::regex& kind : kinds)
+        for (const Target& target : _targets)
+            if (std::smatch found; std::regex_search(target.Path, found, kind)) return found[1];
+    return "";
+}
+
+std::vector<string> Traveller::spots() {
+    const string tree = ask("tree Spots 1") + ask("tree IslandSpots 1");
+    std::vector<string> names;
+    const std::regex name("([A-Z][A-Za-z]+) \\{");
+    for (std::sregex_iterator found(tree.begin(), tree.end(), name), end; found != end; ++found)
+        if (const string town = (*found)[1]; !town.ends_with("Spots")) names.push_back(town);
+    return names;
+}
+
+const Traveller::Target* Traveller::find(const string& path) const {
+    const auto found = std::ranges::find_if(
+        _targets, [&](const Target& target) { return matches(target.Path, "(/|^)(" + path + ")$"); });
+    return found == _targets.end() ? nullptr : &*found;
+}
+
+void Traveller::tapAt(Target target, double wait) {
+    _vainDeeds.push_back(viewName() + ": " + target.Path);
+    if (constexpr int maxVainDeeds = 300; _vainDeeds.size() > maxVainDeeds) {
+        takePicture("stuck");
+        _vainDeeds.erase(_vainDeeds.begin(), _vainDeeds.end() - 20);
+        throw std::runtime_error("nothing comes of " + testing::PrintToString(_vainDeeds));
+    }
+    if (std::getenv("VERBOSE")) std::cout << "    " << _vainDeeds.back() << ' ' << target.Text << std::endl;
+    std::smatch deed;
+    if (std::regex_search(target.Path, deed, std::regex("(Claim|Assemble|Give|Unlock|Drink|Use)$")))
+        note("taps " + deed[1].str() + " in " + viewName());
+    play("tap " + target.At + "\nwait " + std::to_string(wait));
+}
+
+bool Traveller::tap(const string& path, double wait) {
+    const Target* const target = find(path);
+    if (target) tapAt(*target, wait);
+    return target;
+}
+
+// Nothing is tried again and again. It counts as another thing once it says something else, beside the time.
+bool Traveller::use(const string& path, int timesInAVisit, double wait) {
+    for (const Target& target : _targets) {
+        if (!matches(target.Path, "(/|^)(" + path + ")$")) continue;
+        const string said = std::regex_replace(target.Text, std::regex("[0-9:]+:[0-9]+"), "");
+        if (_used[target.Path + said]++ >= timesInAVisit) continue;
+        _tried.insert(target.Path);
+        tapAt(target, wait);
+        return true;
+    }
+    return false;
+}
+
+void Traveller::note(const string& what) {
+    if (!_firsts.insert(what).second) return;
+    _vainDeeds.clear();
+    const auto real = std::chrono::steady_clock::now() - _start;
+    std::cout << TimeFormattingService::FormatTime(engine::TimeSpan::FromSeconds(now())) << "  "
+              << std::chrono::duration_cast<std::chrono::seconds>(real).count() << " s  " << what << std::endl;
+}
+
+void Traveller::takePicture(const string& name) {
+    if (!_pictures.empty()) {
+        const string file = std::to_string(1000 + _firsts.size()) + "_" + name + ".png";
+        play("wait 0.6\nshot " + (_pictures / file).string());
+    }
+    const string text = ask("text Game");
+    EXPECT_FALSE(matches(text, "translation not found|\\{[0-9]\\}")) << name << ": " << text;
+}
+
+bool Traveller::waitForTheCurtain() {
+    if (!_targets.empty() && !sees("LoadingScreen/Cover")) return false;
+    play("wait 0.5");
+    return true;
+}
+
+bool Traveller::followLesson() {
+    string layer, bracket, step;
+    std::istringstream(ask("tree Tutorial")) >> layer >> bracket >> step;
+    if (step.empty()) return false;
+    const bool isNew = !hasDone("lesson " + step);
+    if (isNew) {
+        play("wait 1");
+        note("lesson " + step);
+        takePicture(step);
+    }
+    if (tap("Tutorial/.*/Collect")) return true;
+    if (sees("Tutorial/Owl")) {
+        play(isNew ? "wait 2\ntap 400,300\nwait 0.7" : "tap 400,300\nwait 0.7");
+    } else if (sees("Tutorial/From")) {
+        play("press Tutorial/From\npress Tutorial/To\nrelease Tutorial/To\nwait 0.5");
+    } else if (sees("Tutorial/Hand")) {
+        tapAt({ask("where Tutorial/Finger"), "Tutorial/" + step, ""}, 0.5);
+    } else {
+        return false;  // a task, or a hint in passing
+    }
+    return true;
+}
+
+// Sends whatever he can pay down any lane.
+bool Traveller::fight() {
+    if (!sees("FightInterface") || sees("FightEndPopup")) return false;
+    note("is in a fight");
+    const double mana = reads("OwnMana/Number");
+    const char* const lanes[]{"LeftLane", "MiddleLane", "RightLane"};
+    const string lane = lanes[_whim() % std::size(lanes)];
+    for (const Target& card : _targets)
+        if (matches(card.Path, "HandCard$") && reads(card.Path + "/Cost") <= mana) {
+            play("press " + card.At + "\npress " + lane + "\nrelease " + lane);
+            break;
+        }
+    play("wait 1");
+    return true;
+}
+
+bool Traveller::openChest() {
+    if (!sees("ChestOpening")) return false;
+    note("opens a chest");
+    play("tap 270,200\nwait 0.7");
+    return true;
+}
+
+bool Traveller::answerPopup() {
+    const auto isOpen = [](const Target& target) {
+        return matches(target.Path, "/Popups/|FightEndPopup|CardUnlockOverlay|WebView|(/|^)Local[A-Z]");
+    };
+    if (std::ranges::none_of(_targets, isOpen)) return false;
+    if (find("LocalAd/.*Skip") && !find("LocalAd/.*Collect")) {
+        play("wait 1");  // the film runs
+        return true;
+    }
+    if (sees("FightGameOver/Won")) note("wins a fight");
+    if (sees("FightGameOver/Lost")) note("loses a fight");
+    const string popup = "(Popups|FightEndPopup|CardUnlockOverlay|WebView|Local[A-Z][a-z]+).*/";
+    if (use(popup + "(Agree|Watch|Keys|Upgrade|Build)", 2) || tap(popup + "(Collect|Claim|Continue|TakeChest)"))
+        return true;
+    if (find("KrakenRewardsPopup/.*Close") && reads("KrakenRewardsPopup/Best") >= 30) note("has mastered the islands");
+    if (!hasDone("taps Give in WonderDonatePopup") && tap(popup + "Give")) return true;  // he needs his bricks himself
+    for (const char* answer : {"LeaveChest", "OK", "Stay", "Later", "NotNow", "Close", "Cancel"})
+        if (tap(popup + answer)) return true;
+    tapAt(*std::ranges::find_if(_targets, isOpen), 0.7);
+    return true;
+}
+
+// Takes what there is to take, and looks once at everything else that costs nothing.
+bool Traveller::useScreen() {
+    const auto isOpen = [](const Target& target) { return matches(target.Path, "/Screens/"); };
+    if (std::ranges::none_of(_targets, isOpen)) return false;
+    if (use(".*/(Claim|Collect|Assemble|Donate|Editor/Done|ChestSlot/Tile|Tiles/[A-Za-z]+|Rows/[A-Za-z]+)", 2))
+        return true;
+    if (use("Arena/Fight", 2, 2)) return true;
+    const string isNothingToTry =
+        "Buy|Hurry|Skip|Raise|LogOut|Language|FullScreen|Platform|AccountTab_Settings|NewSlot|Back$|/Slot[0-9]";
+    for (const Target& target : _targets)
+        if (isOpen(target) && !matches(target.Path, isNothingToTry) && _tried.insert(target.Path).second) {
+            tapAt(target, 0.8);
+            return true;
+        }
+    return tap("TopBar/.*Back") || tap(".*/Close");
+}
+
+// Leads from a town to the map. There he looks into every other entry once in a visit.
+bool Traveller::chooseFromMenu() {
+    if (!find("CloseMenu")) return false;
+    if ((sees("Lots") && tap("Travel/Entry", 1)) || use("Entries/Rows/(?!Travel)[A-Za-z]+/Entry", 1, 1)) return true;
+    _hasRunErrands = true;
+    return tap("CloseMenu");
+}
+
+bool Traveller::answerNotice() { return hasDone("lesson TownHallPopup") && use("Notifications/.*Plate", 1); }
+
+// Always buys the level that earns its price back soonest.
+bool Traveller::raiseTown() {
+    if (!sees("Lots") || find("CloseMenu")) return false;
+    if (const string town = ask("text Header/TownName"); town != _town) {
+        _town = town;
+        _lots.clear();
+        note("is in " + town);
+    }
+    if (_visited[_town] < _left) _arrived = now();
+    _visited[_town] = now();
+    constexpr double patience = 150;  // seconds, until he is curious about the other towns
+    if (hasDone("lesson SecondTownPopup") && now() - _arrived > patience) return false;
+    note(_town + " at level " + std::to_string(int(reads("Header/TownLevel")) / 5 * 5));
+    for (const Target& target : std::vector(_targets)) {
+        std::smatch name;
+        if (!std::regex_search(target.Path, name, std::regex("Lots/([A-Za-z]+)$")) || _lots.contains(name[1])) continue;
+        if (name[1] != "TownHall" && name[1] != "Workers") return select(name[1]);
+    }
+    const double money = reads("Header/MoneyStock");
+    string best;
+    for (const auto& [name, lot] : _lots)
+        if (!lot.IsBlocked && lot.Price > 0 && lot.Price <= money &&
+            (best.empty() || lot.Gain / lot.Price > _lots[best].Gain / _lots[best].Price))
+            best = name;
+    if (best.empty() || !select(best)) return false;
+    buy(best);
+    return true;
+}
+
+// Opens the panel of a building, and reads what its next level costs and brings.
+bool Traveller::select(const string& name) {
+    const auto shows = [&](const string& panel) {
+        const string title = std::regex_replace(ask("text " + panel + "/Name"), std::regex(" "), "");
+        return sees(panel) && std::ranges::equal(title, name, {}, toupper, toupper);
+    };
+    if (!shows("BuiltPanel") && !shows("LotPanel") && !(bringIntoView("Lots/" + name) && tap("Lots/" + name, 0.6)))
+        return false;
+    Lot& lot = _lots[name];
+    if (shows("BuiltPanel")) {
+        lot.Price = reads("BuiltPanel/Upgrade/Costs");
+        lot.Gain = reads("BuiltPanel/NextLevel/Money") - reads("BuiltPanel/MoneyOutput/MoneyPerTick");
+    } else if (shows("LotPanel")) {
+        lot.Price = reads("LotPanel/Build/Costs");
+        lot.Gain = reads("LotPanel/MoneyOutput/MoneyPerTick");
+    }
+    return true;
+}
+
+void Traveller::buy(const string& name) {
+    look();
+    const double price = _lots[name].Price;
+    tap("BuiltPanel/.*Upgrade", 0.2) || tap("LotPanel/.*Build", 1.5);
+    select(name);
+    if (_lots[name].Price == price) {
+        _lots[name].IsBlocked = true;
+    } else {
+        _vainDeeds.clear();
+        for (auto& [other, lot] : _lots) lot.IsBlocked = false;
+    }
+}
+
+// Drags the town or the map until it can be tapped.
+bool Traveller::bringIntoView(const string& path) {
+    constexpr int maxDrags = 12;
+    for (int drags = 0; drags < maxDrags && !find(path); ++drags) {
+        double x = 0, y = 0;
+        char comma = 0;
+        if (!(std::istringstream(ask("where " + path)) >> x >> comma >> y)) return false;
+        const double right = std::clamp(270 - x, -200., 200.), down = std::clamp(420 - y, -200., 200.);
+        play("drag 270,450 " + std::to_string(right) + " " + std::to_string(down) + "\nwait 1");
+        look();
+    }
+    return find(path);
+}
+
+bool Traveller::openUpTheMap() {
+    if (!sees("Spots") || find("CloseMenu")) return false;
+    for (const string& town : spots()) {
+        const string spot = "Spots/" + town;
+        if (exists(spot + "/Finish") && bringIntoView(spot + "/Site")) {
+            tap(spot + "/Site", 2);
+            note("has built " + town);
+            return true;
+        }
+        if (exists(spot + "/Reachable/Green") && bringIntoView(spot + "/Reachable")) {
+            tap(spot + "/Reachable", 1);
+            look();
+            tap("BuildTownPopup/.*Build", 1.5);
+            if (sees(spot + "/Site")) note("founds " + town);
+            return true;
+        }
+        if (hasDone("lesson RivalsPopup") && exists(spot + "/InReach") && _used["attack on " + town]++ < 2 &&
+            bringIntoView(spot + "/Enemy")) {
+            note("attacks " + town);
+            return tap(spot + "/Enemy", 2);
+        }
+    }
+    return false;
+}
+
+bool Traveller::openMenu() {
+    if (!hasDone("lesson OpenMapFinger") || find("CloseMenu") || (_hasRunErrands && !sees("Lots"))) return false;
+    return tap("MenuButton", 0.7);
+}
+
+bool Traveller::enterTown() {
+    string next;
+    for (const string& town : spots())
+        if (exists(town + "/Built/Plate") && (next.empty() || _visited[town] < _visited[next])) next = town;
+    const bool isDue = next.empty()     ? false
+                       : _hasRunErrands ? now() - _visited[next] > 60
+                                        : _visited[next] < _visitBegan;
+    if (!isDue || !bringIntoView("Spots/" + next + "/Built")) return false;
+    _left = now();
+    return tap("Spots/" + next + "/Built", 1);
+}
+
+// He waits for Money that is on its way, or for a town that is being built.
+bool Traveller::rest() {
+    constexpr double firstVisit = 45 * 60, laterVisit = 8 * 60;  // seconds
+    const bool isSaving = std::ranges::any_of(_lots, [](const auto& lot) { return lot.second.Price > 0; });
+    if (!isSaving && !exists("Spots/Countdown")) return false;
+    if (now() - _visitBegan < (_visits ? laterVisit : firstVisit)) play("wait 3");
+    else leaveAndComeBack();
+    return true;
+}
+
+// He plays five times a day, and closes the game or leaves it minimised.
+void Traveller::leaveAndComeBack() {
+    constexpr double hours[]{1.5, 4, 7, 10, 13};
+    const double next = (_visits / std::size(hours) * 24 + hours[_visits % std::size(hours)]) * 3600;
+    const string clock = "clock " + std::to_string(std::max(60., next - now()));
+    if (++_visits % 2) {
+        _before = now();
+        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: he has looked for something that was not there
+        open();
+        play(clock);
+    } else {
+        play("minimise\n" + clock + "\nrestore");
+    }
+    _visitBegan = now();
+    _used.clear();
+    _hasRunErrands = false;
+    _vainDeeds.clear();
+    std::cout << "visit " << _visits << std::endl;
+}
