@@ -1,4 +1,7 @@
 #include "conditions_fixture.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/messaging_service.hpp"
+#include "foundation/setup.hpp"
 #include "shell/conditions/blockable_buttons.hpp"
 #include "shell/views/setup.hpp"
 #include "shell/views/views.hpp"
@@ -57,6 +60,43 @@ TEST_F(ConditionsTest, PopupsAreCountedAlsoBeforeAnybodyAsksAndNamedNodesOnlyAft
     EXPECT_TRUE(Live("OneIsOn").ConditionFulfilled());
     Find("One").SetActive(false);
     EXPECT_TRUE(Live("NoPopup").ConditionFulfilled());
+}
+
+TEST_F(ConditionsTest, ACopyOfATemplateIsNoticedFromItsFirstFrameOn) {
+    Add(R"({ "name": "Card", "SceneObjectEnabledSignaler": {} },
+           { "name": "ACardIsThere", "PrefabInstanceEnabledCondition": { "_template": "Card" } })");
+    EXPECT_FALSE(Live("ACardIsThere").ConditionFulfilled());
+    engine::Node& card = engine::Template<engine::Node>{"Card"}.Create(_world.Root());
+    Pass();
+    EXPECT_TRUE(Live("ACardIsThere").ConditionFulfilled());
+    card.SetActive(false);
+    EXPECT_FALSE(Live("ACardIsThere").ConditionFulfilled());
+    card.SetActive(true);
+    EXPECT_TRUE(Live("ACardIsThere").ConditionFulfilled());
+}
+
+TEST_F(ConditionsTest, ATapOnAPopupsButtonHoldsForHalfASecond) {
+    RegisterFoundation(_design);
+    MessagingService messages;
+    _context.Instance(messages);
+    _context.Single<AsyncProcessor>();
+    Add(R"({ "name": "Collected", "PopupCollectButtonTapedCondition": {} },
+           { "name": "Closed", "PopupCloseButtonTapedCondition": {} })");
+    const auto collecting = Live("Collected").OnConditionFulfilledChange([] {});
+    const auto closing = Live("Closed").OnConditionFulfilledChange([] {});
+    const auto state = [&] {
+        return std::pair(Live("Collected").ConditionFulfilled(), Live("Closed").ConditionFulfilled());
+    };
+    messages.Broadcast(GeneralEvents::PopupCollectButtonTaped);
+    Pass(18);
+    messages.Broadcast(GeneralEvents::PopupCollectButtonTaped);
+    messages.Broadcast(GeneralEvents::PopupCloseButtonTaped);
+    Pass(6);
+    EXPECT_EQ(state(), std::pair(true, true));
+    Pass(10);
+    EXPECT_EQ(state(), std::pair(false, true)) << "the first tap's half second is over";
+    Pass(20);
+    EXPECT_EQ(state(), std::pair(false, false));
 }
 
 TEST_F(ConditionsTest, ButtonsFollowTheirBlocksAndUnlocks) {

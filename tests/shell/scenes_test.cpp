@@ -8,6 +8,7 @@
 #include "shell/conditions/blockables.hpp"
 #include "shell/saving/silent_save_handler.hpp"
 #include "shell/scenes/scene_conditions.hpp"
+#include "shell/scenes/scene_loader_button.hpp"
 #include "shell/scenes/scene_loading_service.hpp"
 #include "shell/setup.hpp"
 #include "shell/start/entry.hpp"
@@ -25,9 +26,11 @@ protected:
         RegisterShell(_game.Design);
         _game.Design.Add(R"([
             { "name": "TownView" }, { "name": "Houses", "within": "TownView" }, { "name": "Map" }, { "name": "Lasting" },
-            { "name": "First" }, { "name": "Second" }, { "name": "Restart" },
+            { "name": "First" }, { "name": "Second" }, { "name": "Restart" }, { "name": "RegionView" },
             { "name": "InTown", "SceneLoadedCondition": { "_generalSceneName": "TownView" } },
-            { "name": "OnTheWay", "GeneralSceneLoadingCondition": { "_targetGeneralScene": "TownView" } } ])",
+            { "name": "OnTheWay", "GeneralSceneLoadingCondition": { "_targetGeneralScene": "TownView" } },
+            { "name": "Arriving", "GeneralSceneLoadedCondition": { "_targetGeneralScene": "TownView" } },
+            { "name": "Playing", "GameStartedCondition": {} } ])",
                          "scenes.json");
         _messages.AddListener(GeneralEvents::SceneLoadingStarted,
                               [this](const SceneLoadingOperations& all) { _journal.Write(all[0].SceneName + "..."); });
@@ -82,14 +85,34 @@ TEST_F(SceneLoading, TheBackKeyTakesOverlaysAwayUnlessAChangeHasDoneSo) {
 TEST_F(SceneLoading, ConditionsFollowTheirScene) {
     ConditionsData conditions(_game.Design, _game.World.Root().Context());
     std::vector<engine::Subscription> watching;
-    for (const std::string name : {"InTown", "OnTheWay"}) {
+    for (const std::string name : {"InTown", "OnTheWay", "Arriving", "Playing"}) {
         Condition& condition = conditions.At<Condition>(name);
         watching.push_back(condition.OnConditionFulfilledChange(
             [&, name] { _journal.Write((condition.ConditionFulfilled() ? "" : "not ") + name); }));
     }
     _scenes.ChangeScenes({{"TownView"}});
     _scenes.ChangeScenes({{"Map"}});
-    EXPECT_EQ(settle(), "TownView... OnTheWay +TownView InTown not OnTheWay Map... -TownView not InTown +Map");
+    EXPECT_EQ(settle(),
+              "TownView... OnTheWay Arriving +TownView InTown not OnTheWay not Arriving Map... -TownView not InTown "
+              "+Map");
+    _messages.Broadcast(GeneralEvents::GameStarted);
+    EXPECT_EQ(_journal.Read(), "Playing");
+}
+
+TEST_F(SceneLoading, AButtonLoadsItsScenesOnTopOfTheOthersOrInTheirPlace) {
+    _game.Design.Add(R"([
+        { "name": "OnTop", "GeneralSceneLoaderButton": { "_sceneNames": ["TownView", "RegionView"] } },
+        { "name": "InPlace", "GeneralSceneLoaderButton": { "_sceneNames": "RegionView", "_loadAdditionaly": false } } ])",
+                     "buttons.json");
+    const auto tap = [&](const std::string& name) {
+        _game.World.Make(name, _game.World.Root()).Get<GeneralSceneLoaderButton>()->Load();
+        return settle();
+    };
+    _scenes.ChangeScenes({{"Map"}});
+    settle();
+    EXPECT_EQ(tap("OnTop"), "TownView... +TownView +RegionView");
+    EXPECT_EQ(goBack(), "-TownView -RegionView");
+    EXPECT_EQ(tap("InPlace"), "RegionView... -Map +RegionView");
 }
 
 TEST_F(SceneLoading, NeitherAMissingSceneNorAFailingListenerKeepsTheLoadingScreenUp) {

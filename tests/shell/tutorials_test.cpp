@@ -105,6 +105,15 @@ TEST_F(TutorialsTest, ARunOfTapsThatBeganTooEarlyDoesNotCloseASpeech) {
     EXPECT_EQ(Seen(), "");
 }
 
+TEST_F(TutorialsTest, APartingObjectCanLeaveEverythingElseBlocked) {
+    Show(R"({ "name": "Guard", "BlockOnDestroy": { "_blockablesToActivate": "TapButton" } })");
+    EXPECT_FALSE(IsBlocked("TownShopButton"));
+    Find("Guard").Destroy();
+    Pass();
+    EXPECT_TRUE(IsBlocked("TownShopButton"));
+    EXPECT_FALSE(IsBlocked("TapButton"));
+}
+
 TEST_F(TutorialsTest, AStepThatMayNotBeSeenGivesTheControlsBack) {
     Add(R"({ "name": "Strict", "use": "Plain", "RemoveDefaultUnblockIDsDuringTutorial": { "_blockableIDs": "TownCameraMove" },
              "ExclusiveBlockableTutorialActivator": { "_blockablesToActivate": "TapButton", "_unblockAllOnTutorialHide": true } })");

@@ -61,6 +61,21 @@ TEST_F(Popups, GetTheServicesOfTheirSceneAndEndWithIt) {
     EXPECT_EQ(_journal.Read(), "base cancel /base");
 }
 
+TEST_F(Popups, TheAdvisorKnowsWhichBossTownHasNoManager) {
+    auto& common = _context.Get<CommonPopups>();
+    const auto adviceOn = [&](BossTownType town) {
+        PopupViewModel& popup = common.ShowNoManagerInBossTown(town);
+        Pass(30);
+        const std::string text = popup.Owner().Find("Text")->Get<Label>()->Text;
+        popup.Cancel();
+        Pass(30);
+        return text;
+    };
+    EXPECT_NE(adviceOn(BossTownType::GrasSettingBoss), adviceOn(BossTownType::TropicsSettingBoss));
+    EXPECT_THAT([&] { common.ShowNoManagerInBossTown(BossTownType::Unset); },
+                testing::ThrowsMessage<std::exception>("There is no case defined for BossTownType: Unset"));
+}
+
 TEST_F(Popups, CloseOnceHoweverOftenTheyAreTapped) {
     Note(Ask("a").OnDestruct, "gone");
     Pass(30);

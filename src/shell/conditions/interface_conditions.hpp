@@ -10,16 +10,25 @@ class MessagingService;
 
 struct SceneObjectEnabledSignal : engine::Event<engine::Node&, bool> {};
 
-// Reports its node being switched on and off, for the conditions that wait for it.
+// Reports its node being switched on and off, for the conditions that wait for it. The first report comes when the node
+// starts: the copy of a template gets its name only after it was switched on.
 class SceneObjectEnabledSignaler : public engine::Component {
 public:
     void Construct(SceneObjectEnabledSignal& signal) { _signal = &signal; }
 
 private:
-    void OnEnabled() override { (*_signal)(Owner(), true); }
-    void OnDisabled() override { (*_signal)(Owner(), false); }
+    void OnStart() override {
+        _hasStarted = true;
+        report(true);
+    }
+    void OnEnabled() override { report(true); }
+    void OnDisabled() override { report(false); }
+    void report(bool isEnabled) {
+        if (_hasStarted) (*_signal)(Owner(), isEnabled);
+    }
 
     SceneObjectEnabledSignal* _signal = nullptr;
+    bool _hasStarted = false;
     DESCRIBE(SceneObjectEnabledSignaler, ())
 };
 

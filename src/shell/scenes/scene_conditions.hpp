@@ -33,10 +33,6 @@ class SceneLoadedCondition : public SceneCondition {
     DESCRIBE(SceneLoadedCondition, (_generalSceneName), SceneCondition)
 };
 
-class GeneralSceneLoadedCondition : public SceneLoadedCondition {
-    DESCRIBE(GeneralSceneLoadedCondition, (), SceneLoadedCondition)
-};
-
 // Holds while its scene is on its way.
 class SceneLoadingCondition : public SceneCondition {
     void Activate() override;
@@ -51,4 +47,9 @@ class GeneralSceneLoadingCondition : public SceneLoadingCondition {
 
     GeneralSceneName _targetGeneralScene = GeneralSceneName::Undefinied;
     DESCRIBE(GeneralSceneLoadingCondition, (_targetGeneralScene), SceneLoadingCondition)
+};
+
+// The same, in spite of its name: it ends when the scene has loaded. SceneLoadedCondition lasts as long as the scene.
+class GeneralSceneLoadedCondition : public GeneralSceneLoadingCondition {
+    DESCRIBE(GeneralSceneLoadedCondition, (), GeneralSceneLoadingCondition)
 };

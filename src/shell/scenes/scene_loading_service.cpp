@@ -98,6 +98,7 @@ Routine SceneLoadingService::unload(Names scenes) {
 }
 
 void SceneLoadingService::goBack() {
+    if (_loaded.NavigationStack.empty()) return;
     Routine unloading = unload(_loaded.NavigationStack.back());
     _loaded.NavigationStack.pop_back();
     enqueue(std::move(unloading));

@@ -9,6 +9,17 @@ PopupViewModel& CommonPopups::ShowAdvice(Advice advice) {
     return _popups.Show(Popup{"AdvicePopup"}, std::move(advice));
 }
 
+PopupViewModel& CommonPopups::ShowNoManagerInBossTown(BossTownType type) {
+    switch (type) {
+        case BossTownType::GrasSettingBoss:
+            return ShowAdvice(Advice::NoManagerInDragonBossTown);
+        case BossTownType::TropicsSettingBoss:
+            return ShowAdvice(Advice::NoManagerInTropicalSettingBossTown);
+        default:
+            throw std::invalid_argument("There is no case defined for BossTownType: " + NameOf(type));
+    }
+}
+
 PopupViewModel& CommonPopups::ShowInfoText(TextId header, TextId content, SpriteName icon) {
     return _popups.Show(Popup{"InfoTextPopup"}, InfoTextPopup::ConstructionData{header, content, icon});
 }

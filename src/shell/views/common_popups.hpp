@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/image.hpp"
+#include "foundation/config/kinds.hpp"
 #include "popups.hpp"
 #include "shell/texts/localize.hpp"
 
@@ -28,6 +29,7 @@ public:
     explicit CommonPopups(PopupHandler& popups) : _popups(popups) {}
 
     PopupViewModel& ShowAdvice(Advice advice);
+    PopupViewModel& ShowNoManagerInBossTown(BossTownType type);  // throws for a town that is none
     PopupViewModel& ShowInfoText(TextId header, TextId content, engine::SpriteName icon = {"icons/info"});
     PopupViewModel& ShowBuildProducerFirst(std::vector<Precursor> precursors);
     PopupViewModel& ShowBuildTownsFirst(std::vector<Precursor> precursors);

@@ -73,9 +73,7 @@ void ManagerButton::show(bool isHired, bool isAtWork) {
 void ManagerButton::Call() {
     switch (check()) {
         case ManagerObstacle::BossTown:
-            _common->ShowAdvice(_town->Template->bossTownType == BossTownType::GrasSettingBoss
-                                    ? Advice::NoManagerInDragonBossTown
-                                    : Advice::NoManagerInTropicalSettingBossTown);
+            _common->ShowNoManagerInBossTown(_town->Template->bossTownType);
             break;
         case ManagerObstacle::NotHired:
             _popups->Show(_unlockPopup, UnlockManagerPopup::ConstructionData{{this, &ManagerButton::hire}, cost()});
