@@ -29,7 +29,10 @@ std::string TimeFormattingService::FormatTime(float seconds, bool forceHourDigit
 }
 
 std::string TimeFormattingService::FormatTimeToHours(TimeSpan span) const {
-    return Format("{0} {1}", span.TotalHours(), _localizer.Localize("time.hours.short"));
+    std::string hours = ToText(span.TotalHours());
+    if (const std::size_t point = hours.find('.'); point != hours.npos)
+        hours.replace(point, 1, _localizer.Localize("number.point"));
+    return Format("{0} {1}", hours, _localizer.Localize("time.hours.short"));
 }
 
 std::string TimeFormattingService::FormatTimeToHours(float seconds) const {

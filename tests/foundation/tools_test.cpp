@@ -17,7 +17,9 @@ using namespace testing;
 namespace {
 
 struct Words : ILocalizer {
-    std::string Localize(const std::string& id) const override { return id == "time.days" ? "days" : "h"; }
+    std::string Localize(const std::string& id) const override {
+        return id == "time.days" ? "days" : id == "number.point" ? "," : "h";
+    }
 };
 
 TEST(TimeFormatting, GivesAllCountdownsOneLook) {
@@ -39,7 +41,7 @@ TEST(TimeFormatting, GivesAllCountdownsOneLook) {
         EXPECT_EQ(times.FormatTime(seconds, true), withHours);
     }
     EXPECT_EQ(times.FormatTime(engine::TimeSpan::FromDays(120.5)), "120:12:00:00");
-    EXPECT_EQ(times.FormatTimeToHours(5400), "1.5 h");
+    EXPECT_EQ(times.FormatTimeToHours(5400), "1,5 h");
     EXPECT_EQ(times.FormatTimeToHours(1.5f * day), "36 h");
     EXPECT_EQ(times.ToDays(day - 1), 0);
 
