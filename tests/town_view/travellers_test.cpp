@@ -7,6 +7,8 @@
 #include "engine/scenery/terrain.hpp"
 #include "engine/setup.hpp"
 #include "town_view/setup.hpp"
+#include "town_view/test_town.hpp"
+#include "town_view/walkers.hpp"
 
 using glm::vec3;
 
@@ -29,4 +31,28 @@ TEST(ATraveller, FollowsItsCourseOverABridgeAndBeginsAnew) {
     EXPECT_LT(glm::distance(vec3(cart.ToWorld()[2]), glm::normalize(vec3(2, 1, 0))), 0.01);  // uphill
     world.Step(8);
     EXPECT_LT(glm::distance(cart.Position(), vec3(4, 0, 0)), 0.01);
+}
+
+TEST(TheOreTrain, WaitsUntilNobodyIsOnItsCrossings) {
+    TestTown game;
+    TownData& town = *game.Get<KingdomData>().GetTownDataOfLocation("GrasSettingTown2");
+    game.Get<RegionTownsService>().FinishBuildingTownWithDiamonds(town);
+    game.Get<TownLevelService>().SetLevel(town, 30);
+    game.Enter(town);
+
+    const engine::Node& train = *game.Visit->Find("OreTrain");
+    const std::vector<Walker*> people = game.Visit->GetAll<Walker>();
+    ASSERT_GT(people.size(), 5);
+    const auto isRunOver = [&](const Walker* walker) {
+        const vec3 place = glm::inverse(train.ToWorld()) * glm::vec4(walker->Owner().Position(), 1);
+        return std::abs(place.x) < 0.4f && place.z > -3.2f && place.z < 2;
+    };
+    float way = 0;
+    for (int frame = 0; frame < 60 * 240; ++frame) {
+        const vec3 former = train.Position();
+        game.Pass(engine::World::FrameSeconds);
+        way += std::min(glm::distance(former, train.Position()), 1.f);
+        ASSERT_TRUE(std::ranges::none_of(people, isRunOver)) << "after " << frame / 60 << " s";
+    }
+    EXPECT_GT(way, 90) << "it makes its round all the same";
 }
