@@ -74,10 +74,18 @@ void InputHandler::move(glm::vec2 place) {
     if (!_press || place == former) return;
     _press->Distance += glm::distance(former, place);
     if (_press->Distance > _settings.SinglePointerMaximalSelectionDistance) _press->Tapped = {};
-    if (!_press->MayDrag) return;
-    const float threshold = _press->Button ? _settings.DragThreshold : _settings.OneFingerTouchToSwipeThreshold;
-    if (glm::distance(_press->Start, place) >= threshold) Dragging = true;
+    if (!Dragging) checkDrag(place);
     if (Dragging) Dragged(former, place);
+}
+
+void InputHandler::checkDrag(glm::vec2 place) {
+    if (!_press->MayDrag) return;
+    const bool isOnStrip = isOverSwipeStrip(_press->Start);
+    const float threshold = _press->Button ? _settings.DragThreshold : _settings.OneFingerTouchToSwipeThreshold;
+    const glm::vec2 way = glm::abs(place - _press->Start);
+    if (glm::length(way) < (isOnStrip ? _settings.SwipeThreshold : threshold)) return;
+    _press->MayDrag = !isOnStrip || way.y > way.x;
+    Dragging = _press->MayDrag;
 }
 
 void InputHandler::release() {
@@ -98,12 +106,17 @@ void InputHandler::pinch(glm::vec2 first, glm::vec2 second) {
 }
 
 bool InputHandler::isOverUI(glm::vec2 place) const {
-    return std::ranges::any_of(_interface.Under(place), [&](const engine::Hit& hit) { return isUI(hit.Layer); });
+    return std::ranges::any_of(_interface.Under(place),
+                               [&](const engine::Hit& hit) { return _settings.UILayerMask >> hit.Layer & 1; });
+}
+
+bool InputHandler::isOverSwipeStrip(glm::vec2 place) const {
+    return std::ranges::any_of(_interface.Under(place),
+                               [&](const engine::Hit& hit) { return hit.Layer == _settings.SwipeLayer; });
 }
 
 engine::Node* InputHandler::tappableAt(glm::vec2 place) const {
     std::vector<engine::Hit> hits = _interface.Under(place);
     std::erase_if(hits, [&](const engine::Hit& hit) { return hit.Layer == _settings.SwipeLayer; });
-    const bool isCovered = std::ranges::any_of(hits, [&](const engine::Hit& hit) { return isUI(hit.Layer); });
-    return hits.empty() || isCovered ? nullptr : hits.front().Where;
+    return hits.empty() || isOverUI(place) ? nullptr : hits.front().Where;
 }

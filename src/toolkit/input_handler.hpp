@@ -16,16 +16,18 @@ public:
         float SinglePointerMaximalSelectionTime = 0.25f;
         float SinglePointerMaximalSelectionDistance = 5;
         unsigned UILayerMask = 32;
-        int SwipeLayer = 6;          // of unseen strips of the interface that take swipes, but let taps through
+        int SwipeLayer = 6;          // of unseen strips that take swipes to the side, but let all else through
+        float SwipeThreshold = 8;    // from there on it shows whether a drag on them is such a swipe
         float DragThreshold = 0.5f;  // of the mouse
         float OneFingerTouchToSwipeThreshold = 0.5f;
         float TwoFingersTouchToPinchThreshold = 0.5f;
         engine::MouseButton SelectionMouseButton = engine::MouseButton::Left;
         engine::MouseButton CameraDragMouseButton = engine::MouseButton::Left;
         float ScollingCancelTime = 0.1f;
-        DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask,
-                            SwipeLayer, DragThreshold, OneFingerTouchToSwipeThreshold, TwoFingersTouchToPinchThreshold,
-                            SelectionMouseButton, CameraDragMouseButton, ScollingCancelTime))
+        DESCRIBE(Settings,
+                 (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask, SwipeLayer,
+                  SwipeThreshold, DragThreshold, OneFingerTouchToSwipeThreshold, TwoFingersTouchToPinchThreshold,
+                  SelectionMouseButton, CameraDragMouseButton, ScollingCancelTime))
     };
     InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface,
                  ScreenPositionsRepository& positions)
@@ -69,8 +71,9 @@ private:
     void move(glm::vec2 place);
     void release();
     void pinch(glm::vec2 first, glm::vec2 second);
-    bool isUI(int layer) const { return layer == _settings.SwipeLayer || _settings.UILayerMask >> layer & 1; }
     bool isOverUI(glm::vec2 place) const;
+    bool isOverSwipeStrip(glm::vec2 place) const;
+    void checkDrag(glm::vec2 place);
     engine::Node* tappableAt(glm::vec2 place) const;
 
     const Settings& _settings;

@@ -98,6 +98,7 @@ void TravelMenuButton::OnStart() {
 }
 
 void TravelMenuButton::showWay() {
+    Owner().SetActive(leadsSomewhere());
     const Face& face = _menu->NavigateToLastTownAllowed ? _toTown : _toMap;
     _icon->Sprite = face.Icon;
     _text->Show(face.Text);
