@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/scenery/views.hpp"
+#include "journal.hpp"
 #include "kingdom_map/map/town_purchases.hpp"
 #include "kingdom_map/map/town_spot.hpp"
 #include "kingdom_map/roads/path_meshes.hpp"
 #include "kingdom_map/roads/trade_roads.hpp"
 #include "test_map.hpp"
+#include "toolkit/input_handler.hpp"
 
 using testing::ElementsAre;
 
@@ -161,6 +163,50 @@ TEST(AGridMesh, LiesAroundTheOrigin) {
     EXPECT_EQ(grid.Vertices.back(), glm::vec3(1, 0, -0.5f));
     EXPECT_THAT(grid.Triangles, ElementsAre(0, 1, 4, 4, 3, 0, 1, 2, 5, 5, 4, 1));
     EXPECT_TRUE(MeshGenerator::GenerateTerrainMesh(1, 1).Triangles.empty());
+}
+
+TEST_F(TheMap, FadesTheBonusesOfItsRoadsWhenItIsSeenFromAfar) {
+    const engine::Label& bonus = *At("Roads", "Bonus").Get<engine::Label>();
+    const auto zoomTo = [&](float wheel) {
+        Seen<InputHandler>().KeepZooming(wheel);
+        Frames(120);
+        Seen<InputHandler>().KeepZooming(0);
+        Frames(60);
+    };
+    zoomTo(-0.1f);
+    EXPECT_LT(bonus.Tint.a, 0.05f);
+    zoomTo(0.1f);
+    EXPECT_EQ(bonus.Tint.a, 1);
+}
+
+TEST_F(TheMap, IsCrossedWithTheArrowKeysByADevelopersCamera) {
+    Design.Add(R"({ "name": "Rig", "turn": 90, "DalvoCameraMove": { "movementFactor": 0.5 } })", "test");
+    const engine::Node& rig = World.Make("Rig", *Visit);
+    auto& input = Seen<engine::Input>();
+    const auto hold = [&](std::initializer_list<engine::Key> keys) {
+        const glm::vec3 before = rig.Position();
+        for (const engine::Key key : keys) input.SetKey(key, true);
+        Frames(60);
+        for (const engine::Key key : keys) input.SetKey(key, false);
+        return rig.Position() - before;
+    };
+    const glm::vec3 ahead = hold({engine::Key::Up});
+    EXPECT_LT(ahead.x, -25) << "it looks along its own direction";
+    EXPECT_NEAR(ahead.z, 0, 0.01);
+    EXPECT_LT(glm::length(hold({engine::Key::Up, engine::Key::Down})), 0.01);
+    EXPECT_LT(hold({engine::Key::Right}).z, -25);
+}
+
+TEST_F(TheMap, WarnsOfGroundThatIsStillInPieces) {
+    Design.Add(
+        R"([ { "name": "Pieces", "TerrainChunk": {} }, { "name": "Whole", "TerrainChunk": { "IsCombined": true } } ])",
+        "test");
+    for (const auto& [chunk, warns] : {std::pair{"Pieces", true}, {"Whole", false}}) {
+        const LogCapture log;
+        World.Make(chunk, *Visit);
+        Frames(2);
+        EXPECT_EQ(log.Text().find("Terrain Chunk is uncombined!") != std::string::npos, warns) << chunk;
+    }
 }
 
 }

@@ -51,7 +51,9 @@ engine::Routine UnlockKingdomMenuButton::openMap(engine::Ref<UnlockKingdomMenuBu
     co_await engine::Seconds(seconds);
     if (!padlock) co_return;
     padlock->_overlayButton->Owner().SetActive(false);
-    engine::Ref(padlock->Owner().GetAbove<SideMenu>())->ShowWorldMap();
+    SideMenu* const menu = padlock->Owner().GetAbove<SideMenu>();
+    if (!menu) throw std::logic_error("UnlockKingdomMenuButton - No SideMenu found");
+    menu->ShowWorldMap();
 }
 
 void KingdomNavigationMenuButtonUnlockedCondition::Activate() {
