@@ -7,9 +7,9 @@
 namespace fs = std::filesystem;
 using Words = std::vector<std::string>;
 
-static Words commandFor(const Scratch& machine, const Words& options, Game::Player player) {
+static Words commandFor(const Scratch& machine, const Words& options, Game::Player player, const std::string& locale) {
     Words words{"env", "XDG_DATA_HOME=" + (machine / "data").string(),
-                "XDG_CONFIG_HOME=" + (machine / "settings").string(), "LC_ALL=C"};  // the stories are told in English
+                "XDG_CONFIG_HOME=" + (machine / "settings").string(), "LC_ALL=" + locale};
     words.insert(words.end(),
                  {fs::canonical("/proc/self/exe").replace_filename("kingdom"), "--headless", "--script", "-"});
     words.insert(words.end(), options.begin(), options.end());
@@ -17,8 +17,8 @@ static Words commandFor(const Scratch& machine, const Words& options, Game::Play
     return words;
 }
 
-Game::Game(const Scratch& machine, const Words& options, Player player)
-    : _log(machine / ("log-" + engine::RandomText(8))), _program(commandFor(machine, options, player), _log) {}
+Game::Game(const Scratch& machine, const Words& options, Player player, const std::string& locale)
+    : _log(machine / ("log-" + engine::RandomText(8))), _program(commandFor(machine, options, player, locale), _log) {}
 
 Game::~Game() {
     if (_program.Id()) {

@@ -12,7 +12,7 @@ class Game {
 public:
     enum class Player { Seasoned, New };  // only a new one meets the tutorials
     explicit Game(const Scratch& machine, const std::vector<std::string>& options = {},
-                  Player player = Player::Seasoned);
+                  Player player = Player::Seasoned, const std::string& locale = "C");  // C: in English
     ~Game();
 
     void Play(const std::string& script);         // a command a line

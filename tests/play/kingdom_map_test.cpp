@@ -1,4 +1,5 @@
 #include "game.hpp"
+#include "own_design.hpp"
 
 namespace {
 
@@ -57,7 +58,11 @@ TEST(TheKingdomMap, StopsAtTheCloudsAndTellsWhatLiesBehindThem) {
     const std::string border = game.Ask("where Spots/DragonRock");
     game.Play("drag 270,150 0 500\nwait 2");
     EXPECT_EQ(game.Ask("where Spots/DragonRock"), border);
-    game.Play("tap 270,120\nuntil AdvicePopup text~Isles\nuntil PalmBay gone 0");
+    game.Play("tap 270,120\nuntil AdvicePopup text~Isles\nuntil PalmBay gone 0\nkey Escape\nuntil AdvicePopup gone");
+
+    game.Play("drag 6,500 0 -300\nwait 2");
+    EXPECT_NE(game.Ask("where Spots/DragonRock"), border) << "the edge that opens the menu still moves the map";
+    game.Play("tap MenuButton\nuntil Shop/Entry shown\nuntil Travel gone 0");  // there is no town to return to
 }
 
 TEST(TheKingdomMap, IsLockedForANewPlayer) {
@@ -65,6 +70,56 @@ TEST(TheKingdomMap, IsLockedForANewPlayer) {
     Game game(machine, {}, Game::Player::New);
     game.Play("until Lots shown 30\ntap MenuButton\nuntil ClosedPadlock shown\ntap MapPadlock");
     game.Play("until AdvicePopup text~unroll\nuntil Drawer gone");
+}
+
+// With PICTURES set to a folder, a picture of each step is left there.
+TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
+    const Scratch machine;
+    OwnDesign design(machine);
+    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["KingdomTutorial"])");
+    design.Change("settings/tutorials.json", R"("KnowsTheBasics", (\{ "use": "TownLevel", "level": 10 \}), [^\]]*\])",
+                  "$1 ]");
+    Game game(machine, {"--cheats", "--design", design.Folder()}, Game::Player::New, "de_DE.UTF-8");
+    const auto meet = [&](const std::string& step, const std::string& words) {
+        game.Play("until Tutorial/" + step + " text~\"" + words + "\" 90\nwait 1.5");
+        if (const char* folder = std::getenv("PICTURES"))
+            game.Play("shot " + std::string(folder) + '/' + step + ".png");
+    };
+    const auto followTheFinger = [&] { game.Play("tap " + game.Ask("where Tutorial/Finger")); };
+
+    game.Play(
+        "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\ntap Lots/Farm\ntap LotPanel/Build\ntap MenuButton");
+    for (int level = 0; level < 10; ++level) game.Play("tap Cheats/LevelUp");
+    game.Play("tap CloseMenu\nwait 10");
+    meet("KingdomMapPopup", "Ich rolle die Karte aus!");
+    game.Play("tap 400,300");
+    meet("OpenMapFinger", "Die Karte liegt im Menü.");
+    followTheFinger();
+    game.Play("wait 1");
+    followTheFinger();
+    game.Play(onMap);
+    meet("BuildSecondTownFinger", "baue Eisenfurt!");
+    followTheFinger();
+    game.Play("until Ironford/Countdown shown");
+    meet("SecondTownWaitTask", "eine Minute");
+    game.Play("clock 60");
+    meet("FinishSecondTownFinger", "Der letzte Ziegel");
+    followTheFinger();
+    meet("FinishSecondTownFinger", "Handel macht beide reicher");
+    followTheFinger();
+    game.Play("until Header/TownName text=Eisenfurt 30");
+}
+
+TEST(TheIslands, EndWithATownThatTheAdvisorRewards) {
+    const Scratch machine;
+    Game(machine, {"--scene", "IslandSettingTownLayout2"}).Play("until TownInterface text~Coral 30");
+    OwnDesign design(machine);
+    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["IslandsTutorial"])");
+    design.Change("settings/tutorials.json", R"("IslandsPopup": [^]*?("ReachEndOfIslandPopup"))", "$1");
+    Game game(machine, {"--design", design.Folder()}, Game::Player::New);
+    game.Play("until NewsPopup shown 30\nkey Escape\nuntil IslandsGift/Amount text=+100\nwait 1");
+    game.TapTwice("IslandsGift/Collect");
+    game.Play("until IslandsGift gone\nuntil DiamondStock text=100");
 }
 
 }
