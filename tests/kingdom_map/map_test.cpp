@@ -166,6 +166,8 @@ TEST(AGridMesh, LiesAroundTheOrigin) {
 }
 
 TEST_F(TheMap, FadesTheBonusesOfItsRoadsWhenItIsSeenFromAfar) {
+    Build("GrasSettingTown2");
+    Frames(5);
     const engine::Label& bonus = *At("Roads", "Bonus").Get<engine::Label>();
     const auto zoomTo = [&](float wheel) {
         Seen<InputHandler>().KeepZooming(wheel);

@@ -112,12 +112,17 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
 
 TEST(TheIslands, EndWithATownThatTheAdvisorRewards) {
     const Scratch machine;
-    Game(machine, {"--scene", "IslandSettingTownLayout2"}).Play("until TownInterface text~Coral 30");
     OwnDesign design(machine);
-    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["IslandsTutorial"])");
-    design.Change("settings/tutorials.json", R"("IslandsPopup": [^]*?("ReachEndOfIslandPopup"))", "$1");
-    Game game(machine, {"--design", design.Folder()}, Game::Player::New);
-    game.Play("until NewsPopup shown 30\nkey Escape\nuntil IslandsGift/Amount text=+100\nwait 1");
+    const std::string file = "settings/tutorials.json";
+    design.Change(file, R"("Tutorials": \[[^\]]*\])", R"("Tutorials": [])");  // --scene marks all as done
+    design.Change(file, R"("IslandsPopup": [^]*?("ReachEndOfIslandPopup"))", "$1");
+    const std::string folder = design.Folder();
+    Game(machine, {"--design", folder, "--scene", "IslandSettingTownLayout2"})
+        .Play("until TownInterface text~Coral 30");
+
+    design.Change(file, R"("Tutorials": \[\])", R"("Tutorials": ["IslandsTutorial"])");
+    Game game(machine, {"--design", folder}, Game::Player::New);
+    game.Play("until IslandsGift/Amount text=+100 30\nwait 1");
     game.TapTwice("IslandsGift/Collect");
     game.Play("until IslandsGift gone\nuntil DiamondStock text=100");
 }
