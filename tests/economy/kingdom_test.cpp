@@ -6,6 +6,7 @@
 #include "economy/timed_bonus.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
+#include "engine/records/record_members.hpp"
 #include "journal.hpp"
 #include "shell/kingdom.hpp"
 #include "shell/sound_service.hpp"
@@ -105,6 +106,13 @@ TEST(ASavedSelection, CanBeReadWithAName) {
         R"({"SelectedObjectSelectableID":"Mill","$version":"ObjectSelectionData_v1"})");
     EXPECT_EQ(named.SelectedObjectSelectableID, "Mill");
     EXPECT_EQ(named.SelectedObjectName, "Mill_Name");
+}
+
+TEST(ABluePrintsPart, IsToldByItsOldNameAndVersion) {
+    const std::string text = engine::StringSerializationAPI::SerializeObject(BluePrintPart{"Mill", 2});
+    EXPECT_THAT(text, HasSubstr(R"("$version":"BluePrintPartsData_v1")"));
+    EXPECT_THAT(text, HasSubstr(R"("$type":"BluePrintPartData")"));
+    EXPECT_EQ(engine::StringSerializationAPI::Deserialize<BluePrintPart>(text)->Number, 2);
 }
 
 TEST(TheTemplates, AreHeldAgainstTheConfiguration) {

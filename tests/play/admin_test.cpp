@@ -70,6 +70,7 @@ TEST(TheBackendsPanels, TellWhenTheServerRefusesAPushAndRefuseNonsenseThemselves
     const std::string before = game.Ask("text SeasonResult");
     game.Play("tap PushSeason\nwait 1");
     EXPECT_EQ(game.Ask("text SeasonResult"), before);
+    game.Play(fill("SeasonFile", "plain") + "tap LoadSeasonFile\nuntil SeasonResult text~\"is no File string\"\n");
     game.Play(fill("SeasonEnd", day(-3)) + "tap PushSeason\nuntil SeasonResult text~\"has to be larger\"");
     EXPECT_THAT(game.Log(), HasSubstr("The provided string is no date."));
 }

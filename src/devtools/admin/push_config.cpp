@@ -129,7 +129,11 @@ public:
 
     void Push() {
         const auto version = NumberIn(versionText);
-        if (!version) return _pushButton->Refuse();
+        if (!version) {
+            engine::LogError("This service counts versions with one whole number.");
+            _pushButton->Refuse();
+            return;
+        }
         backend->SetConfig(*version, _config->Load().ToJson(), {this, &PushConfig::onAnswer},
                            {this, &PushConfig::onFailure});
     }

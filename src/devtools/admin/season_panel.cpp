@@ -123,8 +123,12 @@ private:
     }
 
     WonderSeasonRepository repository() const { return {*_files, _fileNameInput->Text()}; }
-    void attempt(const ButtonRef& asking, const std::function<void()>& work) {
-        if (!engine::Guard(typeid(*this), work)) asking->Refuse();
+    void attempt(const ButtonRef& asking, const std::function<void()>& work) try {
+        work();
+    } catch (const std::exception& error) {
+        engine::LogError(error.what());
+        showError(error.what());
+        asking->Refuse();
     }
 
     std::string mistakeIn(int id, const DateTime& start, const DateTime& end) const {
