@@ -1,4 +1,6 @@
+#include "battle/ai/rigged_ai_settings_setter.hpp"
 #include "battle_fixture.hpp"
+#include "engine/design/register.hpp"
 
 using namespace testing;
 
@@ -142,4 +144,17 @@ TEST_F(CastleAI, StaysOutOfBlockedLanesWhenRigged) {
         for (int seed = 0; seed < 5; ++seed) PlayFight(_arena, Tactic::RandomLane, seed);
         EXPECT_EQ(used, open);
     }
+}
+
+TEST(ALessonsScene, BlocksLanesForTheNextFight) {
+    engine::Design design;
+    design.Register<RiggedAISettingsSetter>();
+    design.Add(R"({ "name": "Lesson", "RiggedAISettingsSetter": { "_rigAI": true, "_lanesBlocked": [0, 2] } })",
+               "test");
+    RiggedAISettings settings;
+    engine::World world(design, [&](engine::Container& context) { context.Instance(settings); });
+    world.Make("Lesson", world.Root());
+    world.Step(StepSeconds);
+    EXPECT_TRUE(*settings.IsAIRigged);
+    EXPECT_THAT(*settings.BlockedLaneIds, ElementsAre(0, 2));
 }

@@ -263,6 +263,9 @@ TEST(TheMasterBuilder, ListsTheMostLevelsFirstAndBuysThemOnceAndOnlyWhenTold) {
     std::vector<bool> told;
     const auto listening = game.Get<MessagingService>().Subscribe(TownEvents::MaximizeEfficiencySelected,
                                                                   [&](bool isOpen) { told.push_back(isOpen); });
+    int submissions = 0;
+    const auto submitting =
+        game.Get<MessagingService>().Subscribe(GeneralEvents::PopupCollectButtonTaped, [&] { ++submissions; });
     game.Get<SoftCurrencyService>().AddCurrency(game.First, SoftCurrency::Money, 1e5);
     game.Get<MaximizeEfficiencyService>().Hire(game.First);
     const auto show = [&] {
@@ -280,10 +283,12 @@ TEST(TheMasterBuilder, ListsTheMostLevelsFirstAndBuysThemOnceAndOnlyWhenTold) {
     game.Play(1);
     EXPECT_EQ(game.Money(), 1e5);
     EXPECT_THAT(told, ElementsAre(true, false));
+    EXPECT_EQ(submissions, 0);
 
     show();
     game.Click("Use");
     game.Click("Buy");
+    EXPECT_EQ(submissions, 1);
     EXPECT_EQ(*game.Producer(Mill).OutputLevel, 3);
     EXPECT_EQ(*game.Service<DailyUseService>().GetUseDataOf(UsageType::Maximize).Uses, 1);
     EXPECT_EQ(*game.Diamonds, 100);

@@ -1,16 +1,18 @@
 #include "use_manager_popup.hpp"
 
+#include "foundation/messaging_service.hpp"
 #include "shop/membership.hpp"
 #include "shop/power_ups.hpp"
 #include "wording.hpp"
 
-void UseManagerPopup::Construct(PowerUpService& powerUps, const VIPService& vip) {
+void UseManagerPopup::Construct(PowerUpService& powerUps, const VIPService& vip, MessagingService& messages) {
     _powerUps = &powerUps;
     _vip = &vip;
     _diamondCostsButton->Deal = [this] { return onSubmit(); };
     _useButton->OnClick.Add([this] {
         if (!onSubmit()) _useButton->Refuse();
     });
+    OnUsed.Add([&messages] { messages.Broadcast(GeneralEvents::PopupCollectButtonTaped); });
 }
 
 // The allowance comes back at midnight, and grows with the VIP level.

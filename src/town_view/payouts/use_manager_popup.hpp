@@ -4,13 +4,14 @@
 #include "shell/views/popups.hpp"
 #include "shop/diamond_costs_button.hpp"
 
+class MessagingService;
 class PowerUpService;
 class VIPService;
 
 // Asks before a power-up is used. Its button is green while that is free, and else shows the price in diamonds.
 class UseManagerPopup : public PopupViewModel {
 public:
-    void Construct(PowerUpService& powerUps, const VIPService& vip);
+    void Construct(PowerUpService& powerUps, const VIPService& vip, MessagingService& messages);
 
 protected:
     PowerUpService* _powerUps = nullptr;
