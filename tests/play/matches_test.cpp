@@ -42,7 +42,7 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
     game.Play("until GiveUp gone 0\nuntil OpponentCard text~Place\nkey W\n" + seeResult);
     count();
     EXPECT_GT(points, 1200);
-    game.Play("key Escape\n" + takeChest + inTown + "tap FightPanel/Fight\nkey L\n" + seeResult);
+    game.Play("key Escape\nwait 0.6\nkey Escape\n" + inTown + "tap FightPanel/Fight\nkey L\n" + seeResult);
     count();
     game.Play(goOn + inTown + "tap FightPanel/Fight\n" + giveUp + seeResult);
     count();
@@ -63,7 +63,8 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     for (int chest = 0; chest < 3; ++chest) game.Play("tap Cheats/AddChest1\nwait 0.3");
     const std::string win = "key W\ntap FightPanel/Fight\n" + seeResult + goOn + "wait 0.6\n";
     game.Play("tap CloseMenu\n" + win + "tap LeaveChest\n" + inTown);
-    game.Play(win + "tap BuySlot\nuntil ShopScreen shown\nkey D\nkey Escape\nuntil Description text~1000");
+    game.Play(win + "key Escape\nuntil BuySlot shown\ntap BuySlot\nuntil ShopScreen shown");
+    game.Play("key D\nkey Escape\nuntil Description text~1000\nkey Escape\nuntil BuySlot shown");
     const int price = std::stoi(game.Ask("text SlotPrice"));
     game.Play("tap BuySlot\n" + inTown + "until DiamondStock text=" + std::to_string(1000 - price));
     game.Play("tap FightPanel/Troops\nuntil ChestsNews text=\"4 of 4 slots\"");

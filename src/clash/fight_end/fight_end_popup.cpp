@@ -137,6 +137,12 @@ void FightEndPopup::Discard() {
     if (_state != State::UNDEF) finish(OnDiscardButton);
 }
 
+void FightEndPopup::GoBack() {
+    const bool asksNext = _state == State::WIN && _canDiscardChest;
+    const bool buysSlot = _reward.Won && !asksNext && !hasOpenSlot();
+    if ((_state == State::WIN2NDTIER || _continueButton->IsSwitchedOn()) && !buysSlot) Continue();
+}
+
 void FightEndPopup::finish(const engine::Event<>& choice) {
     _state = State::UNDEF;
     choice.Notify(typeid(*this));

@@ -69,6 +69,7 @@ public:
     void DisplayResult(const FightReward& reward, bool canDiscardChest);
     void Continue();
     void Discard();
+    void GoBack();  // continues as soon as the player can, but spends nothing
 
     engine::Event<> OnContinueButton, OnDiscardButton;  // one of them, just before the popup goes
 
@@ -114,7 +115,7 @@ private:
              (_mainAnimator, _chestAnimator, _goldLine, _experienceLine, _scoreLine, _goldText, _experienceText,
               _scoreText, _experienceBonusText, _slotPriceText, _digitAmount, _chestImage, _continueButton,
               _takeChestButton, _buySlotButton, _descriptionText, _hasOpenSlotsTextId, _hasNoOpenSlotsTextId,
-              _countingSound, _countedSound, Continue, Discard))
+              _countingSound, _countedSound, Continue, Discard, GoBack))
 };
 
 }
