@@ -104,6 +104,8 @@ TEST_F(ACommander, NeverScrollsWhenHePullsNorPullsWhenHeScrolls) {
             else play("until FlyingCard gone 0");
             EXPECT_EQ(_game->Ask("where Rows/SteamAxe/Card") != otherRowAtRest, !gesture.Pulls);
             play("wait 0.2\n" + (up + pixel) + "\nwait 0.8\nuntil UnitUpgradePopup gone 0");
+            if (std::string(gesture.Row) == "Ornithopter")
+                play("until HintBubble text~kingdom 0\nuntil HintBubble gone");
             EXPECT_EQ(_game->Ask("where " + card), rest);
         }
     play("touch Rows/ShieldCarrier/Card\ntouch Rows/ShieldCarrier/Traits\nlift Slot5\nuntil Slot5/Cost text=2");

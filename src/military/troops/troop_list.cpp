@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "foundation/messaging_service.hpp"
 #include "military/screen/card_view.hpp"
 #include "military/services/military_service.hpp"
 #include "unit_facts.hpp"
@@ -32,6 +33,12 @@ static float degreesBetween(glm::vec2 one, glm::vec2 other) {
     return glm::degrees(std::acos(std::clamp(glm::dot(glm::normalize(one), glm::normalize(other)), -1.f, 1.f)));
 }
 
+void TroopScrollViewItemDrag::Construct(DragManager& drags, MilitaryService& military, MessagingService& messages) {
+    _drags = &drags;
+    _military = &military;
+    _messages = &messages;
+}
+
 bool TroopScrollViewItemDrag::IsInSector(glm::vec2 way) const {
     if (glm::length(way) < _minDargAngleCheckDistance) return true;
     const float toBothEdges = degreesBetween(_maxDragAngleVector, way) + degreesBetween(way, _minDragAngleVector);
@@ -40,13 +47,14 @@ bool TroopScrollViewItemDrag::IsInSector(glm::vec2 way) const {
 
 // Where a tutorial keeps the list from scrolling, every direction pulls.
 bool TroopScrollViewItemDrag::TakesDrag(glm::vec2 way) const {
-    return !Blocked && *_militaryCardView->Card()->Unlocked && (IsInSector(way) || _scroller->IsBlocked());
+    return !Blocked && (IsInSector(way) || _scroller->IsBlocked());
 }
 
 // A pull that leaves the sector before the card is out scrolls the list after all.
 void TroopScrollViewItemDrag::OnDrag(const engine::Pointer& pointer) {
     const glm::vec2 way = pointer.Position - pointer.Start;
-    if (_gesture == Gesture::Undecided && !TakesDrag(way)) {
+    const bool isLocked = !*_militaryCardView->Card()->Unlocked;
+    if (_gesture == Gesture::Undecided && (isLocked || !TakesDrag(way))) {
         _gesture = Gesture::Scrolling;
         _scroller->OnBeginDrag(pointer);
     } else if (_gesture == Gesture::Undecided && glm::length(way) >= _minDargDistance) {
@@ -57,7 +65,12 @@ void TroopScrollViewItemDrag::OnDrag(const engine::Pointer& pointer) {
 }
 
 void TroopScrollViewItemDrag::OnEndDrag(const engine::Pointer& pointer) {
-    if (std::exchange(_gesture, Gesture::Undecided) == Gesture::Scrolling) _scroller->OnEndDrag(pointer);
+    if (std::exchange(_gesture, Gesture::Undecided) != Gesture::Scrolling) return;
+    _scroller->OnEndDrag(pointer);
+    const glm::vec2 way = pointer.Position - pointer.Start;
+    const bool wasPulled = glm::length(way) >= _minDargDistance && IsInSector(way);
+    if (wasPulled && !Blocked && !*_militaryCardView->Card()->Unlocked)
+        _messages->Announce(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_militaryCardView->Id()));
 }
 
 void TroopScrollViewItemHold::OnPointerDown(const engine::Pointer& pointer) {

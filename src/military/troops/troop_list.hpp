@@ -31,10 +31,11 @@ private:
     DESCRIBE(UnitElementFocusSetter, (), ElementFocusSetter)
 };
 
-// Tells a pull to the right, which takes the row's card out, from a drag that scrolls. Lengths are in pixels.
+// Tells a pull to the right, which takes the row's card out, from a drag that scrolls. Who pulls a locked
+// card is told why it stays. Lengths are in pixels.
 class TroopScrollViewItemDrag : public engine::Component, public engine::DragHandler {
 public:
-    void Construct(DragManager& drags) { _drags = &drags; }
+    void Construct(DragManager& drags, MilitaryService& military, MessagingService& messages);
     void Init(MilitaryTroopScrollViewDrag& scroller) { _scroller = &scroller; }
     bool IsInSector(glm::vec2 way) const;
 
@@ -55,6 +56,8 @@ private:
     float _angleToleranceRange = 5;  // degrees
 
     DragManager* _drags = nullptr;
+    const MilitaryService* _military = nullptr;
+    MessagingService* _messages = nullptr;
     engine::Ref<MilitaryTroopScrollViewDrag> _scroller;
     Gesture _gesture = Gesture::Undecided;
     DESCRIBE(TroopScrollViewItemDrag, (_militaryCardView, _minDargDistance, _minDargAngleCheckDistance,
