@@ -32,7 +32,8 @@ void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTar
 
 void UnitAnimationControl::OnCreated() {
     _heading = wantedHeading();
-    _setback = roomBehindNeighbours();
+    findRoom();
+    _room = _wantedRoom;
     OnFrame(0);
     _spawnEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
 }
@@ -43,32 +44,59 @@ void UnitAnimationControl::OnFrame(float seconds) {
     _body->SetTint(glm::mix(_tint, glm::vec3(1), _flash));
     if (_unit->IsKilled()) return;
 
-    _setback = std::lerp(_setback, roomBehindNeighbours(), approach(seconds, 4));
+    findRoom();
+    _room = glm::mix(_room, _wantedRoom, approach(seconds, 4));
     _heading += std::remainder(wantedHeading() - _heading, 360.f) * approach(seconds, 10);
-    const glm::vec3 behind(0, 0, _setback * float(_unit->Direction()));
-    Owner().Place({placeInField() + behind, {0, _heading, 0}});
+    const glm::vec3 place = frontPlace() + glm::vec3(_room.x, 0, _room.y * float(_unit->Direction()));
+    Owner().Place({place, {0, _heading, 0}});
     chooseClip();
 }
 
-glm::vec3 UnitAnimationControl::placeInField() const {
-    const glm::vec3 field(_unit->Position.x, 0, -_unit->Position.y);
+glm::vec3 UnitAnimationControl::frontPlace() const {
+    const glm::vec3 field(_unit->GetLane().Fields()[0].Center().x, 0, -_unit->Position.y);
     return field + (_unit->IsAttacker() ? _attackerPosition : _defenderPosition);
 }
 
-// Any number of units may share a field. A look stands back from the older ones of its side that it would touch.
-float UnitAnimationControl::roomBehindNeighbours() const {
-    constexpr float maxSetback = 2.6f;
+// Any number of units may share a field. To be told apart, they form two files, and each stands behind the older ones
+// in its way. A unit on its own walks in the middle.
+void UnitAnimationControl::findRoom() {
+    constexpr float fromMiddle = 0.65f;
+    constexpr float nearby = 3;
+    constexpr float worthChanging = 0.4f;  // metres
+    const float front = frontPlace().z;
+    const bool isAlone = std::ranges::none_of(_unit->GetLane().UnitsOf(_unit->Allegiance), [&](const Unit* other) {
+        const UnitAnimationControl* look = other == _unit ? nullptr : companion(*other);
+        return look && std::abs(look->frontPlace().z - front) < nearby;
+    });
+    if (isAlone) {
+        _wantedRoom = {0, 0};
+        return;
+    }
+    const float usual = _unit->SpawnID % 2 ? fromMiddle : -fromMiddle;
+    const float aside = _wantedRoom.x == 0 ? usual : _wantedRoom.x;
+    const float behind = roomBehindNeighbours(aside);
+    const float behindThere = roomBehindNeighbours(-aside);
+    _wantedRoom = behindThere + worthChanging < behind ? glm::vec2(-aside, behindThere) : glm::vec2(aside, behind);
+}
+
+const UnitAnimationControl* UnitAnimationControl::companion(const Unit& other) const {
+    if (other.Values.MovementType != _unit->Values.MovementType) return nullptr;
+    return dynamic_cast<const UnitAnimationControl*>(_targets->Find(other));
+}
+
+float UnitAnimationControl::roomBehindNeighbours(float aside) const {
+    constexpr float depthShare = 1.25f;  // seen from above, a figure hides some of what stands behind it
+    constexpr float maxSetback = 3.2f;
     std::vector<glm::vec2> taken;  // ranges of the setback
-    const glm::vec3 own = placeInField();
+    const float front = frontPlace().z;
     for (const Unit* other : _unit->GetLane().UnitsOf(_unit->Allegiance)) {
-        if (other->SpawnID >= _unit->SpawnID || other->Values.MovementType != _unit->Values.MovementType) continue;
-        const auto* look = dynamic_cast<const UnitAnimationControl*>(_targets->Find(*other));
+        const UnitAnimationControl* look = other->SpawnID < _unit->SpawnID ? companion(*other) : nullptr;
         if (!look) continue;
-        const glm::vec3 way = look->Owner().Local().Position - own;
         const float distance = _radius + look->_radius;
-        if (std::abs(way.x) >= distance) continue;
-        const float depth = std::sqrt(distance * distance - way.x * way.x);
-        const float behind = way.z * float(_unit->Direction());
+        const float between = look->_wantedRoom.x - aside;
+        if (std::abs(between) >= distance) continue;
+        const float depth = depthShare * std::sqrt(distance * distance - between * between);
+        const float behind = look->_wantedRoom.y + (look->frontPlace().z - front) * float(_unit->Direction());
         taken.emplace_back(behind - depth, behind + depth);
     }
     std::ranges::sort(taken, {}, [](glm::vec2 range) { return range.x; });
@@ -202,6 +230,7 @@ void UnitViewSpawner::show(const Unit& unit) {
     engine::Node& node = unit.Template->UnitData->Prefab.Create(*_scene->ActiveUnitsLayer, unit);
     UnitAnimationControl* look = node.Get<UnitAnimationControl>();
     if (!look) throw std::logic_error("the look of " + unit.Id() + " has no UnitAnimationControl");
+    if (!unit.IsAttacker()) node.Name = "Enemy" + node.Name;
     _healthbar.Create(*_ui->HealthbarLayer, unit, *look);
 }
 

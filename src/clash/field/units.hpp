@@ -37,8 +37,10 @@ private:
     void playHealthLossEffect(float health);
     void playDeathAnimation();
 
-    glm::vec3 placeInField() const;
-    float roomBehindNeighbours() const;
+    glm::vec3 frontPlace() const;
+    void findRoom();
+    const UnitAnimationControl* companion(const Unit& other) const;  // if it shares the ground with this one
+    float roomBehindNeighbours(float aside) const;
     float wantedHeading() const;
     bool isBusyWith(const std::string& clip) const;
     void chooseClip();
@@ -47,7 +49,7 @@ private:
     engine::Ref<engine::ModelView> _body;
     glm::vec3 _attackerPosition{0}, _defenderPosition{0};  // from its field, so that two enemies do not overlap
     std::string _attackerTint, _defenderTint;              // of the models' palette
-    float _radius = 0.6f;                                  // what it keeps free of its own side
+    float _radius = 0.6f;                                  // half of its width
     std::string _runningClip = "walk";
     std::vector<AttackEffect> _attackEffects;  // one for each effect of the unit's attack
     std::vector<GenericEffect> _attackAdditionalEffects;
@@ -60,8 +62,9 @@ private:
     const IUnitAttackTarget* _target = nullptr;
     glm::vec3 _tint{1};
     float _heading = 0;
-    float _setback = 0;  // metres behind its place in the field
-    float _flash = 0;    // 1 at a hit
+    glm::vec2 _wantedRoom{0};  // metres beside the middle of the lane, and behind the place of its field
+    glm::vec2 _room{0};        // as far as it has gone there
+    float _flash = 0;          // 1 at a hit
     float _shownHealth = 0;
     bool _isWindingUp = false;
     std::vector<engine::Subscription> _events;
