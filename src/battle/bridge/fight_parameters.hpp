@@ -18,6 +18,7 @@ struct GlobalFightParameters {
     Observable<int> DefenderManaUnlocked = 2;
     Observable<int> DefenderStartMana = 1;
     Observable<bool> HighlightCastle = false;
+    Observable<int> HighlightedLane = -1;  // none
 
     bool IsCastleHealthOverriden = false;
     float CastleMaxHealthOverride = 2000;

@@ -21,7 +21,9 @@ void LaneDropAnimationControl::StartAdjusting(bool canPlayTheUnit) {
 
 void LaneDropAnimationControl::OnFrame(float seconds) {
     constexpr float fadeSeconds = 0.1f;
-    _opacity = std::clamp(_opacity + (_isHovering ? seconds : -seconds) / fadeSeconds, 0.f, 1.f);
+    const bool isShown = _parameters->HighlightedLane == _laneNumber;
+    if (isShown && !_isHovering) _colour = _spawnAvailableColor;
+    _opacity = std::clamp(_opacity + (isShown || _isHovering ? seconds : -seconds) / fadeSeconds, 0.f, 1.f);
 }
 
 void LaneDropAnimationControl::AddTo(engine::Stage& stage) const {

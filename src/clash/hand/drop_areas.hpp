@@ -18,9 +18,11 @@ private:
     DESCRIBE(LaneDropPreviewControl, (_laneDropUIReerence, _laneDropPreview), engine::Scenic)
 };
 
-// Lights the ground of a lane under a card, in one colour if the card is affordable and in another if not.
+// Lights the ground of a lane under a card, in one colour if the card is affordable and in another if not. A lesson can
+// light it too.
 class LaneDropAnimationControl : public engine::Passing {
 public:
+    void Construct(const Communication::GlobalFightParameters& parameters) { _parameters = &parameters; }
     void StartAdjusting(bool canPlayTheUnit);
     void StopAdjusting() { _isHovering = false; }
     void AddTo(engine::Stage& stage) const override;
@@ -28,12 +30,15 @@ public:
 private:
     void OnFrame(float seconds) override;
 
+    int _laneNumber = 0;
     glm::vec2 _min{-1}, _max{1};  // its corners: x and z, seen from its node
     engine::Colour _spawnAvailableColor{1}, _spawnPreventedColor{1};
     engine::Colour _colour{1};
     float _opacity = 0;
     bool _isHovering = false;
-    DESCRIBE(LaneDropAnimationControl, (_min, _max, _spawnAvailableColor, _spawnPreventedColor), engine::Scenic)
+    const Communication::GlobalFightParameters* _parameters = nullptr;
+    DESCRIBE(LaneDropAnimationControl, (_laneNumber, _min, _max, _spawnAvailableColor, _spawnPreventedColor),
+             engine::Scenic)
 };
 
 // A lane as a place for cards: one that is affordable becomes a unit there.

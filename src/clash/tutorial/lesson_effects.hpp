@@ -67,6 +67,20 @@ private:
     DESCRIBE(UnpauseFightOnDestroy, ())
 };
 
+// Lights a lane for as long as it is there.
+class HighlightLane : public engine::Component {
+public:
+    void Construct(SFL::Communication::GlobalFightParameters& parameters) { _parameters = &parameters; }
+
+private:
+    void OnStart() override { _parameters->HighlightedLane = _laneNumber; }
+    void OnDestroyed() override { _parameters->HighlightedLane = -1; }
+
+    SFL::Communication::GlobalFightParameters* _parameters = nullptr;
+    int _laneNumber = 0;
+    DESCRIBE(HighlightLane, (_laneNumber))
+};
+
 // Solves the step on whose view it sits after a while.
 class SolveTutorialAfterSeconds : public engine::Component {
 public:

@@ -1,5 +1,7 @@
 #include "pointers.hpp"
 
+#include "engine/ui/canvas.hpp"
+
 void TutorialDragFingerController::Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens) {
     _positions = &positions;
     _tweens = &tweens;
@@ -63,4 +65,24 @@ glm::vec3 TutorialDragFingerController::pointOf(const std::string& key) const {
 void TutorialDragFingerPositionsSetter::OnCreated() {
     _fingerController->StartPosition = KeyOf(_fromScreenPositionKey) + _fromAddition;
     _fingerController->EndPosition = KeyOf(_toScreenPositionKey) + _toAddition;
+}
+
+void TrailOfDots::OnLateFrame(float) {
+    const glm::vec3 start = _from->Position();
+    const glm::vec3 step = (_to->Position() - start) / float(_dots.size() + 1);
+    for (std::size_t index = 0; index < _dots.size(); ++index) _dots[index]->MoveTo(start + step * float(index + 1));
+}
+
+void FadeWhilePressed::OnFrame(float seconds) {
+    constexpr float fadeSeconds = 0.15f;
+    const bool isPressed = _input->IsHeld(engine::MouseButton::Left) || !_input->Touches().empty();
+    float& alpha = engine::CanvasGroup::In(Owner()).Alpha;
+    alpha = std::clamp(alpha + (isPressed ? -seconds : seconds) / fadeSeconds, 0.f, 1.f);
+}
+
+void HandCardPicture::show() {
+    const SFL::Clashes::Cards& hand = *_fight->CardHand;
+    if (_slot >= std::ssize(hand) || !hand[_slot]) return;
+    _unit->Sprite = hand[_slot]->UnitData->Image;
+    _cost->SetText(std::to_string(hand[_slot]->UnitCreationData.Manacost));
 }

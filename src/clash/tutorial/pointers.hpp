@@ -1,7 +1,11 @@
 #pragma once
 // The fingers of the fight lessons, and the positions at which they point.
+#include "battle/bridge/fight_observer.hpp"
+#include "engine/core/input.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/motion/tween.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
 #include "toolkit/layout/overlays.hpp"
 
 // A hand that drags from one screen position to another, again and again, while it is on.
@@ -55,6 +59,45 @@ class TutorialDragFingerPositionsSetter : public engine::Component {
     std::string _toAddition;
     DESCRIBE(TutorialDragFingerPositionsSetter,
              (_fingerController, _fromScreenPositionKey, _toScreenPositionKey, _fromAddition, _toAddition))
+};
+
+// Spreads dots on the way from one node to another.
+class TrailOfDots : public engine::Component {
+    void OnLateFrame(float) override;
+
+    engine::Ref<engine::Node> _from, _to;
+    std::vector<engine::Ref<engine::Node>> _dots;
+    DESCRIBE(TrailOfDots, (_from, _to, _dots))
+};
+
+// Steps back from the player's finger: what it sits on fades while anything is pressed.
+class FadeWhilePressed : public engine::Component {
+public:
+    void Construct(const engine::Input& input) { _input = &input; }
+
+private:
+    void OnFrame(float seconds) override;
+
+    const engine::Input* _input = nullptr;
+    DESCRIBE(FadeWhilePressed, ())
+};
+
+// Shows the card that lies in a slot of the player's hand.
+class HandCardPicture : public engine::Component {
+public:
+    void Construct(SFL::Communication::GlobalFightObserver& fight) { _fight = &fight; }
+
+private:
+    void OnEnabled() override { _changes = _fight->CardHand.Watch({this, &HandCardPicture::show}); }
+    void OnDisabled() override { _changes.End(); }
+    void show();
+
+    SFL::Communication::GlobalFightObserver* _fight = nullptr;
+    int _slot = 0;
+    engine::Ref<engine::Image> _unit;
+    engine::Ref<engine::Label> _cost;
+    engine::Subscription _changes;
+    DESCRIBE(HandCardPicture, (_slot, _unit, _cost))
 };
 
 // Publishes its position under a name that only the design data know.

@@ -23,8 +23,9 @@ void RegisterFightLessons(engine::Design& design) {
     design.Register<TryedDoublingUnitInLaneTriggeredCondition, TryedDraggingLockedUnitCondition,
                     TryedRemovingManatoryCardTriggeredCondition>();
     design.Register<TutorialDragFingerController, TutorialDragFingerPositionsSetter, NamedScreenPositionSetter,
-                    OverlayUIToNamedPosition, TransformScreenPositionSetter>();
-    design.Register<TutorialFightsController, SendPauseSignalAfterSeconds, UnpauseFightOnDestroy,
+                    OverlayUIToNamedPosition, TransformScreenPositionSetter, TrailOfDots, FadeWhilePressed,
+                    HandCardPicture>();
+    design.Register<TutorialFightsController, SendPauseSignalAfterSeconds, UnpauseFightOnDestroy, HighlightLane,
                     SolveTutorialAfterSeconds, OverrideChestRewardOnStart, TutorialAddKeysForChestInSlot,
                     TopUpExperience, FocusUnitWhenEnabled, CloseScreenViewsOnDestroy>();
 }
