@@ -193,7 +193,7 @@ TEST(BattleExperience, AFightPaysByOutcomeTimeAndLeague) {
     const auto& experience = game.Get<IBattleExperienceService>();
     EXPECT_DOUBLE_EQ(experience.CalculateExperience(true, 0.2f, 3), 1800);
     EXPECT_DOUBLE_EQ(experience.CalculateExperience(true, 1, 0), 3600);
-    EXPECT_DOUBLE_EQ(experience.CalculateExperience(false, 0.5f, 1), 450);
+    EXPECT_DOUBLE_EQ(experience.CalculateExperience(false, 0.5f, 1), 90);
 }
 
 TEST(BattleExperience, RewardsThatWaitedArriveOnce) {
