@@ -1,6 +1,4 @@
-#include <sstream>
-
-#include "game.hpp"
+#include "newcomer.hpp"
 #include "own_design.hpp"
 
 #ifdef DEVELOPMENT  // the third town is paid for by cheats
@@ -93,7 +91,7 @@ private:
         else if (sees("OfflineTimePopup/Collect")) play("tap OfflineTimePopup/Collect");
         else if (sees("FightEndPopup/Continue")) play("tap " + _game->Ask("where FightEndPopup/Continue"));
         else if (sees("ChestOpening")) play("tap 270,200");
-        else if (sees("NextCard") && !sees("FightEndPopup") && _isTaught) drag("Slot1", "MiddleLane");
+        else if (sees("OwnMana") && !sees("FightEndPopup") && _isTaught) drag("Slot1", "MiddleLane");
         if (!shown.empty()) _isTaught = shown.ends_with("Task");
         play("wait 1");
     }
@@ -119,3 +117,45 @@ TEST_F(APupil, WhoClosesTheWindowAtEveryStepIsLedBackIntoTheSameLesson) {
 }
 
 #endif
+
+// No cheats: only the clock is moved while a town is being built and over night.
+TEST(ANewcomer, IsLedFromTheFirstMeadowThroughBothLessonsAndBeatsARival) {
+    Newcomer player;
+    player.MaxSeconds = 60 * 60;
+    player.PlayUntil("TownStandsPopup");
+    player.Act();
+    player.SleepOverNight();
+    player.PlayUntil("ReachTownLevel20Popup");
+    player.Act();
+    player.BuildTown("Gearwick");
+    player.PlayUntil("RivalsPopup");
+    EXPECT_THAT(player.Steps,
+                testing::IsSupersetOf({"MilitaryPopup", "PlayCardFinger", "UnlockChestFinger", "UseKeysFinger",
+                                       "UpgradeUnitFinger", "DeckFinger", "FastDrawFinger", "DiscardFinger"}));
+    player.Act();
+    player.Play("wait 2");
+    while (!player.Step().empty()) player.Act();
+
+    Game& game = player.Device();
+    const std::string fight =
+        "until MenuButton shown 30\nwait 1\ntap MenuButton\ntap Military/Entry\ntap Arena/Fight\n";
+    game.Play(fight + "until AdvicePopup text~name\ntap AdvicePopup\ntap Editor/Done\nwait 2");
+    for (int search = 0; search < 2; ++search)
+        game.Play(fight + "wait 1\ntap Rival/Cancel\nwait 1\nkey Escape\nwait 1");
+
+    CardPlayer cards(game);
+    constexpr int maxFights = 8;
+    int fights = 0;
+    for (bool hasWon = false; !hasWon; ++fights) {
+        ASSERT_LT(fights, maxFights) << "no rival can be beaten";
+        game.Play(fight);
+        hasWon = cards.PlayFight();
+        std::cout << "fight " << fights << (hasWon ? ": won\n" : ": lost\n");
+        cards.Leave();
+    }
+    game.Play(fight + "until FightStart/Call shown 60\nuntil FightEndPopup/Lost shown 150");
+    cards.Leave();
+    game.Play(fight +
+              "until FightStart/Call shown 60\nuntil FightStart/Call gone\nwait 1\ntap SettingsButton\ntap GiveUp");
+    game.Play("until FightEndPopup/Continue shown 30\nkey Escape\nuntil MenuButton shown 30");
+}
