@@ -84,6 +84,10 @@ TEST(TheIslands, AreRevealedOnceAndHoldTheSeventhTown) {
     }
     Game game(machine, {"--cheats"});
     game.Play("until PalmBay/Built/Plate shown 30\nwait 3\nuntil Islands/Announcement gone 0");
+
+    dragIntoView(game, "CoralCove");
+    game.Play("tap CoralCove/InReach\nkey W\nuntil FightEndPopup/Continue shown 60\nkey Escape\nwait 0.6\nkey Escape");
+    game.Play("until CoralCove/Reachable/Cloth shown 30");
 }
 
 }

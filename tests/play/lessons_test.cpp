@@ -26,9 +26,9 @@ protected:
 
     void play(const std::string& script) { _game->Play(script); }
     bool sees(const std::string& node) { return _game->Ask("until " + node + " shown 0") == "ok"; }
-    void leaveAndComeBack() {
+    void leaveAndComeBack(const std::vector<std::string>& options = {}) {
         EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: something that was looked for was not there
-        start({});
+        start(options);
     }
 
     // Calls back when a step comes for the first time.
