@@ -83,13 +83,14 @@ TEST_F(TheSideMenu, ObeysATutorialsBlocks) {
 }
 
 TEST_F(TheSideMenu, LeadsFromTheTownToTheMapAndBack) {
-    EXPECT_TRUE(Find("Lock").IsActive());
+    EXPECT_FALSE(Find("Travel").IsActive()) << "there is no town to return to";
     LoadedScenesData& scenes = _context.Get<LoadedScenesDataRepository>().Data();
     scenes.LastTownData = reinterpret_cast<TownData*>(this);  // the menu only asks whether there are any
     scenes.LastRegion = reinterpret_cast<RegionData*>(this);
     for (TownData* current : {scenes.LastTownData, static_cast<TownData*>(nullptr)}) {
         scenes.CurrentTown = current;
         Get<SideMenu>("Menu").open();
+        EXPECT_TRUE(Find("Travel").IsActive());
         EXPECT_FALSE(Find("Lock").IsActive());
         _journal.Write(TextOf("Text"));
         Tap("Travel");
