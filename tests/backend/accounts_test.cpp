@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "backend/accounts/account_switch.hpp"
+#include "backend/accounts/store_variants.hpp"
 #include "backend/save/save_game_loader.hpp"
+#include "engine/design/register.hpp"
 #include "engine/records/encoding.hpp"
 #include "foundation/async_processor.hpp"
 #include "journal.hpp"
@@ -15,7 +17,7 @@ using Reply = ScriptedHttp::Reply;
 namespace {
 
 std::string tokenOf(const std::string& user) {
-    return "head." + ToBase64Url(R"({"userId":")" + user + "\"}") + ".seal";
+    return "head." + ToBase64Url(R"({"userId":")" + user + "\"}") + ".signature";
 }
 Reply welcome(const std::string& user) { return {R"({"success":true,"pin":735190,"token":")" + tokenOf(user) + "\"}"}; }
 const Reply refused{R"({"success":false,"error":"who?"})", 401}, lost{"", 0};
@@ -167,7 +169,7 @@ TEST_F(Accounts, AreSwitchedByARestartAndLeaveNoSecretReadable) {
         if (file.is_regular_file()) readable += ReadFile(file);
     EXPECT_THAT(readable, HasSubstr("LOGINSERVICE_USER_PIN"));
     EXPECT_THAT(readable + log.Text(), Not(HasSubstr("735190")));
-    EXPECT_THAT(readable + log.Text(), Not(HasSubstr(".seal")));
+    EXPECT_THAT(readable + log.Text(), Not(HasSubstr(".signature")));
 
     EXPECT_EQ(start("phone", lost), "in:ben");
     EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("ben"));
@@ -250,4 +252,33 @@ TEST_F(Accounts, ThatDifferFromTheCopyAreThePlayersChoice) {
     }
 }
 
+}
+
+TEST(TheOtherStores, KeepNoCopyOfTheAccount) {
+    const LogCapture log;
+    BareBackend game([](Container& context) {
+        context.Single<AmazonSavegameService>();
+        context.Single<AmazonSocialService>();
+        context.Single<GameCenterSocialBackendUserSaver>();
+    });
+    EXPECT_FALSE(game.Get<AmazonSocialService>().ShouldShowSocialAchievementsButton());
+    std::string answer;
+    game.Get<AmazonSavegameService>().Read("SocialBackendUser", [&](CloudStatus status, const CloudSave& save) {
+        answer = NameOf(status) + ':' + save.Bytes;
+    });
+    EXPECT_EQ(answer, "Success:");
+    EXPECT_THAT(log.Text(), HasSubstr("AmazonSavegameService:OpenGameData shouldn't be called."));
+
+    game.Get<BackendUserService>().SaveUserCredentials({"anna", "0735"});
+    SocialUser& social = game.Get<SocialUser>();
+    social.SignedIn = true;
+    EXPECT_EQ(*social.SocialBackendUser, game.Get<BackendUser>().Account());
+    social.SaveBackendUser = true;
+    EXPECT_FALSE(social.SaveBackendUser);
+
+    game.Design.Register<SteamManagerInstaller>();
+    game.Design.Add(R"([ { "name": "Steam", "SteamManagerInstaller": {} } ])", "steam.json");
+    const Ref<Node> steam = &game.World.Make("Steam", game.World.Root());
+    game.Settle();
+    EXPECT_FALSE(steam);
 }

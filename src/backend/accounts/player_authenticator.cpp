@@ -12,6 +12,7 @@ void AuthenticationService::onAccountCreated(const LoginResponse& answer) {
     const std::optional<TokenData> owner = JWTUtil::GetTokenData(answer.token);
     if (!owner || owner->userId.empty() || answer.pin == 0) return onCreationFailed({"Couldn't parse token data."});
     _stores.SaveUserCredentials({owner->userId, answer.Pin()}, answer.token);
+    LogInfo("Account creation succeeded!");
 }
 
 void AuthenticationService::onCreationFailed(const RequestError& error) {
@@ -31,6 +32,7 @@ Routine PlayerAuthenticator::Login() {
     if (checkForLoginWithDifferentAccount()) co_return end(State::LoggedIn);
 
     if (_stores.TryLoad()) {
+        LogInfo("Backend User: " + _user.UserId());
         const auto check = _authentication.IsUserValid(_user.Account());
         co_await check;
         if (AuthenticationService::IsRefused(check)) co_return end(renewPin() ? State::LoggedIn : State::Refused);
@@ -41,9 +43,11 @@ Routine PlayerAuthenticator::Login() {
 
     if (const std::optional<Credentials> copy = _social.SocialBackendUser) {
         _stores.SaveUserCredentials(*copy);
+        LogInfo("Logged in with social backend user: " + copy->UserId);
     } else if (_stores.HasStoredAccount()) {
         co_return end(State::Refused);  // the key may turn up again: only the player gives his kingdom up
     } else {
+        LogInfo("Creating new account");
         const auto creation = _authentication.CreateNewAccount();
         co_await creation;
     }
@@ -55,6 +59,7 @@ bool PlayerAuthenticator::checkForLoginWithDifferentAccount() {
     if (!_stores.HasPendingSwitch()) return false;
     _social.SocialBackendUser = std::nullopt;
     _stores.AdoptPendingSwitch();
+    LogInfo("CheckForLoginWithDifferentAccount | newUserId " + _user.UserId());
     _social.SaveBackendUser = true;
     return true;
 }

@@ -32,8 +32,12 @@ void SocialService::SignIn(Callback<bool> whenDone) {
         self->adopt(isSignedIn);
         whenDone(isSignedIn);
     };
-    if (_platform.IsAuthenticated()) return finish(true);
+    if (_platform.IsAuthenticated()) {
+        LogWarning("SOCIAL - The social user already is authenticated");
+        return finish(true);
+    }
     try {
+        LogInfo("SOCIAL - Authenticate social user");
         _platform.Authenticate(finish);
     } catch (const std::exception& error) {
         LogError(std::string("Error while authenticating social user: ") + error.what() + " | SocialService");
@@ -108,6 +112,6 @@ void SocialBackendUserSaver::onWritten(CloudStatus status) {
     if (status == CloudStatus::Success) _social.SocialBackendUser = _user.Account();
     else if (isFailureToOpen(status))
         LogError("Opening save file from google play services backend for save failed! " + NameOf(status));
-    else LogError("Saving backend user to google play services backend failed! " + NameOf(status));
+    else LogError("onSaved | Saving backend user to google play services backend failed! " + NameOf(status));
     _social.BackendUserDifferenceHandled = true;
 }

@@ -38,9 +38,11 @@ void FBLogin::getUser(OnUser onSuccess, OnError onError) {
         } catch (const engine::JsonError& error) {
             return onError({error.what()});
         }
-        engine::LogInfo(Format("Facebook Login response values: name {0} | pictureURL {1} | gender {2} | locale {3}",
-                               user.userName, user.pictureURL.value_or(""), user.gender.value_or(""),
-                               user.locale.value_or("")));
+        engine::LogInfo(
+            Format("Facebook Login response values: name {0} | firstName {1} | lastName {2} | "
+                   "pictureURL {3} | gender {4} | locale {5}",
+                   user.userName, user.firstName.value_or(""), user.lastName.value_or(""), user.pictureURL.value_or(""),
+                   user.gender.value_or(""), user.locale.value_or("")));
         user.token = token;
         onSuccess(user);
     });
