@@ -141,7 +141,8 @@ TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
             tap VideoAdBonusPopup/Watch
             tap LocalAd/Skip
             until LocalAd gone)");
-    _game->Play(R"(until VideoAdBonusPopup/Watch gone
+    _game->Play(R"(until VideoAdBonusPopup/Description text~now
+        until VideoAdBonusPopup/Watch gone
         until VideoAdBonusPopup/Time text~11:58
         key Escape
         wait 5)");

@@ -65,7 +65,9 @@ void VideoAdBonusPopup::OnFrame(float) {
 }
 
 void VideoAdBonusPopup::take() {
-    if (_bonus->GrantBonus()) OnBonus();
+    if (!_bonus->GrantBonus()) return;
+    _descriptionText->Show({"bonus.received"}, _bonus->ValueIfBonusActive());
+    OnBonus();
 }
 
 void LevelUpNotificationCreator::Construct(TownData& town, const LevelUpBonusService& bonuses,
