@@ -45,6 +45,10 @@ TEST_F(ASecondDevice, GetsTheKingdomByIdAndPin) {
         tap OwnId
         tap ChangeAccount
         tap AccountChangeUserPopup(Clone)/Yes
+        tap Other/Back
+        until Other gone
+        tap ChangeAccount
+        tap AccountChangeUserPopup(Clone)/Yes
         tap IdInput
         press Control
         key V

@@ -17,8 +17,8 @@ void AccountCredentialsView::Construct(LoginService& login, PopupHandler& popups
 }
 
 void AccountCredentialsView::OnEnabled() {
-    _cancels = _login->OnCanceled.Subscribe({this, &AccountCredentialsView::block});
-    block();
+    _cancels = _login->OnCanceled.Subscribe({this, &AccountCredentialsView::Cancel});
+    Cancel();
 }
 
 void AccountCredentialsView::ButtonClick() {

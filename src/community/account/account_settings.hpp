@@ -18,6 +18,7 @@ public:
     void Construct(LoginService& login, PopupHandler& popups);
 
     void ButtonClick();
+    void Cancel() { enter(State::Blocked); }
 
 protected:
     void OnEnabled() override;
@@ -25,7 +26,6 @@ protected:
 private:
     enum class State { Blocked, Unblocked };
     void OnDisabled() override { _cancels.End(); }
-    void block() { enter(State::Blocked); }
     void unblock();
     void enter(State state);
 
@@ -38,7 +38,7 @@ private:
     PopupHandler* _popups = nullptr;
     engine::Subscription _cancels;
     DESCRIBE(AccountCredentialsView,
-             (_userIdField, _pinField, _whenBlocked, _whenUnblocked, _changeUserPopup, ButtonClick))
+             (_userIdField, _pinField, _whenBlocked, _whenUnblocked, _changeUserPopup, ButtonClick, Cancel))
 };
 
 // The settings tab of the account screen.
