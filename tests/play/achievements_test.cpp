@@ -31,8 +31,9 @@ TEST(Achievements, AreClaimedOnceAndShownByThePlatform) {
         wheel -40
         tap AchievementsScreen/Platform
         until LocalAchievementRow[3]/Percent text="100 %"
-        tap LocalAchievements/Close
-        until LocalAchievements gone)");
+        key Escape
+        until LocalAchievements gone
+        until AchievementsScreen shown 0)");
 }
 
 #endif

@@ -16,7 +16,7 @@ public:
     void LoadAchievements(engine::Callback<std::optional<std::vector<engine::PlatformAchievement>>>) override {}
     void IncrementAchievement(const std::string&, int) override {}
     void ReportAchievement(const std::string&, double) override {}
-    void ShowAchievements() override {}
+    void ShowAchievements(engine::Callback<> whenClosed) override { whenClosed(); }
 };
 
 // The player is never signed in, and signing out always succeeds.

@@ -23,7 +23,7 @@ public:
     void UnlockAchievement(const std::string& id) { ReportProgress(id, 100); }
     virtual void ReportProgress(const std::string& id, double progress);
     virtual void Increment(const std::string& /*id*/, int /*steps*/) {}
-    void ShowUI() { _platform.ShowAchievements(); }
+    void ShowUI(engine::Callback<> whenClosed) { _platform.ShowAchievements(std::move(whenClosed)); }
 
 protected:
     engine::GameServices& _platform;

@@ -2,6 +2,7 @@
 
 #include "backend/accounts/social_sign_in.hpp"
 #include "online_achievements.hpp"
+#include "shell/views/back_actions.hpp"
 #include "shell/views/views.hpp"
 
 void PlatformButton::Construct(AchievementService& platform, const SocialUser& user, SocialService& social) {
@@ -31,8 +32,9 @@ void PlatformButton::showState() {
 bool OnlineAchievementsShowUIButton::isOffered() const { return _social->ShouldShowSocialAchievementsButton(); }
 
 void OnlineAchievementsShowUIButton::Click() {
-    if (isSignedIn()) _platform->ShowUI();
-    else _navigation->OpenSettings();
+    if (!isSignedIn()) return _navigation->OpenSettings();
+    _back = _backActions->Hold([] {});  // the key belongs to the platform's list
+    _platform->ShowUI({this, &OnlineAchievementsShowUIButton::onClosed});
 }
 
 bool OnlineAchievementsSignInOutButton::isOffered() const { return _social->ShouldShowSignInOutButton(); }

@@ -1,9 +1,11 @@
 #pragma once
 // The buttons that lead to the player's account with the platform.
+#include "engine/platform/local_achievements.hpp"
 #include "engine/ui/image.hpp"
 #include "shell/texts/localize.hpp"
 
 class AchievementService;
+class BackActionService;
 class NavigationService;
 class SocialService;
 struct SocialUser;
@@ -34,16 +36,34 @@ private:
     DESCRIBE(PlatformButton, (text, background, icon, signedInColor, signedOutColor, _whileSignedIn, _whileSignedOut))
 };
 
+// Names an achievement on the sheet of the desktop's stand-in, whose list holds the ids of the titles.
+class LocalAchievementListing : public engine::Component {
+public:
+    void Construct(const engine::LocalAchievement& achievement) {
+        _title->Show({"platform.achievement"}, TextId{achievement.Title}, achievement.Tier);
+    }
+
+private:
+    engine::Ref<Localize> _title;
+    DESCRIBE(LocalAchievementListing, (_title))
+};
+
 // Opens the platform's list of achievements, or the settings for a player who is not signed in.
 class OnlineAchievementsShowUIButton : public PlatformButton {
 public:
-    void Construct(const NavigationService& navigation) { _navigation = &navigation; }
+    void Construct(const NavigationService& navigation, BackActionService& backActions) {
+        _navigation = &navigation;
+        _backActions = &backActions;
+    }
     void Click();
 
 private:
     bool isOffered() const override;
+    void onClosed() { _back.End(); }
 
     const NavigationService* _navigation = nullptr;
+    BackActionService* _backActions = nullptr;
+    engine::Subscription _back;
     DESCRIBE(OnlineAchievementsShowUIButton, (Click), PlatformButton)
 };
 

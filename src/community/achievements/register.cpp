@@ -16,12 +16,14 @@
 #include "platform_buttons.hpp"
 #include "setup.hpp"
 #include "shell/conditions/blockables.hpp"
+#include "shell/views/back_actions.hpp"
 #include "shell/views/views.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 
 void RegisterAchievements(engine::Design& design) {
     design.Register<AchievementTemplates, AchievementPanel, UIAchievements, LocalizeAchievementsCompleted,
-                    AchievementNotification, OnlineAchievementsShowUIButton, OnlineAchievementsSignInOutButton>();
+                    AchievementNotification, LocalAchievementListing, OnlineAchievementsShowUIButton,
+                    OnlineAchievementsSignInOutButton>();
 }
 
 void BindAchievements(engine::Container& base) {

@@ -36,7 +36,7 @@ public:
     virtual void LoadAchievements(Callback<std::optional<std::vector<PlatformAchievement>>> whenDone) = 0;
     virtual void IncrementAchievement(const std::string& id, int steps) = 0;
     virtual void ReportAchievement(const std::string& id, double percent) = 0;
-    virtual void ShowAchievements() = 0;
+    virtual void ShowAchievements(Callback<> whenClosed) = 0;  // covers the game
 };
 
 }

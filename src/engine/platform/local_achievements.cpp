@@ -1,10 +1,11 @@
 #include "local_achievements.hpp"
 
+#include "engine/core/input.hpp"
+
 namespace engine {
 
 void LocalAchievementRow::Construct(const LocalAchievement& achievement) {
     _icon->Sprite = achievement.Icon;
-    _title->Text = achievement.Title;
     _percent->Text = std::to_string(int(achievement.Percent)) + " %";
     _bar->SetValueAtOnce(float(achievement.Percent / 100));
 }
@@ -12,6 +13,15 @@ void LocalAchievementRow::Construct(const LocalAchievement& achievement) {
 void LocalAchievementsSheet::OnStart() {
     for (const LocalAchievement& achievement : *_achievements) _row.Create(*_rows, LocalAchievement(achievement));
     _sheet->Show();
+}
+
+void LocalAchievementsSheet::OnFrame(float) {
+    if (_input->WasReleased(Key::Escape)) _sheet->Hide();
+}
+
+void LocalAchievementsSheet::Remove() {
+    OnClosed();
+    Owner().Destroy();
 }
 
 }

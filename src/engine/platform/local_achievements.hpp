@@ -7,11 +7,13 @@
 
 namespace engine {
 
+class Input;
+
 struct LocalAchievement {
-    std::string Id, Title;
+    std::string Id, Title, Tier;
     SpriteName Icon;
     double Percent = 0;
-    DESCRIBE(LocalAchievement, (Id, Title, Icon))
+    DESCRIBE(LocalAchievement, (Id, Title, Tier, Icon))
 };
 
 // What a game's makers would register with a real platform.
@@ -21,31 +23,37 @@ public:
     DESCRIBE(LocalAchievementList, (Achievements))
 };
 
-// One achievement with its percentage.
+// One achievement with its percentage. Its name is left to the game.
 class LocalAchievementRow : public Component {
 public:
     void Construct(const LocalAchievement& achievement);
 
 private:
     Ref<Image> _icon;
-    Ref<Label> _title, _percent;
+    Ref<Label> _percent;
     Ref<Bar> _bar;
-    DESCRIBE(LocalAchievementRow, (_icon, _title, _percent, _bar))
+    DESCRIBE(LocalAchievementRow, (_icon, _percent, _bar))
 };
 
 // Lists the achievements as the stand-in has them. It goes by itself.
 class LocalAchievementsSheet : public Component {
 public:
-    void Construct(const std::vector<LocalAchievement>& achievements) { _achievements = &achievements; }
+    void Construct(const std::vector<LocalAchievement>& achievements, const Input& input) {
+        _achievements = &achievements;
+        _input = &input;
+    }
+    Event<> OnClosed;
 
 private:
     void OnStart() override;
-    void Remove() { Owner().Destroy(); }
+    void OnFrame(float) override;
+    void Remove();
 
     Ref<ShowHide> _sheet;
     Ref<Node> _rows;
     Template<LocalAchievementRow> _row;
     const std::vector<LocalAchievement>* _achievements = nullptr;
+    const Input* _input = nullptr;
     DESCRIBE(LocalAchievementsSheet, (_sheet, _rows, _row, Remove))
 };
 

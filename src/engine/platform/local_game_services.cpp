@@ -57,9 +57,11 @@ void LocalGameServices::ReportAchievement(const std::string& id, double percent)
     raiseAchievement(id, [percent](double) { return percent; });
 }
 
-void LocalGameServices::ShowAchievements() {
-    if (auto achievements = readAchievements())
-        Template<LocalAchievementsSheet>{"LocalAchievements"}.Create(_world.Root(), std::move(*achievements));
+void LocalGameServices::ShowAchievements(Callback<> whenClosed) {
+    auto achievements = readAchievements();
+    if (!achievements) return later(std::move(whenClosed));
+    const Template<LocalAchievementsSheet> sheet{"LocalAchievements"};
+    sheet.Create(_world.Root(), std::move(*achievements)).OnClosed.Add(std::move(whenClosed));
 }
 
 std::optional<std::vector<LocalAchievement>> LocalGameServices::readAchievements() const {

@@ -30,7 +30,7 @@ public:
     void LoadAchievements(Callback<std::optional<std::vector<PlatformAchievement>>> whenDone) override;
     void IncrementAchievement(const std::string& id, int steps) override;
     void ReportAchievement(const std::string& id, double percent) override;
-    void ShowAchievements() override;
+    void ShowAchievements(Callback<> whenClosed) override;
 
 private:
     std::optional<std::vector<LocalAchievement>> readAchievements() const;
