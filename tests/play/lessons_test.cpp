@@ -50,6 +50,8 @@ protected:
         throw std::runtime_error("stuck after " + testing::PrintToString(_steps));
     }
 
+    const std::string& newestStep() const { return _steps.back(); }
+
     void expectToHaveLearnedAll() {
         EXPECT_THAT(_steps, testing::ElementsAre("MilitaryPopup", "FirstFightFinger", "PlayCardFinger", "ManaHint",
                                                  "CastleHint", "FirstFightTask", "UnlockChestFinger", "UseKeysFinger",
@@ -92,7 +94,7 @@ private:
         else if (sees("FightEndPopup/Continue")) play("tap " + _game->Ask("where FightEndPopup/Continue"));
         else if (sees("ChestOpening")) play("tap 270,200");
         else if (sees("OwnMana") && !sees("FightEndPopup") && _isTaught) drag("Slot1", "MiddleLane");
-        if (!shown.empty()) _isTaught = shown.ends_with("Task");
+        if (!shown.empty()) _isTaught = shown.ends_with("Task") || _steps.back().ends_with("Task");
         play("wait 1");
     }
 
@@ -108,6 +110,16 @@ private:
 
 TEST_F(APupil, WinsBothLessonsOpensAChestAndImprovesTheDeckFollowingOnlyTheFinger) {
     followTheFinger([] {});
+    expectToHaveLearnedAll();
+}
+
+TEST_F(APupil, WhoLosesALessonIsLedBackIntoIt) {
+    leaveAndComeBack({"--cheats"});
+    followTheFinger([this] {
+        if (!newestStep().ends_with("FightTask")) return;
+        play("wait 6\nkey L\nuntil FightEndPopup/Lost shown\nwait 3");
+        EXPECT_FALSE(sees("Tutorial/Owl") || sees("Tutorial/Hand")) << "a lesson over the result";
+    });
     expectToHaveLearnedAll();
 }
 
