@@ -88,6 +88,26 @@ TEST_F(PlayersWhoChat, MeetInTheWondersRoomAndInTheirOwnAlsoAfterARestartOfTheSe
         until ChatTab/Badge gone)");
 }
 
+TEST_F(PlayersWhoChat, LearnOfMessagesThatCameWhileTheGameWasClosed) {
+    std::string room;
+    {
+        Game game = play("phone");
+        game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");
+        room = game.Ask("text OwnId/Value");
+        game.Play("tap ChatTab\n until ChatTab/Badge gone");
+        game.End();
+    }
+    const double soon = engine::DateTime::UtcNow().ToUnixMilliseconds() + 30'000;  // this player's clock runs ahead
+    server::Database(_machine / "server/server.sqlite")
+        .Run("INSERT INTO messages VALUES (?, ?, 'rival1', 'Ann', '', 'chat.message.1')", room, soon);
+    play("phone").Play(R"(
+        tap MenuButton
+        tap Drawer/Account
+        until ChatTab/Badge shown
+        tap ChatTab
+        until ChatTab/Badge gone)");
+}
+
 TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
     Game game = play("phone");
     game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");

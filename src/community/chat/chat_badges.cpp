@@ -23,11 +23,23 @@ void ChatTabBadge::onViewChanged(ViewType shown) {
     if (shown == ViewType::ChatTab) _badge->SetActive(false);
 }
 
-MyChatObserver::MyChatObserver(WonderChatService& chat, const BackendUser& user, AccountData& account,
-                               const TimeSyncService& clock) {
-    _messages = chat.OnMessageReceived.Subscribe([&](const ChatItemArgs& message) {
-        if (message.RoomName == user.UserId()) account.NewestChatMessage.Announce(clock.UtcNow());
-    });
+void MyChatObserver::Initialize() {
+    _messages = _chat.OnMessageReceived.Subscribe({this, &MyChatObserver::onMessage});
+    _rejoins = _chat.OnRoomRejoined.Subscribe({this, &MyChatObserver::catchUp});
+    catchUp(_user.UserId());
+}
+
+void MyChatObserver::onMessage(const ChatItemArgs& message) {
+    if (message.RoomName == _user.UserId()) _account.NewestChatMessage.Announce(_clock.UtcNow());
+}
+
+void MyChatObserver::catchUp(const std::string& roomName) {
+    if (roomName == _user.UserId()) _chat.GetNewestMessages(1, {this, &MyChatObserver::onNewest}, {}, roomName);
+}
+
+void MyChatObserver::onNewest(const std::vector<ChatItemArgs>& newest) {
+    if (newest.empty()) return;
+    _account.NewestChatMessage.Announce(std::max(*_account.NewestChatMessage, newest.front().TimeStamp));
 }
 
 void AccountChatView::Construct(const BackendUser& user, AccountData& account, const TimeSyncService& clock) {

@@ -23,14 +23,24 @@ private:
     DESCRIBE(ChatTabBadge, (_stack, _badge, myChat, roomName))
 };
 
-// Notes when the last message arrived in the player's own room.
-class MyChatObserver : public engine::Hooks {
+// Notes when the last message arrived in the player's own room. What was missed without a connection, or while the game
+// was closed, it asks for.
+class MyChatObserver : public engine::Object, public engine::Hooks {
 public:
-    MyChatObserver(WonderChatService& chat, const BackendUser& user, AccountData& account,
-                   const TimeSyncService& clock);
+    MyChatObserver(WonderChatService& chat, const BackendUser& user, AccountData& account, const TimeSyncService& clock)
+        : _chat(chat), _user(user), _account(account), _clock(clock) {}
 
 private:
-    engine::Subscription _messages;
+    void Initialize() override;
+    void onMessage(const ChatItemArgs& message);
+    void catchUp(const std::string& roomName);
+    void onNewest(const std::vector<ChatItemArgs>& newest);
+
+    WonderChatService& _chat;
+    const BackendUser& _user;
+    AccountData& _account;
+    const TimeSyncService& _clock;
+    engine::Subscription _messages, _rejoins;
 };
 
 // The chat tab of the account screen: it shows the player's own room, and notes that it was seen.
