@@ -46,6 +46,8 @@ TEST_F(DebugControls, StopTheFightAtTheEndOfATurnAndStepIt) {
     EXPECT_LE(TurnsIn(5 * _turn), 1);
     EXPECT_TRUE(_fight.Fight().IsPaused());
     EXPECT_EQ(TurnsIn(5 * _turn), 0);
+    for (const bool isShown : {true, false}) _fight.Seen<PauseFightSignal>()(isShown);  // the fight's settings
+    EXPECT_EQ(TurnsIn(5 * _turn), 0);
 
     const auto turnsAfter = [&](const char* button) {
         _fight.Press(button);

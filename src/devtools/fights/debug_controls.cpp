@@ -22,9 +22,12 @@ void DebugBehaviour::DestroyAllUnits() {
     for (Clashes::Unit* unit : _battle->State.AllUnits()) unit->DepleteHealth(1e12f, nullptr);
 }
 
-void TimerControlView::Construct(Clashes::Battle& battle) {
+void TimerControlView::Construct(Clashes::Battle& battle, Clashes::PauseFightSignal& pause) {
     _battle = &battle;
     _turns = battle.RoundTimer.TimerFinished.Subscribe({this, &TimerControlView::onTurnEnded});
+    _pauses = pause.Subscribe([this](bool isPaused) {
+        if (!isPaused && _state == State::PAUSING) _battle->SetPausing(true);  // the fight's settings were closed
+    });
 }
 
 void TimerControlView::PlayButtonClickedCallback() {

@@ -48,7 +48,7 @@ class TimerControlView : public engine::Component {
 public:
     enum class State { RUNNING, PAUSING, SKIP1 };
 
-    void Construct(Clashes::Battle& battle);
+    void Construct(Clashes::Battle& battle, Clashes::PauseFightSignal& pause);
 
     void PauseButtonClickedCallback() { _desiredState = State::PAUSING; }
     void PlayButtonClickedCallback();
@@ -65,7 +65,7 @@ private:
     engine::Ref<engine::Button> _pauseButton, _playButton, _skipButton;
     State _state = State::RUNNING, _desiredState = State::RUNNING;
     Clashes::Battle* _battle = nullptr;
-    engine::Subscription _turns;
+    engine::Subscription _turns, _pauses;
     DESCRIBE(TimerControlView, (_pauseButton, _playButton, _skipButton, PauseButtonClickedCallback,
                                 PlayButtonClickedCallback, Skip1ButtonClickedCallback))
 };
