@@ -90,8 +90,9 @@ TEST(TheDebugButtons, ServeARealFightThatTheTerminalLeavesAndRepeats) {
 TEST(TheUnitTester, ShowsEveryMotionOfTheChosenUnit) {
     const Scratch machine;
     Game game(machine, {"--cheats", "--scene", "UnitTest"});
+    game.Play("until Units/SmallAxeLook shown 40");
+    EXPECT_GT(std::stoi(game.Ask("where Units/SmallAxeLook")), 100);  // within the window
     game.Play(R"(
-        until Units/SmallAxeLook shown 40
         tap Models
         tap Options/SteamRifleman
         until Units/SmallAxeLook gone

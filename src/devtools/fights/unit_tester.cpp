@@ -73,7 +73,8 @@ void UnitAnimationTester::respawn() {
     if (_currentUnitModel) _currentUnitModel->Destroy();
     if (_unit) _unit->Kill();
     const Clashes::UnitData& kind = _units->Units.at(_models->Index());
-    _unit = &_battle->State.Lanes.front().SpawnUnit(Clashes::CreateCard(kind, 0, *_config), _allegiance);
+    constexpr int middleLane = 1;  // where the camera looks
+    _unit = &_battle->State.Lanes.at(middleLane).SpawnUnit(Clashes::CreateCard(kind, 0, *_config), _allegiance);
     _unit->Position = {0, 0};
     _currentUnitModel = &kind.Prefab.Create(*_scene->ActiveUnitsLayer, *_unit);
     const float ahead = _unit->IsAttacker() ? -1 : 1;
