@@ -96,8 +96,8 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
 
         tap ChatTab
         )" + fill("TalkRoom", "wonder") +
-              "tap TalkConnect\nuntil Conversation text~Connect\n" + fill("TalkMessage", "Good morning") +
-              "tap TalkSend\nuntil Conversation text~\"Good morning\"\n" +
+              "tap TalkConnect\nwait 0.15\ntap RoomsTab\nwait 1\ntap ChatTab\nuntil Conversation text~Connect\n" +
+              fill("TalkMessage", "Good morning") + "tap TalkSend\nuntil Conversation text~\"Good morning\"\n" +
               "tap TalkDisconnect\nuntil Conversation text~Disconnect");
     struct Panel {
         std::string Tab, Answer, Fields;

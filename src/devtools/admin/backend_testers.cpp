@@ -138,6 +138,7 @@ private:
         _listening[3] = chat->OnInfo.Subscribe(
             [this](const ChatInfo& info) { append("ChatInfo - UserCount " + std::to_string(info.userCount)); });
         _listening[4] = chat->OnMessage.Subscribe([this](const ChatMessage& message) { append(ToText(message)); });
+        if (chat->IsConnected()) onConnect();  // perhaps while the panel was away
     }
     void OnDisabled() override { _listening = {}; }
 

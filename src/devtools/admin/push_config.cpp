@@ -90,8 +90,9 @@ private:
 
     void onGot(const std::string& text) {
         const Config config = Config::FromJson(text);
+        const std::string version = config.configVersion.value().ToString();
         _encrypted->Save(config);
-        showSuccess("Get " + config.configVersion.value().ToString());
+        showSuccess("Get " + version);
     }
     void onDone() { showSuccess(_outcome); }
     void showSuccess(const std::string& text) {
