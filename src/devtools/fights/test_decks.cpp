@@ -1,7 +1,6 @@
 #include "test_decks.hpp"
 
 #include <charconv>
-#include <cmath>
 
 #include "clash/scene/navigation.hpp"
 #include "engine/records/preferences.hpp"
@@ -130,7 +129,8 @@ static std::optional<float> readPositive(const std::string& text) {
     float number = 0;
     const char* const end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, number);
-    const bool isFine = error == std::errc() && stop == end && std::isfinite(number) && number > 0;
+    constexpr float mostToShow = 1e9f;
+    const bool isFine = error == std::errc() && stop == end && number > 0 && number <= mostToShow;
     return isFine ? std::optional(number) : std::nullopt;
 }
 
