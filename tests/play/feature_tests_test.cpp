@@ -69,12 +69,15 @@ TEST(TheFeatureTests, RememberWhatTheWheelsAreTurnedTo) {
         .Play("until Tests shown 40\n" + toTheWheels + "until ChosenName text=" + name);
 }
 
-TEST(TheFeatureTests, NeedCheats) {
-    const Scratch machine;
-    Game game(machine, {"--scene", "FeatureTests"});
-    game.MayCatchErrors = true;
-    game.Ask("until Tests shown 40");
-    EXPECT_THAT(game.Ask("tap RunDictionary"), testing::HasSubstr("the game has ended"));
-    EXPECT_THAT(game.Log(), testing::HasSubstr("needs --cheats"));
+TEST(TheDevelopersScenes, NeedCheats) {
+    for (const char* const scene :
+         {"FeatureTests", "BackendTest", "BackendPanels", "FightTestInit", "DeckCreation", "UnitTest", "RenderTool"}) {
+        const Scratch machine;
+        Game game(machine, {"--scene", scene});
+        game.MayCatchErrors = true;
+        game.Ask("until Nothing shown 40");
+        EXPECT_THAT(game.Ask("targets"), testing::HasSubstr("the game has ended")) << scene;
+        EXPECT_THAT(game.Log(), testing::HasSubstr("needs --cheats")) << scene;
+    }
 }
 #endif
