@@ -3,6 +3,7 @@
 
 #include "economy/timed_bonus.hpp"
 #include "engine/platform/local_notifications.hpp"
+#include "journal.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "kingdom_map/boss_towns/boss_town_templates.hpp"
 #include "military/test_military.hpp"
@@ -48,10 +49,11 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
             { "name": "BossTownTemplates", "BossTownTemplates": { "Templates": [ { "Type": "Unset",
               "ResetTimePushNotificationLocalisationKey": "=Soon", "ResetedPushNotificationLocalisationKey": "=Reset" } ] } },
             { "name": "Reminders", "NotificationHandler": { "defaultNotifications": [
-              { "Id": 1, "Title": "=Game", "Message": "=Come back", "Days": 1 } ] } } ])",
+              { "Id": 1, "Title": "=Game", "Message": "=Come back", "Days": 1 } ] },
+              "NotificationTester": { "_handler": "#Reminders" } } ])",
                     "design/settings/boss_towns.json");  // in its place
     game.Get<Localizer>().Choose("en");
-    game.World.Make("Reminders", game.Base);
+    engine::Node& reminders = game.World.Make("Reminders", game.Base);
     game.Pass(0);
 
     device.Now = game.Clock.UtcNow();
@@ -78,6 +80,10 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     EXPECT_THAT(device.Lines, ElementsAre());
     EXPECT_EQ(game.Get<engine::Preferences>().GetText("NotificationData"),
               R"({"ScheduledNotifications":[11,7,6,8,9,1]})");
+
+    const LogCapture log;
+    reminders.Get<NotificationHandler>()->OnAction("hello");
+    EXPECT_THAT(log.Text(), testing::HasSubstr("the action of a notification"));
 }
 
 // A session bus of its own, on which the test is the desktop's notification service.

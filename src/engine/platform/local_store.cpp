@@ -1,5 +1,6 @@
 #include "local_store.hpp"
 
+#include "engine/core/device_info.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
@@ -12,13 +13,14 @@ BOOST_DESCRIBE_STRUCT(StorePurchase, (), (ProductId, TransactionId, Receipt))
 static constexpr auto shelfName = "LocalStoreShelf";
 static constexpr auto purchasesFile = "unfinished_purchases.json";
 
-StoreProduct LocalProduct::AsSold() const {
+StoreProduct LocalProduct::AsSold(const DeviceInfo& device) const {
     const std::string twoDigits = std::to_string(100 + Cents % 100).substr(1);
-    return {Id, Cents / 100.0, "EUR", std::to_string(Cents / 100) + '.' + twoDigits + " €"};
+    const char point = device.Language == "en" ? '.' : ',';
+    return {Id, Cents / 100.0, "EUR", std::to_string(Cents / 100) + point + twoDigits + " €"};
 }
 
-void LocalStoreSheet::Construct(LocalProduct& product) {
-    _price->SetText(product.AsSold().PriceText);
+void LocalStoreSheet::Construct(LocalProduct& product, const DeviceInfo& device) {
+    _price->SetText(product.AsSold(device).PriceText);
     _picture->Sprite = product.Picture;
 }
 
@@ -31,7 +33,7 @@ void LocalStoreSheet::choose(StoreResult result) {
 void LocalStore::Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) {
     std::vector<StoreProduct> sold;
     for (const std::string& id : productIds)
-        if (const auto product = find(id)) sold.push_back(product->AsSold());
+        if (const auto product = find(id)) sold.push_back(product->AsSold(_device));
     later([=] { whenDone(sold); });
 }
 

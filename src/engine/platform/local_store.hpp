@@ -9,6 +9,7 @@
 
 namespace engine {
 
+class DeviceInfo;
 class Files;
 
 struct LocalProduct {
@@ -18,7 +19,7 @@ struct LocalProduct {
     SpriteName Picture;
     int Cents = 0;
 
-    StoreProduct AsSold() const;
+    StoreProduct AsSold(const DeviceInfo& device) const;
     DESCRIBE(LocalProduct, (Id, Title, Description, Amount, Picture, Cents))
 };
 
@@ -32,7 +33,7 @@ public:
 // Asks whether to buy, and offers the ways in which that can go wrong. It goes by itself.
 class LocalStoreSheet : public Component {
 public:
-    void Construct(LocalProduct& product);
+    void Construct(LocalProduct& product, const DeviceInfo& device);
     Event<StoreResult> OnChosen;
 
 private:
@@ -54,8 +55,8 @@ private:
 // "LocalStore", and keeps unfinished purchases in a file.
 class LocalStore : public Store, public StandIn {
 public:
-    LocalStore(const Design& design, World& world, const Files& files)
-        : _design(design), _world(world), _files(files) {}
+    LocalStore(const Design& design, World& world, const Files& files, const DeviceInfo& device)
+        : _design(design), _world(world), _files(files), _device(device) {}
 
     void Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) override;
     void Buy(const std::string& productId, Callback<StoreResult, StorePurchase> whenDone) override;
@@ -69,6 +70,7 @@ private:
     const Design& _design;
     World& _world;
     const Files& _files;
+    const DeviceInfo& _device;
     bool _isAsking = false;
 };
 
