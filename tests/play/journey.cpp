@@ -33,13 +33,17 @@ void Traveller::PlayUntil(const string& milestone, double maxDays) {
                                                    &Traveller::enterTown,
                                                    &Traveller::openMenu,
                                                    &Traveller::rest};
+    constexpr int maxVainTurns = 600;
+    const auto giveUp = [this](const string& why) {
+        takePicture("stuck");
+        throw std::runtime_error(why + ", after " + testing::PrintToString(_lastTaps));
+    };
     while (!hasDone(milestone)) {
-        if (now() > maxDays * 86400) throw std::runtime_error(milestone + " was not reached in time");
+        if (now() > maxDays * 86400) giveUp(milestone + " is not reached in time");
+        if (++_vainTurns > maxVainTurns) giveUp("nothing comes of what he does");
         look();
-        if (std::ranges::none_of(goals, [this](auto goal) { return (this->*goal)(); })) {
-            takePicture("idle");
-            throw std::runtime_error("there is nothing to do, and nothing to wait for");
-        }
+        if (std::ranges::none_of(goals, [this](auto goal) { return (this->*goal)(); }))
+            giveUp("there is nothing to do, and nothing to wait for");
     }
 }
 
@@ -110,13 +114,8 @@ const Traveller::Target* Traveller::find(const string& path) const {
 }
 
 void Traveller::tapAt(Target target, double wait) {
-    _vainDeeds.push_back(viewName() + ": " + target.Path);
-    if (constexpr int maxVainDeeds = 300; _vainDeeds.size() > maxVainDeeds) {
-        takePicture("stuck");
-        _vainDeeds.erase(_vainDeeds.begin(), _vainDeeds.end() - 20);
-        throw std::runtime_error("nothing comes of " + testing::PrintToString(_vainDeeds));
-    }
-    if (std::getenv("VERBOSE")) std::cout << "    " << _vainDeeds.back() << ' ' << target.Text << std::endl;
+    _lastTaps.push_back(viewName() + ": " + target.Path);
+    if (constexpr int maxTaps = 20; _lastTaps.size() > maxTaps) _lastTaps.pop_front();
     std::smatch deed;
     if (std::regex_search(target.Path, deed, std::regex("(Claim|Assemble|Give|Unlock|Drink|Use)$")))
         note("taps " + deed[1].str() + " in " + viewName());
@@ -144,7 +143,7 @@ bool Traveller::use(const string& path, int timesInAVisit, double wait) {
 
 void Traveller::note(const string& what) {
     if (!_firsts.insert(what).second) return;
-    _vainDeeds.clear();
+    _vainTurns = 0;
     const auto real = std::chrono::steady_clock::now() - _start;
     std::cout << TimeFormattingService::FormatTime(engine::TimeSpan::FromSeconds(now())) << "  "
               << std::chrono::duration_cast<std::chrono::seconds>(real).count() << " s  " << what << std::endl;
@@ -152,15 +151,16 @@ void Traveller::note(const string& what) {
 
 void Traveller::takePicture(const string& name) {
     if (!_pictures.empty()) {
-        const string file = std::to_string(1000 + _firsts.size()) + "_" + name + ".png";
-        play("wait 0.6\nshot " + (_pictures / file).string());
+        const string file = (_pictures / (std::to_string(1000 + _firsts.size()) + "_" + name)).string();
+        for (const string size : {"1280x720", "720x960", "432x960", "540x960"})
+            play("resize " + size + "\nwait 0.6\nshot " + file + "_" + size + ".png");
     }
     const string text = ask("text Game");
     EXPECT_FALSE(matches(text, "translation not found|\\{[0-9]\\}")) << name << ": " << text;
 }
 
 bool Traveller::waitForTheCurtain() {
-    if (!_targets.empty() && !sees("LoadingScreen/Cover")) return false;
+    if (!_targets.empty() && !sees("LoadingScreen/Cover") && !sees("MatchmakingScreen")) return false;
     play("wait 0.5");
     return true;
 }
@@ -237,9 +237,9 @@ bool Traveller::answerPopup() {
 bool Traveller::useScreen() {
     const auto isOpen = [](const Target& target) { return matches(target.Path, "/Screens/"); };
     if (std::ranges::none_of(_targets, isOpen)) return false;
-    if (use(".*/(Claim|Collect|Assemble|Donate|Editor/Done|ChestSlot/Tile|Tiles/[A-Za-z]+|Rows/[A-Za-z]+)", 2))
+    if (use(".*/(Claim|Collect|Assemble|Donate|Editor/Done|ChestSlot/Tile|Tiles/Chests)", 2) ||
+        use("Arena/Fight", 2, 2) || use(".*/(Tiles/[A-Za-z]+|Rows/[A-Za-z]+)", 2))
         return true;
-    if (use("Arena/Fight", 2, 2)) return true;
     const string isNothingToTry =
         "Buy|Hurry|Skip|Raise|LogOut|Language|FullScreen|Platform|AccountTab_Settings|NewSlot|Back$|/Slot[0-9]";
     for (const Target& target : _targets)
@@ -253,7 +253,9 @@ bool Traveller::useScreen() {
 // Leads from a town to the map. There he looks into every other entry once in a visit.
 bool Traveller::chooseFromMenu() {
     if (!find("CloseMenu")) return false;
-    if ((sees("Lots") && tap("Travel/Entry", 1)) || use("Entries/Rows/(?!Travel)[A-Za-z]+/Entry", 1, 1)) return true;
+    if ((sees("Lots") && tap("Travel/Entry", 1)) || use("Military/Entry", 4, 1) ||
+        use("Entries/Rows/(?!Travel)[A-Za-z]+/Entry", 1, 1))
+        return true;
     _hasRunErrands = true;
     return tap("CloseMenu");
 }
@@ -263,7 +265,8 @@ bool Traveller::answerNotice() { return hasDone("lesson TownHallPopup") && use("
 // Always buys the level that earns its price back soonest.
 bool Traveller::raiseTown() {
     if (!sees("Lots") || find("CloseMenu")) return false;
-    if (const string town = ask("text Header/TownName"); town != _town) {
+    const string town = std::regex_replace(ask("text Header/TownName"), std::regex(" "), "");  // as its spot is named
+    if (town != _town) {
         _town = town;
         _lots.clear();
         note("is in " + town);
@@ -279,9 +282,10 @@ bool Traveller::raiseTown() {
         if (name[1] != "TownHall" && name[1] != "Workers") return select(name[1]);
     }
     const double money = reads("Header/MoneyStock");
+    const double time = now();
     string best;
     for (const auto& [name, lot] : _lots)
-        if (!lot.IsBlocked && lot.Price > 0 && lot.Price <= money &&
+        if (lot.BlockedUntil < time && lot.Price > 0 && lot.Price <= money &&
             (best.empty() || lot.Gain / lot.Price > _lots[best].Gain / _lots[best].Price))
             best = name;
     if (best.empty() || !select(best)) return false;
@@ -314,10 +318,10 @@ void Traveller::buy(const string& name) {
     tap("BuiltPanel/.*Upgrade", 0.2) || tap("LotPanel/.*Build", 1.5);
     select(name);
     if (_lots[name].Price == price) {
-        _lots[name].IsBlocked = true;
+        _lots[name].BlockedUntil = now() + 20;
     } else {
-        _vainDeeds.clear();
-        for (auto& [other, lot] : _lots) lot.IsBlocked = false;
+        _vainTurns = 0;
+        for (auto& [other, lot] : _lots) lot.BlockedUntil = 0;
     }
 }
 
@@ -337,23 +341,22 @@ bool Traveller::bringIntoView(const string& path) {
 
 bool Traveller::openUpTheMap() {
     if (!sees("Spots") || find("CloseMenu")) return false;
-    for (const string& town : spots()) {
-        const string spot = "Spots/" + town;
+    for (const string& spot : spots()) {
         if (exists(spot + "/Finish") && bringIntoView(spot + "/Site")) {
             tap(spot + "/Site", 2);
-            note("has built " + town);
+            note("has built " + spot);
             return true;
         }
         if (exists(spot + "/Reachable/Green") && bringIntoView(spot + "/Reachable")) {
             tap(spot + "/Reachable", 1);
             look();
             tap("BuildTownPopup/.*Build", 1.5);
-            if (sees(spot + "/Site")) note("founds " + town);
+            if (sees(spot + "/Site")) note("founds " + spot);
             return true;
         }
-        if (hasDone("lesson RivalsPopup") && exists(spot + "/InReach") && _used["attack on " + town]++ < 2 &&
+        if (hasDone("lesson RivalsPopup") && exists(spot + "/InReach") && _used["attack on " + spot]++ < 2 &&
             bringIntoView(spot + "/Enemy")) {
-            note("attacks " + town);
+            note("attacks " + spot);
             return tap(spot + "/Enemy", 2);
         }
     }
@@ -369,20 +372,18 @@ bool Traveller::enterTown() {
     string next;
     for (const string& town : spots())
         if (exists(town + "/Built/Plate") && (next.empty() || _visited[town] < _visited[next])) next = town;
-    const bool isDue = next.empty()     ? false
-                       : _hasRunErrands ? now() - _visited[next] > 60
-                                        : _visited[next] < _visitBegan;
-    if (!isDue || !bringIntoView("Spots/" + next + "/Built")) return false;
+    const bool isDue = _hasRunErrands ? now() - _visited[next] > 60 && hasTime() : _visited[next] < _visitBegan;
+    if (next.empty() || !isDue || !bringIntoView(next + "/Built")) return false;
     _left = now();
-    return tap("Spots/" + next + "/Built", 1);
+    return tap(next + "/Built", 1);
 }
 
 // He waits for Money that is on its way, or for a town that is being built.
 bool Traveller::rest() {
-    constexpr double firstVisit = 45 * 60, laterVisit = 8 * 60;  // seconds
     const bool isSaving = std::ranges::any_of(_lots, [](const auto& lot) { return lot.second.Price > 0; });
     if (!isSaving && !exists("Spots/Countdown")) return false;
-    if (now() - _visitBegan < (_visits ? laterVisit : firstVisit)) play("wait 3");
+    _vainTurns = 0;
+    if (hasTime()) play("wait 3");
     else leaveAndComeBack();
     return true;
 }
@@ -403,6 +404,6 @@ void Traveller::leaveAndComeBack() {
     _visitBegan = now();
     _used.clear();
     _hasRunErrands = false;
-    _vainDeeds.clear();
+    _vainTurns = 0;
     std::cout << "visit " << _visits << std::endl;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <random>
 #include <set>
@@ -20,11 +21,12 @@ private:
     };
     struct Lot {
         double Gain = 0, Price = 0;
-        bool IsBlocked = false;  // its next level needs another building first
+        double BlockedUntil = 0;  // its next level may need another building first
     };
 
     void open();
     void leaveAndComeBack();
+    bool hasTime() { return now() - _visitBegan < 60 * (_visits ? 8 : 45); }
     void play(const std::string& script) { _game->Play(script); }
     std::string ask(const std::string& command) { return _game->Ask(command); }
     bool sees(const std::string& node) { return ask("until " + node + " shown 0") == "ok"; }
@@ -69,8 +71,9 @@ private:
     double _before = 0;  // seconds of game time up to its latest start
     std::mt19937 _whim;
 
-    std::vector<Target> _targets;         // what a tap reaches now
-    std::vector<std::string> _vainDeeds;  // since something new has come of one
+    std::vector<Target> _targets;  // what a tap reaches now
+    std::deque<std::string> _lastTaps;
+    int _vainTurns = 0;  // since something has come of one
 
     std::set<std::string> _firsts, _tried;
     std::string _town;
