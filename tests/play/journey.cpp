@@ -48,7 +48,8 @@ void Traveller::PlayUntil(const string& milestone, double maxDays) {
 }
 
 void Traveller::open() {
-    _game.emplace(_machine, std::vector<string>{}, Game::Player::New);
+    const char* const locale = std::getenv("JOURNEY_LOCALE");
+    _game.emplace(_machine, std::vector<string>{}, Game::Player::New, locale ? locale : "C");
     play("until Hud shown 30\nuntil LoadingScreen/Cover gone 30");
 }
 
@@ -265,7 +266,7 @@ bool Traveller::answerNotice() { return hasDone("lesson TownHallPopup") && use("
 // Always buys the level that earns its price back soonest.
 bool Traveller::raiseTown() {
     if (!sees("Lots") || find("CloseMenu")) return false;
-    const string town = std::regex_replace(ask("text Header/TownName"), std::regex(" "), "");  // as its spot is named
+    const string town = ask("text Header/TownName");
     if (town != _town) {
         _town = town;
         _lots.clear();
@@ -275,7 +276,8 @@ bool Traveller::raiseTown() {
     _visited[_town] = now();
     constexpr double patience = 150;  // seconds, until he is curious about the other towns
     if (hasDone("lesson SecondTownPopup") && now() - _arrived > patience) return false;
-    note(_town + " at level " + std::to_string(int(reads("Header/TownLevel")) / 5 * 5));
+    for (int level = 5, reached = int(reads("Header/TownLevel")); level <= reached; level += 5)
+        note(_town + " at level " + std::to_string(level));
     for (const Target& target : std::vector(_targets)) {
         std::smatch name;
         if (!std::regex_search(target.Path, name, std::regex("Lots/([A-Za-z]+)$")) || _lots.contains(name[1])) continue;
@@ -295,10 +297,7 @@ bool Traveller::raiseTown() {
 
 // Opens the panel of a building, and reads what its next level costs and brings.
 bool Traveller::select(const string& name) {
-    const auto shows = [&](const string& panel) {
-        const string title = std::regex_replace(ask("text " + panel + "/Name"), std::regex(" "), "");
-        return sees(panel) && std::ranges::equal(title, name, {}, toupper, toupper);
-    };
+    const auto shows = [&](const string& panel) { return exists("Lots/" + name + "/Ring") && sees(panel); };
     if (!shows("BuiltPanel") && !shows("LotPanel") && !(bringIntoView("Lots/" + name) && tap("Lots/" + name, 0.6)))
         return false;
     Lot& lot = _lots[name];
@@ -370,9 +369,17 @@ bool Traveller::openMenu() {
 
 bool Traveller::enterTown() {
     string next;
-    for (const string& town : spots())
-        if (exists(town + "/Built/Plate") && (next.empty() || _visited[town] < _visited[next])) next = town;
-    const bool isDue = _hasRunErrands ? now() - _visited[next] > 60 && hasTime() : _visited[next] < _visitBegan;
+    double lastVisit = now();
+    for (const string& spot : spots()) {
+        const string label = ask("tree " + spot + "/Built/Name 0");
+        std::smatch town;
+        if (!std::regex_match(label, town, std::regex("Name \"(.*)\""))) continue;  // it is not built
+        const double visit = _visited[town[1]];
+        if (visit >= lastVisit) continue;
+        next = spot;
+        lastVisit = visit;
+    }
+    const bool isDue = _hasRunErrands ? now() - lastVisit > 60 && hasTime() : lastVisit < _visitBegan;
     if (next.empty() || !isDue || !bringIntoView(next + "/Built")) return false;
     _left = now();
     return tap(next + "/Built", 1);
