@@ -32,7 +32,7 @@ protected:
         changeSave(_machine, R"(TownTimeWarp\\":\{\\"Amount)", "1");
         changeSave(_machine, "UnlockedParts", "[0,1,2,3]");
         _game.emplace(_machine, std::vector<std::string>{"--data", _machine / "data"});
-        _game->Play(std::string(reachTown) + "clock 100\ntap OfflineTimePopup/Collect\nwait 5");
+        _game->Play(std::string(reachTown) + "clock 400\ntap OfflineTimePopup/Collect\nwait 5");
     }
 
     int diamonds() { return numberOn(*_game, "Header/DiamondStock"); }
