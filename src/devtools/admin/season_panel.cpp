@@ -65,10 +65,10 @@ public:
     void GetAllDevSeasons() { Start(list(_dev)); }
 
     void SerializeConfig() {
-        attempt(_serializeConfigButton, [&] { repository().Save(WonderSeasonConfig()); });
+        attempt(_serializeConfigButton, "Written", [&] { repository().Save(WonderSeasonConfig()); });
     }
     void LoadConfig() {
-        attempt(_loadConfigButton, [&] {
+        attempt(_loadConfigButton, "Loaded", [&] {
             _loadedSerializedSeasonConfig = engine::ToJson(repository().Load());
             _loadedSeasonConfigText->SetText(shortened(_loadedSerializedSeasonConfig, _numberOfSeasonDigits));
         });
@@ -123,8 +123,9 @@ private:
     }
 
     WonderSeasonRepository repository() const { return {*_files, _fileNameInput->Text()}; }
-    void attempt(const ButtonRef& asking, const std::function<void()>& work) try {
+    void attempt(const ButtonRef& asking, const char* outcome, const std::function<void()>& work) try {
         work();
+        showSuccess(outcome);
     } catch (const std::exception& error) {
         engine::LogError(error.what());
         showError(error.what());
