@@ -282,3 +282,19 @@ TEST(TheOtherStores, KeepNoCopyOfTheAccount) {
     game.Settle();
     EXPECT_FALSE(steam);
 }
+
+TEST(TheCopyOfTheAccount, HoldsNothingUpWhenTheCloudRaisesErrors) {
+    struct BrokenCloud : AmazonSavegameService {
+        void Read(const std::string&, Callback<CloudStatus, CloudSave>) override { throw std::runtime_error("away"); }
+    };
+    const LogCapture log;
+    BareBackend game;
+    SocialUser social;
+    const BackendUser user;
+    BrokenCloud cloud;
+    const SocialBackendUserSaver saver(social, user, cloud, game.Clock, game.World);
+    social.SignedIn = true;
+    EXPECT_TRUE(social.SocialBackendUserChecked && social.BackendUserDifferenceHandled);
+    EXPECT_FALSE(social.SaveBackendUser) << "there may well be a copy, which must not be overwritten";
+    EXPECT_THAT(log.Text(), HasSubstr("Error while opening game data: away | GooglePlaySavegameService"));
+}

@@ -16,6 +16,10 @@ struct AccountCopy {
     DESCRIBE(AccountCopy, (UserId, CurrentPin, IsInitialized))
 };
 
+static void logRaised(const std::exception& error) {
+    LogError(std::string("Error while opening game data: ") + error.what() + " | GooglePlaySavegameService");
+}
+
 // These two come before any byte has moved.
 static bool isFailureToOpen(CloudStatus status) {
     return status == CloudStatus::AuthenticationError || status == CloudStatus::BadInputError;
@@ -29,6 +33,7 @@ void SocialService::Initialize() {
 void SocialService::SignIn(Callback<bool> whenDone) {
     const auto finish = [self = Ref(this), whenDone](bool isSignedIn) {
         if (!self) return;
+        LogInfo(std::string("SOCIAL - Social Signed in | Success: ") + (isSignedIn ? "True" : "False"));
         self->adopt(isSignedIn);
         whenDone(isSignedIn);
     };
@@ -74,12 +79,19 @@ SocialBackendUserSaver::SocialBackendUserSaver(SocialUser& social, const Backend
 void SocialBackendUserSaver::checkBackendUser() {
     if (_reads > 0 || !_social.SignedIn) return;
     _reads = 1;
+    read();
+}
+
+void SocialBackendUserSaver::read() try {
     _platform.Read(saveName, {this, &SocialBackendUserSaver::onRead});
+} catch (const std::exception& error) {
+    logRaised(error);
+    onRead(CloudStatus::InternalError, {});
 }
 
 void SocialBackendUserSaver::onRead(CloudStatus status, const CloudSave& save) {
     const bool isRead = status == CloudStatus::Success;
-    if (!isRead && _reads++ < maxReads) return _platform.Read(saveName, {this, &SocialBackendUserSaver::onRead});
+    if (!isRead && _reads++ < maxReads) return read();
     _reads = 0;
     if (!_social.SignedIn) return;
 
@@ -104,7 +116,12 @@ void SocialBackendUserSaver::checkSaveBackendUser() {
     _social.SaveBackendUser = false;
     const AccountCopy copy{_user.UserId(), _user.CurrentPin()};
     const CloudSave save{ToJson(copy), "Saved game at " + _clock.Now().ToText(), _world.Clock().Real};
-    _platform.Write(saveName, save, {this, &SocialBackendUserSaver::onWritten});
+    try {
+        _platform.Write(saveName, save, {this, &SocialBackendUserSaver::onWritten});
+    } catch (const std::exception& error) {
+        logRaised(error);
+        onWritten(CloudStatus::InternalError);
+    }
 }
 
 void SocialBackendUserSaver::onWritten(CloudStatus status) {

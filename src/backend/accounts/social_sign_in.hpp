@@ -50,6 +50,7 @@ public:
 
 private:
     void checkBackendUser();
+    void read();
     void onRead(engine::CloudStatus status, const engine::CloudSave& save);
     void checkSaveBackendUser();
     void onWritten(engine::CloudStatus status);
