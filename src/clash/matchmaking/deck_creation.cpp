@@ -56,8 +56,12 @@ void InitializeClash::Construct(Clashes::AttackerDataHandler& attacker, Clashes:
 void InitializeClash::StartClash() {
     bool isReady = false;
     engine::Guard(typeid(*this), [&] { isReady = createPlayers(); });
-    if (isReady) _navigation->NavigateToFight();
-    else _navigation->NavigateBack();
+    if (isReady) {
+        _navigation->NavigateToFight();
+    } else {
+        engine::LogWarning("There is no fight without a match and two decks.");
+        _navigation->NavigateBack();
+    }
 }
 
 bool InitializeClash::createPlayers() {
