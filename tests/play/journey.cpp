@@ -36,7 +36,8 @@ void Traveller::PlayUntil(const string& milestone, double maxDays) {
     constexpr int maxVainTurns = 600;
     const auto giveUp = [this](const string& why) {
         takePicture("stuck");
-        throw std::runtime_error(why + ", after " + testing::PrintToString(_lastTaps));
+        throw std::runtime_error(why + ", after " + testing::PrintToString(_lastTaps) + "; he sees " +
+                                 ask("text Game"));
     };
     while (!hasDone(milestone)) {
         if (now() > maxDays * 86400) giveUp(milestone + " is not reached in time");
