@@ -327,8 +327,12 @@ void Traveller::buy(const string& name) {
 
 // Drags the town or the map until it can be tapped.
 bool Traveller::bringIntoView(const string& path) {
-    constexpr int maxDrags = 12;
-    for (int drags = 0; drags < maxDrags && !find(path); ++drags) {
+    constexpr int maxDrags = 12, header = 130;  // pixels
+    const auto isClear = [&] {
+        const Target* const target = find(path);
+        return target && std::stoi(target->At.substr(target->At.find(',') + 1)) > header;
+    };
+    for (int drags = 0; drags < maxDrags && !isClear(); ++drags) {
         double x = 0, y = 0;
         char comma = 0;
         if (!(std::istringstream(ask("where " + path)) >> x >> comma >> y)) return false;
