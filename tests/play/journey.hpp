@@ -8,7 +8,7 @@
 
 // Plays a new kingdom as a person would: he taps and drags what is shown, and leaves the game while there is nothing
 // to do. He tells when something happens for the first time. With a folder for pictures, he leaves one there of every
-// view that he meets.
+// view that he meets, in four shapes of the window.
 class Traveller {
 public:
     explicit Traveller(const std::filesystem::path& pictures);
