@@ -49,6 +49,16 @@ TEST(TheBackendsPanels, PushAConfigurationThatARunningGameTakesAtItsNextResume) 
     player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
 }
 
+TEST(TheBackendsPanels, PushNoConfigurationThatWouldKeepEveryGameFromStarting) {
+    Household home;
+    home.Options = {"--cheats", "--scene", "BackendTest"};
+    Game game = home.Start();
+    game.Play(intoPanels + "tap Decrypt\nuntil ConfigResult text=Decrypt");
+    engine::Files(home.Machine / "game").Write("config.json", R"({"configVersion": {"major": 1}})");
+    game.Play("tap Encrypt\nuntil ConfigResult text=Encrypt\ntap PushNew\nuntil ConfigResult text~\"No game\"");
+    EXPECT_THAT(game.Log(), HasSubstr("The configuration cannot be played: "));
+}
+
 TEST(TheBackendsPanels, PushASeasonThatTheWonderShows) {
     Household home;
     home.Options = {"--cheats", "--scene", "BackendTest"};

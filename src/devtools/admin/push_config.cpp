@@ -3,7 +3,7 @@
 #include "engine/design/register.hpp"
 #include "engine/records/files.hpp"
 #include "fields.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/config_loader.hpp"
 #include "foundation/encrypted_files.hpp"
 #include "foundation/quillop_backend.hpp"
 
@@ -16,13 +16,15 @@ FileRepository<Config> playedConfig(const engine::Files& files) { return {files,
 
 }
 
-// The publisher's content service. A configuration can be edited between Decrypt and Encrypt.
+// The publisher's content service. A configuration can be edited between Decrypt and Encrypt. One that no game could
+// start with is not pushed.
 class PushQuillopConfig : public engine::Component {
 public:
     using Failure = QuillopBackend::Failure;
 
-    void Construct(QuillopBackend& backend, const engine::Files& files) {
+    void Construct(QuillopBackend& backend, const engine::Files& files, const ConfigLoader& loader) {
         _backend = &backend;
+        _loader = &loader;
         _encrypted.emplace(playedConfig(files));
         _decrypted.emplace(files, "config.json");
         _decrypted->UseEncryption = false;
@@ -43,11 +45,12 @@ public:
         const auto version = versionFromInput(_pushButton);
         if (!version) return;
         if (!_encrypted->HasFile()) return showFailure(Failure::NetworkError);
-        std::string config;
-        if (!engine::Guard(typeid(*this), [&] { config = _encrypted->Load().WithVersion(*version).ToJson(); }))
+        Config config;
+        if (!engine::Guard(typeid(*this), [&] { config = _encrypted->Load().WithVersion(*version); }))
             return _pushButton->Refuse();
+        if (!_loader->IsPlayable(config)) return show("No game could play it", red);
         _outcome = "Push " + version->ToString();
-        _backend->SetConfig(version->ToString(), config, {this, &PushQuillopConfig::onDone},
+        _backend->SetConfig(version->ToString(), config.ToJson(), {this, &PushQuillopConfig::onDone},
                             {this, &PushQuillopConfig::showFailure});
     }
     void SwitchOn() { setActive(true, _onButton); }
@@ -116,6 +119,7 @@ private:
     ButtonRef _getButton, _decryptButton, _encryptButton, _pushButton, _onButton, _offButton;
 
     QuillopBackend* _backend = nullptr;
+    const ConfigLoader* _loader = nullptr;
     std::optional<FileRepository<Config>> _encrypted, _decrypted;
     std::string _outcome;  // to tell if the request under way succeeds
     DESCRIBE(PushQuillopConfig, (defaultVersion, majorVersionText, minorVersionText, incrementVersionText, resultText,
@@ -126,7 +130,10 @@ private:
 // The older service, which counts versions with one number.
 class PushConfig : public engine::Component {
 public:
-    void Construct(const engine::Files& files) { _config.emplace(playedConfig(files)); }
+    void Construct(const engine::Files& files, const ConfigLoader& loader) {
+        _config.emplace(playedConfig(files));
+        _loader = &loader;
+    }
 
     void Push() {
         const auto version = NumberIn(versionText);
@@ -135,8 +142,9 @@ public:
             _pushButton->Refuse();
             return;
         }
-        backend->SetConfig(*version, _config->Load().ToJson(), {this, &PushConfig::onAnswer},
-                           {this, &PushConfig::onFailure});
+        const Config config = _config->Load();
+        if (!_loader->IsPlayable(config)) return onFailure();
+        backend->SetConfig(*version, config.ToJson(), {this, &PushConfig::onAnswer}, {this, &PushConfig::onFailure});
     }
     void GenerateDefault() { background->Tint = yellow; }
 
@@ -150,6 +158,7 @@ private:
     engine::Ref<engine::Button> _pushButton;
 
     std::optional<FileRepository<Config>> _config;
+    const ConfigLoader* _loader = nullptr;
     DESCRIBE(PushConfig, (backend, versionText, background, _pushButton, Push, GenerateDefault))
 };
 

@@ -99,7 +99,7 @@ void ConfigLoader::Load() {
     if (std::exchange(_isLoading, true)) return;
     if (!_repository.HasFile()) return loadFresh("No Repository File");
     const std::optional<Version> stored = storedVersion();
-    if (!stored || !isPlayable(Config())) return loadFresh("Corrupt Repository File");
+    if (!stored || !IsPlayable(Config())) return loadFresh("Corrupt Repository File");
     _service.GetMetaInfo(*stored, {this, &ConfigLoader::onStoredIsActive}, {this, &ConfigLoader::fail});
 }
 
@@ -112,7 +112,7 @@ std::optional<Version> ConfigLoader::storedVersion() const try {
     return {};
 }
 
-bool ConfigLoader::isPlayable(const ::Config& config) const {
+bool ConfigLoader::IsPlayable(const ::Config& config) const {
     std::vector<std::string> mistakes = {"it cannot be checked"};
     engine::Guard(typeid(*this), [&] {
         std::vector<std::string> found = CheckConfig(config);
@@ -163,7 +163,7 @@ void ConfigLoader::download(Version version) {
 
 void ConfigLoader::store(const std::string& text) {
     ::Config config;
-    if (!engine::Guard(typeid(*this), [&] { config = ::Config::FromJson(text); }) || !isPlayable(config)) return fail();
+    if (!engine::Guard(typeid(*this), [&] { config = ::Config::FromJson(text); }) || !IsPlayable(config)) return fail();
     if (!engine::Guard(typeid(*this), [&] { _repository.Save(config); })) return fail();
     _hasDownloaded = true;
     finish();

@@ -67,6 +67,7 @@ public:
 
     // A document is stored and played only if it passes CheckConfig, and this one.
     FurtherConfigCheck FurtherCheck;
+    bool IsPlayable(const ::Config& config) const;  // or else the log tells why not
 
     bool IsLoading() const { return _isLoading; }
     bool IsConfigLoaded() const { return _hasDownloaded; }  // in this run; the stored one does not count
@@ -77,7 +78,6 @@ public:
 private:
     using Versions = ConfigLoadService::Versions;
     std::optional<Version> storedVersion() const;
-    bool isPlayable(const ::Config& config) const;
     void onStoredIsActive(bool isActive);
     void keepOrReplaceStored(const Versions& active);
     void loadFresh(const std::string& reason);
