@@ -243,17 +243,17 @@ TEST(ASave, EarnsNothingInTheHourThatComesTwiceAtTheEndOfSummerTime) {
     tzset();
 }
 
-TEST(OfflineEarnings, AreShownAfterMoreThanAMinuteAndPaidOnce) {
+TEST(OfflineEarnings, AreShownAfterMoreThanFiveMinutesAndPaidOnce) {
     Farming game;
     auto& offline = game.Get<OfflineTimeService>();
-    game.Play(60);
+    game.Play(300);
     EXPECT_FALSE(offline.ShouldShowPopup(game.Waiting));
     game.Play(1);
     EXPECT_TRUE(offline.ShouldShowPopup(game.Waiting));
     offline.GrantEarningsWithAdBonus(game.First);
     offline.GrantEarnings(game.First);
-    EXPECT_EQ(game.Money, 2 * 2 * 61);
-    EXPECT_EQ(game.First.Currencies.Glory, 2 * 61);
+    EXPECT_EQ(game.Money, 2 * 2 * 301);
+    EXPECT_EQ(game.First.Currencies.Glory, 2 * 301);
     EXPECT_EQ(game.Waiting.Seconds, 0);
 }
 

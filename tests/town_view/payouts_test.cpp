@@ -112,7 +112,7 @@ private:
 
 TEST(ComingBack, AShortAbsenceIsPaidQuietlyAndALongOneByThePopup) {
     for (const auto& [seconds, money, popups, paid] :
-         {std::tuple{30, 100, 0u, 100}, {60, 100, 0u, 100}, {61, 100, 1u, 0}, {3600, 0, 0u, 0}}) {
+         {std::tuple{30, 100, 0u, 100}, {300, 100, 0u, 100}, {301, 100, 1u, 0}, {3600, 0, 0u, 0}}) {
         SCOPED_TRACE(seconds);
         Offers game;
         game.Return(seconds, money);
