@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "clash/field/effects.hpp"
+#include "clash/hand/mana.hpp"
 #include "engine/ui/bars.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/conditions/condition.hpp"
 #include "test_fight.hpp"
+#include "toolkit/layout/screen_positions.hpp"
 
 namespace {
 
@@ -186,6 +189,63 @@ TEST_F(SparePartsOfAFight, SendGearsFromALaneThatSlowsTheMana) {
     EXPECT_TRUE(layer.Children().empty());
     Fight().Malus.OnMalusChanged(false);
     EXPECT_FALSE(Scene->Find("Malus")->IsActive());
+}
+
+TEST_F(SparePartsOfAFight, PublishWhereObjectsOfTheWorldAreSeenOnceOrInEveryFrame) {
+    Design.Add(R"([ { "name": "Still", "TransformScreenPositionSetter": { "_key": "ChestSlot" } },
+                    { "name": "Followed", "TransformScreenPositionSetter": { "_key": "RegionTown", "_update": true } } ])",
+               "spare");
+    const auto& positions = Seen<ScreenPositionsRepository>();
+    for (const auto& [name, key] : {std::pair{"Still", "ChestSlot"}, {"Followed", "RegionTown"}}) {
+        engine::Node& object = World.Make(name, *Scene->Find("Units"));
+        Frame();
+        const glm::vec2 before = PixelOf(name);
+        EXPECT_EQ(positions.GetPosition(key).ScreenPosition, before) << name;
+        object.MoveTo({3, 1, -2});
+        Frame();
+        EXPECT_NE(PixelOf(name), before);
+        const bool isFollowed = name == std::string("Followed");
+        EXPECT_EQ(positions.GetPosition(key).ScreenPosition, isFollowed ? PixelOf(name) : before) << name;
+        EXPECT_EQ(positions.GetPosition(key).WorldPosition, glm::vec3(isFollowed ? glm::vec3(3, 1, -2) : glm::vec3(0)));
+    }
+}
+
+TEST_F(SparePartsOfAFight, ShowAGearThatPulsatesWhileItFills) {
+    engine::Node& gear = add(R"([ { "name": "Spare", "Animator": { "Controller": "Pulse" },
+                                    "RotatingManaGearView": { "_animator": "#Spare" } },
+        { "name": "Pulse", "Controller": {
+            "Parameters": { "Unlock": "trigger", "Lock": "trigger", "Fill": "trigger", "Deplete": "trigger",
+                            "StartPulsating": "trigger", "CanUse": false, "CannotUse": false, "FillAmount": 0 },
+            "Layers": { "All": { "Locked": {}, "Empty": {}, "Filling": {}, "Full": {}, "Any": { "Next": {
+                "Empty": ["Unlock", "Deplete"], "Filling": "StartPulsating", "Full": "Fill", "Locked": "Lock" } } } } } } ])");
+    ManaPoolViewModel& pool = Fight().Attacker.ManaPool;
+    ManaGearModel& crystal = pool.ManaCrystals()[1];
+    gear.Get<RotatingManaGearView>()->BindTo(crystal);
+    const engine::Animator& animator = On<engine::Animator>("Spare");
+    Frame();
+    EXPECT_EQ(animator.State(), "Full");
+
+    pool.DepleteManaCrystals(1);
+    float fill = 0;
+    std::string states;
+    for (int frame = 0; frame < 600 && states != "Empty Filling Full "; ++frame) {
+        Frame();
+        fill = std::max(fill, animator.Get("FillAmount"));
+        if (!states.ends_with(animator.State() + ' ')) states += animator.State() + ' ';
+    }
+    EXPECT_EQ(states, "Empty Filling Full ");
+    EXPECT_GT(fill, 0.9f);
+}
+
+TEST_F(SparePartsOfAFight, DestroyTheirNodeAWhileAfterTheyWerePrimed) {
+    const engine::Ref<engine::Node> effect = &add(R"({ "name": "Spare", "DestroyAfterSeconds": { "_seconds": 0.5 } })");
+    Wait(1);
+    ASSERT_TRUE(effect);
+    effect->Get<DestroyAfterSeconds>()->Prime();
+    Wait(0.4);
+    EXPECT_TRUE(effect);
+    Wait(0.2);
+    EXPECT_FALSE(effect);
 }
 
 }

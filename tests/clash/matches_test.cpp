@@ -5,7 +5,9 @@
 #include "clash/matchmaking/enemy_towns.hpp"
 #include "clash/matchmaking/fight_rewards.hpp"
 #include "clash/matchmaking/match_progress.hpp"
+#include "clash/matchmaking/rigged_fights.hpp"
 #include "clash/matchmaking/setup.hpp"
+#include "engine/core/scenes.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/async_processor.hpp"
 #include "military/services/battle_experience.hpp"
@@ -262,6 +264,22 @@ TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
     EXPECT_EQ(cards[0]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(0)));
     EXPECT_EQ(cards[1]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(2)));
     EXPECT_GT(cards[1]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(1)));
+}
+
+// A scene between the search and the fight, for tests that run without the kingdom.
+TEST(AScriptedFight, IsMadeInATestSceneThatLoadsItsDeckCreationByPath) {
+    TestMatches game;
+    game.Design.Add(R"([
+        { "name": "TestEnemies", "RiggedFightTemplates": { "Template": [ { "Type": "KrakenTown", "EnemyTemplate": { "Level": 7 } } ] } },
+        { "name": "DeckCreationNew", "within": "TestScene" },
+        { "name": "TestScene", "RiggedFightCreationInstaller": { "_templates": "TestEnemies" }, "DeckCreationSceneLoader": {} } ])",
+                    "test_scene.json");
+    const engine::Node& scene = game.World.Make("TestScene", game.Base);
+    const auto& fights = scene.Context().Get<SFL::RiggedFightService>();
+    EXPECT_NE(&fights, &game.Get<SFL::RiggedFightService>());
+    EXPECT_EQ(fights.GetEnemyTemplateOfFightType(RiggedFightType::KrakenTown).Level, 7);
+    game.Play(1);
+    EXPECT_TRUE(game.Get<engine::Scenes>().IsLoaded("DeckCreationNew"));
 }
 
 }
