@@ -16,7 +16,10 @@ public:
     };
     std::vector<Milestone> Milestones;
 
-    explicit GreedyPlayer(int days) {
+    explicit GreedyPlayer(TestKingdom& game) : _game(game) {}
+    virtual ~GreedyPlayer() = default;
+
+    void Play(int days) {
         play(45 * 60);
         for (int day = 0; day < days; ++day)
             for (double hour : {1.5, 4.0, 7.0, 10.0, 13.0}) {
@@ -30,6 +33,15 @@ public:
         return found != Milestones.end() ? found->Seconds : std::numeric_limits<double>::infinity();
     }
 
+protected:
+    virtual void useSecond() {}  // what he does beside raising his towns
+
+    void note(const std::string& what) {
+        if (std::isinf(SecondsUntil(what))) Milestones.push_back({what, _seconds, _maxMoney});
+    }
+
+    double _seconds = 0;
+
 private:
     void pass(double seconds) {
         _game.Pass(seconds);
@@ -42,6 +54,7 @@ private:
             _maxMoney = std::max(_maxMoney, _game.Get<TownService>().GetCurrencyOfAllTowns(SoftCurrency::Money));
             for (TownData* town : _game.Kingdom.GetTownDatas()) town->IsBuilt() ? visit(*town) : build(*town);
             noteLevels("kingdom", _game.Kingdom.Level, 20);
+            useSecond();
             pass(1);
         }
     }
@@ -89,15 +102,11 @@ private:
         for (int& next = _nextLevels[name]; next <= level; next += step) note(name + " level " + std::to_string(next));
     }
 
-    void note(const std::string& what) {
-        if (std::isinf(SecondsUntil(what))) Milestones.push_back({what, _seconds, _maxMoney});
-    }
-
-    TestKingdom _game;
+    TestKingdom& _game;
     RegionTownsService& _towns = _game.Get<RegionTownsService>();
     ProducerUpgradeService& _upgrades = _game.Get<ProducerUpgradeService>();
     const ProducerOutputCalculationService& _output = _game.Get<ProducerOutputCalculationService>();
     std::map<std::string, int> _nextLevels;
     std::map<const TownData*, double> _sessions;
-    double _seconds = 0, _maxMoney = 0;
+    double _maxMoney = 0;
 };

@@ -8,8 +8,8 @@ TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {
                                                     {"GrasSettingTown1 level 10", 4 * minutes},
                                                     {"GrasSettingTown1 level 20", 22 * minutes},
                                                     {"GrasSettingTown2 level 0", 3.7 * minutes},
-                                                    {"GrasSettingTown3 level 0", 12 * minutes},
-                                                    {"kingdom level 40", 15 * minutes},
+                                                    {"GrasSettingTown3 level 0", 7.5 * minutes},
+                                                    {"kingdom level 40", 11 * minutes},
                                                     {"GrasSettingTown4 level 0", 1.5 * hours},
                                                     {"GrasSettingTown5 level 0", 4 * hours},
                                                     {"GrasSettingTown6 started", 7 * hours},
@@ -18,6 +18,8 @@ TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {
                                                     {"region 1 mastered", 36 * hours},
                                                     {"TropicalSettingTown2 level 0", 80 * hours},
                                                     {"region 2 mastered", 144 * hours}};
-    const GreedyPlayer player(7);
+    TestKingdom game;
+    GreedyPlayer player(game);
+    player.Play(7);
     for (const auto& [what, seconds] : meant) EXPECT_NEAR(player.SecondsUntil(what), seconds, seconds / 4) << what;
 }

@@ -230,9 +230,9 @@ TEST(Upgrades, ACardIsUnlockedOnceAndRisesToItsTopLevel) {
     setMoney(game, game.First, 1e30);
     game.Experience = 1e9;
     EXPECT_FALSE(upgrades.RequestLevelUp("Balloon"));
-    game.Kingdom.Level = 59;
+    game.Kingdom.Level = 54;
     EXPECT_FALSE(upgrades.RequestUnlock("Balloon"));
-    game.Kingdom.Level = 60;
+    game.Kingdom.Level = 55;
     EXPECT_TRUE(upgrades.RequestUnlock("Balloon"));
     EXPECT_FALSE(upgrades.RequestUnlock("Balloon"));
     EXPECT_EQ(*game.Experience, 1e9 - 1500);

@@ -47,15 +47,15 @@ TEST(Chests, TheLastChestWithoutASlotWaitsTenMinutesForOne) {
 
         TestMilitary later({.Saved = game.Save()});
         later.Pass(seconds);
-        later.Diamonds = 199;
+        later.Diamonds = 99;
         later.Chests.UnlockSlot();
         EXPECT_EQ(later.Chests.GetNumberOfUseableSlots(), 3);
-        later.Diamonds = 200;
+        later.Diamonds = 100;
         later.Chests.UnlockSlot();
         EXPECT_EQ(inventory(later), expected);
         EXPECT_FALSE(later.Chests.PeekFloatingItem());
         EXPECT_EQ(*later.Diamonds, 0);
-        EXPECT_EQ(later.Chests.InventorySlotCosts(), 400);
+        EXPECT_EQ(later.Chests.InventorySlotCosts(), 200);
     }
 }
 

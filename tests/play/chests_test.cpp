@@ -95,8 +95,8 @@ TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotHoweverHeTaps) {
         tap ChestSlot[3]/NewSlot)");
     doubleTap("UnlockSlotNowPopup/Buy");
     play(R"(until ChestSlot[3]/Tile text~"Brass chest"
-        until ChestSlot[4]/NewSlot text~400
-        until DiamondStockCounter text=800 0
+        until ChestSlot[4]/NewSlot text~200
+        until DiamondStockCounter text=900 0
         tap ChestSlot[0]/Tile
         until ChestSlot[0]/Hurry shown
         tap ChestSlot[0]/Tile)");
@@ -109,7 +109,7 @@ TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotHoweverHeTaps) {
     doubleTap("OpenChestNowPopup/Diamonds");
     play("until ChestSlot[1]/Open shown\nuntil OpenChestNowPopup gone");
     const int diamonds = numberOn("DiamondStockCounter");
-    EXPECT_NEAR(diamonds, 771, 1);
+    EXPECT_NEAR(diamonds, 871, 1);
 
     // The offer goes when the timer ends by itself.
     play(R"(tap ChestSlot[2]/Tile

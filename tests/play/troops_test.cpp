@@ -208,7 +208,7 @@ TEST_F(ACommander, ReplacesACardThatTheGameNoLongerKnows) {
 }
 
 TEST_F(ACommander, MeetsNewCardsOnceThenUnlocksAndLevelsOne) {
-    _design.Change("config/config.json", R"("_unlocklevel": (60|90), "_unlockCostGold": \d+)",
+    _design.Change("config/config.json", R"("_unlocklevel": (55|90), "_unlockCostGold": \d+)",
                    R"("_unlocklevel": 1, "_unlockCostGold": 100)");
     start(4);
     play(R"(tap Cheats/LevelUp

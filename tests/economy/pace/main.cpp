@@ -1,16 +1,38 @@
 // Tells when a player reaches what, for tuning design/config/balance.toml. From the project's folder:
-//     ninja -C build/development economy_pace && build/development/economy_pace [DAYS]
+//     ninja -C build/development economy_pace && build/development/economy_pace [DAYS [PLAYERS]]
+// Chests and daily cards hold what luck will. So several play, and half of them are as fast as the table says.
 #include <cstdio>
 
-#include "economy/greedy_player.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "foundation/formatting.hpp"
+#include "thrifty_player.hpp"
+
+using Milestone = GreedyPlayer::Milestone;
 
 int main(int count, char** arguments) {
-    const GreedyPlayer player(count > 1 ? std::atoi(arguments[1]) : 7);
+    const int days = count > 1 ? std::atoi(arguments[1]) : 7;
+    const int players = count > 2 ? std::max(std::atoi(arguments[2]), 1) : 9;
+    std::map<std::string, std::vector<Milestone>> reached;
+    int bonuses = 0, worthyBonuses = 0;
+    for (int number = 0; number < players; ++number) {
+        WholeKingdom game;
+        ThriftyPlayer player(game);
+        player.Play(days);
+        bonuses += player.LevelUpBonuses;
+        worthyBonuses += player.WorthyLevelUpBonuses;
+        for (const Milestone& milestone : player.Milestones) reached[milestone.What].push_back(milestone);
+    }
+    std::vector<Milestone> medians;
+    for (auto& [what, times] : reached) {
+        std::ranges::sort(times, {}, &Milestone::Seconds);
+        if (const int middle = players / 2; middle < std::ssize(times)) medians.push_back(times[middle]);
+    }
+    std::ranges::stable_sort(medians, {}, &Milestone::Seconds);
     std::printf("%11s  %6s  %s\n", "after", "Money", "reached");
-    for (const auto& [what, seconds, money] : player.Milestones)
+    for (const auto& [what, seconds, money] : medians)
         std::printf("%11s  %6s  %s\n",
                     TimeFormattingService::FormatTime(engine::TimeSpan::FromSeconds(seconds)).c_str(),
                     CurrencyFormattingService::FormatCurrency(money).FormattedNumberString.c_str(), what.c_str());
+    std::printf("%d %% of the level-up bonuses pay more than a time warp for as many diamonds\n",
+                100 * worthyBonuses / std::max(bonuses, 1));
 }
