@@ -202,7 +202,7 @@ TEST(ASpot, TellsWhatKeepsItFromBeingBuiltAndRefusesForThat) {
     expect("GrasSettingTown5", AlreadyStarted);
     expect("TropicalSettingTown1", None);
     expect("TropicalSettingTown2", NoBuiltNeighbor);
-    EXPECT_EQ(*game.Kingdom.TownBuildCurrencyAmount, 1000 - 35 - 60);
+    EXPECT_EQ(*game.Kingdom.TownBuildCurrencyAmount, 1000 - 40 - 60);
 }
 
 TEST(ABuildingSite, GetsReadyWhileTheGameIsClosedAndWaitsForThePlayer) {
