@@ -93,6 +93,21 @@ TEST_F(ABattlefield, KeepsFourAgainstFourApartAndMovesThemSmoothly) {
             EXPECT_TRUE(one == other || glm::distance(one->Position(), other->Position()) > 1.1f);
 }
 
+TEST_F(ABattlefield, KeepsTheHealthBarsOfACrowdApart) {
+    std::vector<Unit*> units;
+    for (const char* id : {"ShieldCarrier", "Balloon", "SteamAxe"})
+        for (const UnitAllegiance side : {ATTACKER, DEFENDER}) units.push_back(&Send(id, 1, side));
+    Wait(4);
+    for (Unit* unit : units) unit->DepleteHealth(1, nullptr);
+    Wait(0.5);
+    std::vector<glm::vec2> bars;
+    for (const auto& bar : Scene->Find("Healthbars")->Children()) bars.emplace_back(bar->Position());
+    ASSERT_EQ(bars.size(), units.size());
+    for (const glm::vec2 one : bars)
+        for (const glm::vec2 other : bars)
+            EXPECT_TRUE(one == other || std::abs(one.y - other.y) > 10 || std::abs(one.x - other.x) > 20);
+}
+
 TEST_F(ABattlefield, CrumblesTheCastleOnTheAttackedSideWithoutTouchingWhatStands) {
     const auto standing = [&] {
         return std::ranges::count(Seen<engine::Scenery>().Current()->Props, false, &engine::Prop::IsFigure);

@@ -1,5 +1,6 @@
 #include "units.hpp"
 
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "battle/battle.hpp"
@@ -10,6 +11,15 @@ namespace SFL::Clashes {
 
 // The share of the remaining way that a smoothed value covers in so many seconds.
 static float approach(float seconds, float pace) { return 1 - std::exp(-seconds * pace); }
+
+// The first place from 0 on that lies in none of the ranges.
+static float findFreePlace(std::vector<glm::vec2> taken) {
+    std::ranges::sort(taken, {}, [](glm::vec2 range) { return range.x; });
+    float place = 0;
+    for (const glm::vec2 range : taken)
+        if (range.x < place && place < range.y) place = range.y;
+    return place;
+}
 
 void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTargetViews& targets,
                                      const SceneInformation& scene, const engine::ModelLibrary& models) {
@@ -99,11 +109,7 @@ float UnitAnimationControl::roomBehindNeighbours(float aside) const {
         const float behind = look->_wantedRoom.y + (look->frontPlace().z - front) * float(_unit->Direction());
         taken.emplace_back(behind - depth, behind + depth);
     }
-    std::ranges::sort(taken, {}, [](glm::vec2 range) { return range.x; });
-    float setback = 0;
-    for (const glm::vec2 range : taken)
-        if (range.x < setback && setback < range.y) setback = range.y;
-    return std::min(setback, maxSetback);
+    return std::min(findFreePlace(std::move(taken)), maxSetback);
 }
 
 float UnitAnimationControl::wantedHeading() const {
@@ -203,13 +209,33 @@ void UnitHealthbar::OnCreated() {
     _levelText->SetText(std::to_string(_unit->Values.Level + 1));
 }
 
-void UnitHealthbar::OnLateFrame(float) {
+void UnitHealthbar::OnLateFrame(float seconds) {
     if (!_look || _unit->IsKilled()) {
         Owner().Destroy();
         return;
     }
     const auto seen = _interface->World ? _interface->World->ToScreen(_look->Top()) : std::nullopt;
-    if (seen) Owner().MoveTo({seen->x, seen->y, 0});
+    if (!seen) return;
+    _head = *seen;
+    _raise = glm::mix(_raise, wantedRaise(), approach(seconds, 12));
+    Owner().MoveTo({_head.x, _head.y + _raise, 0});
+}
+
+// In a crowd, each bar makes way for those of the units further down.
+float UnitHealthbar::wantedRaise() const {
+    constexpr float height = 26;
+    constexpr float levelWidth = 20;
+    const float scale = glm::length(glm::vec3(Owner().ToWorld()[1]));
+    std::vector<glm::vec2> taken;
+    for (const auto& node : Owner().Parent()->Children()) {
+        const UnitHealthbar* other = node->Get<UnitHealthbar>();
+        if (!other || !other->_barBase->Owner().IsSwitchedOn() || other->_head.y >= _head.y) continue;
+        const float width = (_barBase->Size().x + other->_barBase->Size().x) / 2 + levelWidth;
+        if (std::abs(other->_head.x - _head.x) >= width * scale) continue;
+        const float above = other->_head.y + other->_raise - _head.y;
+        taken.emplace_back(above - height * scale, above + height * scale);
+    }
+    return findFreePlace(std::move(taken));
 }
 
 void UnitHealthbar::show(float health) {

@@ -100,7 +100,8 @@ public:
 
 private:
     void OnCreated() override;
-    void OnLateFrame(float) override;
+    void OnLateFrame(float seconds) override;
+    float wantedRaise() const;
     void show(float health);
 
     engine::Ref<engine::Rect> _barBase;
@@ -113,6 +114,8 @@ private:
     const Unit* _unit = nullptr;
     engine::Ref<UnitAnimationControl> _look;
     const engine::Interface* _interface = nullptr;
+    glm::vec2 _head{0};  // in pixels
+    float _raise = 0;    // from there
     engine::Subscription _changes;
     DESCRIBE(UnitHealthbar, (_barBase, _healthFillImage, _levelBackgroundImage, _loss, _levelText, _attackerHealthColor,
                              _defenderHealthColor, _attackerLevelColor, _defenderLevelColor, OnDamage))
