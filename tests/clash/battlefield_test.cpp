@@ -106,6 +106,13 @@ TEST_F(ABattlefield, KeepsTheHealthBarsOfACrowdApart) {
     for (const glm::vec2 one : bars)
         for (const glm::vec2 other : bars)
             EXPECT_TRUE(one == other || std::abs(one.y - other.y) > 10 || std::abs(one.x - other.x) > 20);
+
+    const LogCapture log;
+    for (Unit* unit : units) {
+        unit->Kill();
+        Frame();
+    }
+    EXPECT_THAT(log.Text(), testing::Not(testing::HasSubstr("rror")));
 }
 
 TEST_F(ABattlefield, CrumblesTheCastleOnTheAttackedSideWithoutTouchingWhatStands) {

@@ -228,7 +228,7 @@ float UnitHealthbar::wantedRaise() const {
     const float scale = glm::length(glm::vec3(Owner().ToWorld()[1]));
     std::vector<glm::vec2> taken;
     for (const auto& node : Owner().Parent()->Children()) {
-        const UnitHealthbar* other = node->Get<UnitHealthbar>();
+        const UnitHealthbar* other = node->IsDestroyed() ? nullptr : node->Get<UnitHealthbar>();
         if (!other || !other->_barBase->Owner().IsSwitchedOn() || other->_head.y >= _head.y) continue;
         const float width = (_barBase->Size().x + other->_barBase->Size().x) / 2 + levelWidth;
         if (std::abs(other->_head.x - _head.x) >= width * scale) continue;
