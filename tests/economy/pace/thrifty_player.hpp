@@ -36,9 +36,9 @@ private:
     }
 };
 
-// Pays nothing, and takes all that is free: gifts, the daily card, achievements, the rewards of boss towns. He fights
-// every three minutes, wins half of the time, and spends his experience on cards. His diamonds buy each offer once, in
-// the cheapest that he knows of first. What he buys and his time warps he leaves unused.
+// Pays nothing, and takes all that is free: gifts, daily cards, achievements, the rewards of boss towns. He fights
+// every three minutes, wins half of the time, and spends his experience on cards. His diamonds buy each offer once, of
+// those that he has heard of the cheapest first. He uses neither what he buys nor the time warps that he wins.
 class ThriftyPlayer : public GreedyPlayer {
 public:
     explicit ThriftyPlayer(WholeKingdom& game) : GreedyPlayer(game), _game(game) {}
@@ -158,11 +158,11 @@ private:
         for (MilitaryCardData* card : _game.Military.Cards())
             if (upgrades.RequestUnlock(card->CardID)) note("unlocked " + card->CardID);
         const auto& deck = _game.Shipped.Config().unitCollectionDataConfig._attackerStartDeck;
-        const auto levelOf = [&](const std::string& id) { return _game.Military.GetLevelByID(id); };
-        const std::string lowest = *std::ranges::min_element(deck, {}, levelOf);
+        const auto levelOfCard = [&](const std::string& id) { return _game.Military.GetLevelByID(id); };
+        const std::string lowest = *std::ranges::min_element(deck, {}, levelOfCard);
         if (!upgrades.CanLevelUp(lowest) || !upgrades.UpgradeAllowed(lowest) || !upgrades.RequestLevelUp(lowest))
             return;
-        note("all cards at level " + std::to_string(std::ranges::min(deck | std::views::transform(levelOf))));
+        note("all cards at level " + std::to_string(std::ranges::min(deck | std::views::transform(levelOfCard))));
     }
 
     void rateLevelUpBonus() {
