@@ -104,6 +104,7 @@ TEST(ABossTown, IsResetWhenTheMapClosesDuringTheDelayUnlessTimeWasBought) {
         game.Frames(10);
         if (buysTime) game.Service.AddBossTownTime(game.Data, day);
         game.CloseMap();
+        game.Frames(1);
         EXPECT_EQ(game.Data.Active, buysTime);
     }
 }

@@ -54,6 +54,9 @@ TEST(ABossSession, EndsOnTheMapAndWhileTheGameIsClosed) {
         game.Play(toMap + "clock 259200\nuntil DragonRock/Collapse shown\nuntil DragonRock/Built/Level text=0");
         game.Play("tap MenuButton\ntap Travel/Entry\nuntil Lots shown 30\n" + loaded + "tap LotPanel/Build");
         cheat(game, "LevelUp", 2);
+        game.Play(toMap + "clock 180\ntap DragonRock/Built\nuntil Lots shown 30\n" + loaded);
+        game.Play("until Header/TownLevel text=0\nuntil DragonResetAnimation gone 0\ntap LotPanel/Build");
+        cheat(game, "LevelUp", 2);
     }
     Game game(machine, {"--cheats"});
     game.Play("clock 180");  // before the kingdom is loaded

@@ -18,9 +18,9 @@ void BossTownReseter::OnStart() {
     _expiry = _bossTownData->ReadyForReset.Watch({this, &BossTownReseter::check});
 }
 
+// The views around it are going, too, and must not hear of the reset any more.
 void BossTownReseter::OnDestroyed() {
-    _expiry.End();
-    finishReset();
+    if (_isResetPending) _bossTownService->ResetNextFrame(GetTownData());
 }
 
 void BossTownReseter::check() {
@@ -32,12 +32,8 @@ void BossTownReseter::check() {
 
 engine::Routine BossTownReseter::resetAfterDelay() {
     co_await engine::Seconds(_resetDelay);
-    finishReset();
-}
-
-void BossTownReseter::finishReset() {
-    if (std::exchange(_isResetPending, false) && _bossTownService->HasExpired(*_bossTownData))
-        _bossTownService->ResetBossTown(GetTownData());
+    _isResetPending = false;
+    if (_bossTownService->HasExpired(*_bossTownData)) _bossTownService->ResetBossTown(GetTownData());
 }
 
 void GrasBossTownWorldResetEffect::Play() {

@@ -29,7 +29,6 @@ private:
     void OnDestroyed() override;
     void check();
     engine::Routine resetAfterDelay();
-    void finishReset();
 
     float _resetDelay = 1;
     BossTownDataRepository* _bossTownDataRepository = nullptr;

@@ -61,6 +61,13 @@ void BossTownService::ResetBossTown(TownData& town) {
     _offline.OnOfflineTimeChange.Notify(typeid(*this), town);  // its offline earnings are gone
 }
 
+void BossTownService::ResetNextFrame(TownData& town) { _toReset.push_back(&town); }
+
+void BossTownService::Tick(float) {
+    for (TownData* town : std::exchange(_toReset, {}))
+        if (HasExpired(_repository.GetBossTownData(town->Template->bossTownType))) ResetBossTown(*town);
+}
+
 double BossTownService::SecondsLeft(BossTownData& boss) const {
     return boss.Active ? _clock.SecondsUntil(boss.TimeOfReset()) : *boss.TimeForNextSessionInSeconds();
 }

@@ -35,6 +35,7 @@ public:
 
     void StartBossTown(BossTownData& boss);
     void ResetBossTown(TownData& town);                // does nothing to an ordinary town
+    void ResetNextFrame(TownData& town);               // unless time is bought before
     double SecondsLeft(BossTownData& boss) const;      // without a session: the length of the next one
     double ShareOfTimeLeft(BossTownData& boss) const;  // without a session: 1
     bool HasExpired(BossTownData& boss) const;
@@ -48,6 +49,7 @@ public:
     void UnlockNextSetting(BossTownData& boss);
 
 private:
+    void Tick(float) override;
     void completeFromConfig(BossTownData& boss);
     void grant(BossTownData& boss, const RewardConfig& reward);
     void receiveHours(double hours);
@@ -61,6 +63,7 @@ private:
     RewardService& _rewards;
     const BossTownCheats& _cheats;
     std::vector<BossTown> _bossTowns;
+    std::vector<TownData*> _toReset;
     BossTownData* _granting = nullptr;  // the boss town whose reward is being paid
     std::vector<engine::Subscription> _watching;
 };
