@@ -7,6 +7,7 @@
 #include "engine/records/preferences.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/bind_all.hpp"
+#include "journal.hpp"
 #include "shell/application_settings.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/scenes/scene_data.hpp"
@@ -232,8 +233,9 @@ TEST(APayout, ThatWasMadeForASaveLeavesLaterEarningsToTheNextPopup) {
 }
 
 TEST(ATimeWarp, PaysItsTownsAndSendsIconsOnlyWhereThereIsAHeaderToCatchThem) {
-    for (const bool isRegion : {false, true}) {
-        SCOPED_TRACE(isRegion);
+    for (const auto& [isRegion, hasHeader] : {std::pair{false, true}, {true, true}, {false, false}}) {
+        SCOPED_TRACE(testing::Message() << isRegion << hasHeader);
+        const LogCapture log;
         Offers game;
         TownData& other = game.Build("GrasSettingTown2");
         ProducerData& producer = *other.GetProducerDatas().front();
@@ -248,13 +250,16 @@ TEST(ATimeWarp, PaysItsTownsAndSendsIconsOnlyWhereThereIsAHeaderToCatchThem) {
         game.Play(1);
         game.Click("Buy");
         game.Play(3);
+        if (!hasHeader) game.Device->Find("TownHeader")->Destroy();
+        game.Play(1);
         game.Click("Collect");
         bool hasFlown = false;
         while (const auto icons = game.Seen<UIParticleService>().PopAnimationData(UIParticleType::WorldParticle))
             hasFlown |= icons->Template->StartPosition == ScreenPositionKey::PopupMoneyIcon;
         EXPECT_GT(game.Money(), 0);
         EXPECT_EQ(other.Currencies.Money > othersMoney, isRegion);
-        EXPECT_EQ(hasFlown, !isRegion);
+        EXPECT_EQ(hasFlown, !isRegion && hasHeader);
+        EXPECT_EQ(log.Text().find("error: "), std::string::npos) << log.Text();
     }
 }
 

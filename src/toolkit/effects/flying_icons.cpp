@@ -10,7 +10,7 @@ engine::Subscription UIActionsRepository::AddAction(UIActionKey key, engine::Cal
 }
 
 engine::Callback<> UIActionsRepository::GetAction(UIActionKey key) const {
-    if (!_actions.contains(key)) throw std::out_of_range("There is no action for key " + engine::NameOf(key));
+    if (!HasAction(key)) throw std::out_of_range("There is no action for key " + engine::NameOf(key));
     return _actions.at(key);
 }
 

@@ -29,7 +29,8 @@ BOOST_DESCRIBE_ENUM(UIActionKey, TownMoneyAmountIconAnimation, TownWorkerAmountI
 class UIActionsRepository {
 public:
     engine::Subscription AddAction(UIActionKey key, engine::Callback<> action);  // in place of an earlier one
-    engine::Callback<> GetAction(UIActionKey key) const;                         // throws if there is none
+    bool HasAction(UIActionKey key) const { return _actions.contains(key); }
+    engine::Callback<> GetAction(UIActionKey key) const;  // throws if there is none
 
 private:
     std::map<UIActionKey, engine::Callback<>> _actions;

@@ -31,6 +31,7 @@ void GainsView::write(double share) {
 }
 
 void GainsView::Fly() const {
+    if (!_actions->HasAction(UIActionKey::TownMoneyAmountIconAnimation)) return;
     _icons->Request({.Template = _popupMoneyAnimationTemplate,
                      .Amount = _gains.Money,
                      .Action = UIActionKey::TownMoneyAmountIconAnimation});

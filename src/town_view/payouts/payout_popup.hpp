@@ -10,12 +10,15 @@ class MessagingService;
 // The Money and the Glory that a popup holds out.
 class GainsView : public engine::Component {
 public:
-    void Construct(UIParticleService& icons) { _icons = &icons; }
+    void Construct(UIParticleService& icons, const UIActionsRepository& actions) {
+        _icons = &icons;
+        _actions = &actions;
+    }
 
     void Show(CurrencyAmounts gains);
     void CountUp() { CountUpFrom(0); }
     void CountUpFrom(double share);
-    void Fly() const;  // into the town's header
+    void Fly() const;  // into the town's header, if the player has not left the town meanwhile
 
 private:
     engine::Routine count(double from);
@@ -26,6 +29,7 @@ private:
     float _countingSeconds = 0.9f;
     engine::Ref<const UIParticleAnimationTemplate> _popupMoneyAnimationTemplate, _popupGloryAnimationTemplate;
     UIParticleService* _icons = nullptr;
+    const UIActionsRepository* _actions = nullptr;
     CurrencyAmounts _gains;
     engine::RoutineHandle _counting;
     DESCRIBE(GainsView, (_moneyAmountText, _gloryAmountText, _sign, _countingSeconds, _popupMoneyAnimationTemplate,
