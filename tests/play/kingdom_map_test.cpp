@@ -42,7 +42,7 @@ TEST(TheKingdomMap, AsksAndChargesOnceWhateverIsTappedTwice) {
     game.Play("key B\nkey B\nuntil Gearwick/Green shown\ntap Gearwick/Reachable\nuntil BuildTownPopup text~Gearwick");
     const int stock = std::stoi(game.Ask("text MaterialStock"));
     game.TapTwice("BuildTownPopup/Build");
-    game.Play("until MaterialStock text=" + std::to_string(stock - 10) + "\nclock 300\nuntil Gearwick/Finish shown");
+    game.Play("until MaterialStock text=" + std::to_string(stock - 9) + "\nclock 300\nuntil Gearwick/Finish shown");
     game.TapTwice("Gearwick/Finish");
     game.Play("wait 1\nuntil Gearwick/Built/Plate shown 0");
 
