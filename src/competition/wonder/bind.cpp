@@ -1,4 +1,5 @@
 #include "backend/endpoints/season_backend.hpp"
+#include "backend/save/data_save_handler.hpp"
 #include "backend/time_sync_service.hpp"
 #include "competition/setup.hpp"
 #include "donor_ranking.hpp"

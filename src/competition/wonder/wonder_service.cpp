@@ -1,6 +1,7 @@
 #include "wonder_service.hpp"
 
 #include "backend/endpoints/season_backend.hpp"
+#include "backend/save/data_save_handler.hpp"
 #include "economy/wallets.hpp"
 #include "engine/core/log.hpp"
 #include "foundation/async_processor.hpp"
@@ -122,6 +123,7 @@ engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr seaso
         std::vector<int> seasons = *data->ParticipatingWonderSeasons;
         if (!data->Participates(id)) seasons.push_back(id);
         data->ParticipatingWonderSeasons.Announce(seasons);
+        _saves.SilentSave(DataSaveHandler::When::Now);  // or a crash would bring the given material back
     } else {
         _material.AddMaterial(amount);
         _uses.RefundUse(UsageType::WonderDonate);

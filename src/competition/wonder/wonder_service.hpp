@@ -5,6 +5,7 @@
 class AsyncProcessor;
 class BuildingMaterialService;
 class DailyUseService;
+class DataSaveHandler;
 class SeasonBackend;
 struct ManagerUseData;
 struct Rank;
@@ -16,8 +17,8 @@ public:
     using SeasonCallback = engine::DeferredCallback<WonderSeasonPtr>;
 
     WonderService(BuildingMaterialService& material, DailyUseService& uses, SeasonBackend& backend,
-                  AsyncProcessor& processor)
-        : _material(material), _uses(uses), _backend(backend), _processor(processor) {}
+                  DataSaveHandler& saves, AsyncProcessor& processor)
+        : _material(material), _uses(uses), _backend(backend), _saves(saves), _processor(processor) {}
 
     // Failures are logged. The current season is asked for until it comes; the other two then answer with none.
     void GetCurrentSeason(SeasonCallback done);
@@ -49,5 +50,6 @@ private:
     BuildingMaterialService& _material;
     DailyUseService& _uses;
     SeasonBackend& _backend;
+    DataSaveHandler& _saves;
     AsyncProcessor& _processor;
 };

@@ -9,6 +9,8 @@
 #include "engine/records/preferences.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/views/popups.hpp"
+#include "shell/views/views.hpp"
 #include "test_decks.hpp"
 #include "test_fight.hpp"
 #include "trial_units.hpp"

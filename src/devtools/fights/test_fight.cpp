@@ -9,7 +9,9 @@
 #include "shell/conditions/interface_conditions.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/start/entry.hpp"
+#include "shell/views/popups.hpp"
 #include "shell/views/setup.hpp"
+#include "shell/views/views.hpp"
 
 void BaseSceneLoader::Construct(ConfigLoader& config, engine::Scenes& scenes) {
     _config = &config;
@@ -55,19 +57,25 @@ void GlobalParameterSetter::OnStart() {
     _globalFightParameters->RiggedFightType = RiggedFightType::Test;
 }
 
-void TestFightStart::Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages) {
+void TestFightStart::Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages,
+                               const ViewService& views, PopupHandler& popups) {
     _clashNavigationHandler = &navigation;
+    _views = &views;
+    _popups = &popups;
     for (const auto event : {GeneralEvents::DeckCreationLoaded, GeneralEvents::ClashLoaded})
         _messages.push_back(messages.Subscribe(event, [this] { show(true); }));
     _messages.push_back(messages.Subscribe(GeneralEvents::ClashUnloaded, [this] { show(false); }));
 }
 
 void TestFightStart::ToggleFight() {
-    if (_isFightLoaded) _clashNavigationHandler->NavigateBack();
-    else _clashNavigationHandler->NavigateToDeckCreation();
+    if (_isFightLoaded) return _clashNavigationHandler->NavigateBack();
+    _views->GetStack(ViewStackType::ScreenStack).Clear();  // or they would cover the fight
+    _popups->SetPopupsAside();
+    _clashNavigationHandler->NavigateToDeckCreation();
 }
 
 void TestFightStart::show(bool isFightLoaded) {
+    if (!isFightLoaded) _popups->BringBackPopups();
     _isFightLoaded = isFightLoaded;
     _buttonText->SetText(isFightLoaded ? "Return" : "Test Fight");
 }

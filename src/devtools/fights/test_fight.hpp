@@ -8,6 +8,8 @@
 
 class ConfigLoader;
 class MessagingService;
+class PopupHandler;
+class ViewService;
 namespace engine {
 class Scenes;
 }
@@ -69,7 +71,8 @@ class LoadTestFightButton : public ClashStarter {
 // Lets a button go straight to the fight against the current match, and back.
 class TestFightStart : public engine::Component {
 public:
-    void Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages);
+    void Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages,
+                   const ViewService& views, PopupHandler& popups);
     void ToggleFight();
 
 private:
@@ -77,6 +80,8 @@ private:
 
     engine::Ref<engine::Label> _buttonText;
     SFL::Clashes::IClashNavigationHandler* _clashNavigationHandler = nullptr;
+    const ViewService* _views = nullptr;
+    PopupHandler* _popups = nullptr;
     bool _isFightLoaded = false;
     std::vector<engine::Subscription> _messages;
     DESCRIBE(TestFightStart, (_buttonText, ToggleFight))

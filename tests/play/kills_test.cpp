@@ -1,0 +1,125 @@
+#include <random>
+
+#include "household.hpp"
+
+#ifdef DEVELOPMENT  // bricks and chests come from cheats
+
+namespace {
+
+const std::string reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+
+// What the server keeps of the player.
+struct Possessions {
+    int Diamonds = 0, Bricks = 0, Donated = 0, Chests = 0, Experience = 0, OpenMatches = 0;
+};
+
+// The battery dies at any moment of a deed. The deed has then been done once or not at all.
+struct Deed {
+    const char* Name;
+    const char* Script;
+    double Seconds;  // that it takes at the most
+    bool (*IsWhole)(const Possessions& before, const Possessions& after);
+
+    friend void PrintTo(const Deed& deed, std::ostream* text) { *text << deed.Name; }
+};
+
+const Deed deeds[] = {
+    {"APurchase", "tap MenuButton\ntap Shop/Entry\ntap DiamondsTab\ntap DiamondTiny/Buy\ntap LocalStore/Buy", 2,
+     [](const Possessions& before, const Possessions& after) {
+         return after.Diamonds == before.Diamonds || after.Diamonds == before.Diamonds + 500;
+     }},
+    {"ADonation",
+     "key Backspace\ntap MenuButton\ntap Drawer/Wonder\ntap Status/Donate\nuntil Tiers shown\nwait 0.5\n"
+     "tap Tiers/WonderDonateButton[0]/Give",
+     2,
+     [](const Possessions& before, const Possessions& after) {
+         return after.Bricks + after.Donated == before.Bricks + before.Donated;
+     }},
+    {"AChest", "tap ChestSlot[0]/Tile\nuntil HintText text~\"Tap the chest\"\ntap Night", 4,
+     [](const Possessions& before, const Possessions& after) {
+         const bool isOpened = after.Chests < before.Chests;
+         return isOpened == (after.Experience > before.Experience || after.Diamonds > before.Diamonds);
+     }},
+    {"AFight", "key W\ntap FightPanel/Fight", 14,
+     [](const Possessions& before, const Possessions& after) {
+         return after.OpenMatches == 0 && after.Chests - before.Chests <= 1;
+     }},
+};
+
+class APlayerWithAnOldBattery : public testing::TestWithParam<Deed> {
+protected:
+    APlayerWithAnOldBattery() {
+        _home.Options = {"--cheats"};
+        Game game = _home.Start();
+        game.Play(reachTown + "tap MenuButton\ntap Drawer/Account\ntap Editor/Done\nuntil AccountScreen gone");
+        for (int bricks = 0; bricks < 30; ++bricks) game.Play("key B");
+    }
+
+    static bool opensAChest() { return GetParam().Name == std::string("AChest"); }
+    static void showChests(Game& game) {
+        game.Play("tap MenuButton\ntap Military/Entry\nwait 1.5");
+        game.Ask("tap DailyLeagueBonusPopup/Collect");  // if the day has brought one
+        game.Play("wait 1\ntap Tiles/Chests\nwait 0.5");
+    }
+
+    Possessions look() {
+        server::Database database = _home.Database();
+        const auto saved = [&](const char* member) {
+            return database
+                .First<int>(
+                    "SELECT json_extract(json_extract(json, '$.Data.' || ?1), '$.' || ?2) FROM saves "
+                    "WHERE key = 'LocalData'",
+                    std::string(member).substr(0, std::string(member).find('.')),
+                    std::string(member).substr(std::string(member).find('.') + 1))
+                .value_or(0);
+        };
+        return {.Diamonds = saved("KingdomData.HardCurrencyStock"),
+                .Bricks = saved("KingdomData.TownBuildCurrencyAmount"),
+                .Donated = *database.First<int>("SELECT COALESCE(SUM(amount), 0) FROM donations WHERE donor IN "
+                                                "(SELECT id FROM accounts)"),
+                .Chests = *database.First<int>("SELECT json_array_length(json_extract(json, "
+                                               "'$.Data.ClashInventoryData'), '$._inventoryItems') FROM saves WHERE "
+                                               "key = 'LocalData'"),
+                .Experience = saved("MilitaryData.BattleExperience"),
+                .OpenMatches = *database.First<int>("SELECT COUNT(*) FROM matches WHERE ended IS NULL AND challenger "
+                                                    "IN (SELECT id FROM accounts)")};
+    }
+
+    Household _home;
+};
+
+INSTANTIATE_TEST_SUITE_P(DiesIn, APlayerWithAnOldBattery, testing::ValuesIn(deeds),
+                         [](const auto& deed) { return deed.param.Name; });
+
+}
+
+// KILLS=50 lets each deed be broken off that often.
+TEST_P(APlayerWithAnOldBattery, AndLosesNothingAndIsPaidOnce) {
+    const char* kills = std::getenv("KILLS");
+    std::mt19937 random(5);
+    for (int kill = 0; kill < (kills ? std::atoi(kills) : 2); ++kill) {
+        if (opensAChest() && look().Chests == 0) {
+            Game game = _home.Start();
+            game.Play(reachTown + "tap MenuButton\ntap Cheats/AddChest1\ntap CloseMenu\nuntil Drawer gone");
+            showChests(game);
+            game.Play("tap ChestSlot[0]/Tile\nuntil ChestSlot[0]/Hurry shown\nclock 4000\nwait 1");
+        }
+        const Possessions before = look();
+        const double moment = GetParam().Seconds * double(random() % 1000) / 1000;
+        {
+            Game game = _home.Start();
+            game.Play(reachTown);
+            if (opensAChest()) showChests(game);
+            game.Play(GetParam().Script + ("\nwait " + std::to_string(moment)));
+            game.Kill();
+        }
+        _home.Start().Play(reachTown + "wait 2");
+        const Possessions after = look();
+        EXPECT_TRUE(GetParam().IsWhole(before, after))
+            << "killed after " << moment << " s: " << before.Diamonds << ' ' << before.Bricks << ' ' << before.Donated
+            << ' ' << before.Chests << ' ' << before.Experience << " became " << after.Diamonds << ' ' << after.Bricks
+            << ' ' << after.Donated << ' ' << after.Chests << ' ' << after.Experience << ' ' << after.OpenMatches;
+    }
+}
+
+#endif

@@ -1,0 +1,122 @@
+#include <random>
+#include <regex>
+
+#include "game.hpp"
+
+#ifdef DEVELOPMENT  // the late kingdom comes from cheats
+
+namespace {
+
+int fromEnvironment(const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+// Somebody who taps whatever can be tapped, in any order and at any moment, in a kingdom that has everything.
+// STRESS_MINUTES=30 goes on for longer, SEED=3 does other things, PICTURES=DIR keeps a picture of a dead end.
+class AVandal : public testing::Test {
+protected:
+    AVandal() {
+        start();
+        play("key 9\nkey D\nkey B\nkey B\nkey B\nkey I\nkey E\ntap Lots/Farm\ntap LotPanel/Build\ntap MenuButton");
+        for (const char* cheat : {"Add100Levels", "LevelUp", "AddBlueprints", "AddChest1", "AddChest3"})
+            play(std::string("tap Cheats/") + cheat);
+        play("tap CloseMenu");
+    }
+
+    void start() {
+        _game.emplace(_machine, std::vector<std::string>{"--cheats", "--data", _machine / "data"});
+        play("until LoadingScreen/Cover shown 60\nuntil LoadingScreen/Cover gone 60");
+        std::tie(_width, _height) = std::pair(540, 960);
+    }
+    void play(const std::string& script) {
+        _deeds += script + '\n';
+        _game->Play(script);
+    }
+    bool sees(const std::string& node) { return _game->Ask("until " + node + " shown 0") == "ok"; }
+    int below(int limit) { return int(_random() % limit); }
+    template <class List> const auto& anyOf(const List& list) { return list[below(int(std::size(list)))]; }
+
+    std::string anywhere() { return std::to_string(below(_width)) + ',' + std::to_string(below(_height)); }
+    std::string target() {
+        const std::string all = _game->Ask("targets");
+        const std::regex place(R"(\[(\d+,\d+) )");
+        const std::vector<std::string> places(std::sregex_token_iterator(all.begin(), all.end(), place, 1), {});
+        return places.empty() ? anywhere() : anyOf(places);
+    }
+
+    void resize() {
+        static constexpr std::pair<int, int> sizes[] = {{540, 960}, {432, 960}, {720, 960}, {1280, 720}};
+        std::tie(_width, _height) = anyOf(sizes);
+        play("resize " + std::to_string(_width) + 'x' + std::to_string(_height));
+    }
+    void act() {
+        const int deed = below(100);
+        if (deed < 60) play("tap " + target());
+        else if (deed < 70) play("tap " + anywhere());
+        else if (deed < 80)
+            play("drag " + anywhere() + ' ' + std::to_string(below(600) - 300) + ' ' +
+                 std::to_string(below(600) - 300));
+        else if (deed < 84) play("drag " + target() + " 0 -300");
+        else if (deed < 90) play("key " + std::string(anyOf(_keys)));
+        else if (deed < 92) play("wheel " + std::to_string(below(9) - 4));
+        else if (deed < 93) play("pinch " + std::to_string(0.5 + below(20) / 10.0));
+        else if (deed < 95) play("minimise\nclock " + std::to_string(below(20000)) + "\nrestore");
+        else if (deed < 96) resize();
+        else if (deed < 98) play("network off\nwait " + std::to_string(below(8)) + "\nnetwork on");
+        else play("wait " + std::to_string(below(5)));
+        play("wait " + std::to_string(below(30) / 60.0));
+        if (sees("ExitGamePopup")) _game->Ask("tap Stay");
+    }
+    void actOrStartAgain() {
+        try {
+            act();
+        } catch (const std::runtime_error&) {
+            if (!_game->Ask("wait 0").ends_with("the game has ended")) throw;
+            ASSERT_LE(_game->End(), 1) << _game->Log();  // by its own buttons, not by a crash
+            start();
+        }
+    }
+
+    // From everywhere the back key leads to the town or the map, and only from there out of the game.
+    void expectAWayBack() {
+        play("network on\nrestore\nwait 2");
+        for (int turn = 0; turn < 40; ++turn) {
+            if (sees("ExitGamePopup")) {
+                _game->Ask("tap Stay");
+                _deeds.clear();
+                return;
+            }
+            _game->Ask(sees("FightInterface") ? "key L" : "key Escape");
+            play("wait 1");
+            for (const char* button :
+                 {"Continue", "TakeChest", "LeaveChest", "Popups/Collect", "LocalAd/Skip"})  // gifts are not escaped
+                if (sees(button)) _game->Ask(std::string("tap ") + button);
+        }
+        if (const char* folder = std::getenv("PICTURES")) play("shot " + std::string(folder) + "/dead_end.png");
+        ADD_FAILURE() << "no way back from " << _game->Ask("targets") << "\nafter\n" << _deeds << _game->Log();
+    }
+
+    static constexpr const char* _keys[] = {"Escape", "Escape", "Escape", "Enter", "W", "L", "A", "E", "F1", "Left"};
+    const Scratch _machine;
+    std::optional<Game> _game;
+    std::mt19937 _random{unsigned(fromEnvironment("SEED", 1))};
+    std::string _deeds;  // since the last time that there was a way back
+    int _width = 540;
+    int _height = 960;
+};
+
+}
+
+TEST_F(AVandal, FindsNoFaultAndNoDeadEnd) {
+    const auto end =
+        std::chrono::steady_clock::now() + std::chrono::seconds(60 * fromEnvironment("STRESS_MINUTES", 0) + 20);
+    for (int deeds = 1; std::chrono::steady_clock::now() < end && !HasFailure(); ++deeds) {
+        actOrStartAgain();
+        if (deeds % 150 == 0) expectAWayBack();
+        ASSERT_EQ(_game->Log().find("error: caught in"), std::string::npos) << _deeds;
+    }
+    expectAWayBack();
+}
+
+#endif
