@@ -109,14 +109,13 @@ protected:
 }
 
 TEST_F(AVandal, FindsNoFaultAndNoDeadEnd) {
-    const auto end =
-        std::chrono::steady_clock::now() + std::chrono::seconds(60 * fromEnvironment("STRESS_MINUTES", 0) + 20);
-    for (int deeds = 1; std::chrono::steady_clock::now() < end && !HasFailure(); ++deeds) {
-        actOrStartAgain();
-        if (deeds % 150 == 0) expectAWayBack();
+    constexpr int turn = 150;  // deeds, after which there must be a way back
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(fromEnvironment("STRESS_MINUTES", 0));
+    do {
+        for (int deeds = 0; deeds < turn; ++deeds) actOrStartAgain();
+        expectAWayBack();
         ASSERT_EQ(_game->Log().find("error: caught in"), std::string::npos) << _deeds;
-    }
-    expectAWayBack();
+    } while (std::chrono::steady_clock::now() < end && !HasFailure());
 }
 
 #endif
