@@ -21,9 +21,8 @@ void PlayerNameDisplay::show() { _playerNameText->SetText(_alias->PlayerName());
 void PlayerPortraitDisplay::OnStart() { _changes = _alias->Watch({this, &PlayerPortraitDisplay::show}); }
 void PlayerPortraitDisplay::show() { _playerPortrait->ShowSource(_alias->Image()); }
 
-void KingdomLevelDisplay::OnStart() {
-    _changes = _kingdom->Level.Watch([this] { _kingdomLevelText->SetParameters(*_kingdom->Level); });
-}
+void KingdomLevelDisplay::OnStart() { _changes = _kingdom->Level.Watch({this, &KingdomLevelDisplay::show}); }
+void KingdomLevelDisplay::show() { _kingdomLevelText->SetParameters(*_kingdom->Level); }
 
 void StockDisplay::OnFrame(float) {
     const double now = amount();

@@ -52,6 +52,7 @@ public:
 
 private:
     void OnStart() override;
+    void show();
 
     engine::Ref<Localize> _kingdomLevelText;
     const KingdomData* _kingdom = nullptr;
