@@ -181,8 +181,8 @@ TEST_F(Lists, NoRowEverShowsAnotherRowsPictureAndABrokenOneLeavesThePlaceholder)
         countPictures();
     }
     Scroll("List", 1000);
-    for (int wait = 0; wait < 10000 && (countPictures() < 18 || log.Text().find("/4 | ") == std::string::npos);
-         ++wait) {
+    const auto hasFailed = [&](const char* path) { return log.Text().find(path) != std::string::npos; };
+    for (int wait = 0; wait < 10000 && (countPictures() < 18 || !hasFailed("/3 | ") || !hasFailed("/4 | ")); ++wait) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));  // pictures are decoded on another thread
         Pass();
     }
