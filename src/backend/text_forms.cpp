@@ -6,6 +6,16 @@ static std::string linesOf(const auto& entries) {
     return entries.empty() ? "null" : lines;
 }
 
+std::string ToText(RequestError::ErrorType type) {
+    constexpr const char* names[] = {"HTTPError", "NetworkError", "InternalError"};
+    return names[type];
+}
+
+std::string ToText(const RequestError& error) {
+    return Format("Error : Type {0} | ResponseCode {1} | Message {2} ", ToText(error.errorType), error.responsCode,
+                  error.message);
+}
+
 std::string ToText(const TokenData& token) {
     return Format("userId: {0} iat: {1} exp: {2} locale: {3}", token.userId, token.iat, token.exp, token.locale);
 }

@@ -6,6 +6,8 @@
 #include "endpoints/season_backend.hpp"
 #include "foundation/text_tools.hpp"
 
+std::string ToText(RequestError::ErrorType type);
+std::string ToText(const RequestError& error);
 std::string ToText(const TokenData& token);
 std::string ToText(const ResponseUserDocument& user);
 std::string ToText(const BaseResponse& answer);

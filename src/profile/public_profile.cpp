@@ -3,6 +3,7 @@
 #include "backend/accounts/token_store.hpp"
 #include "backend/endpoints/auth_backend.hpp"
 #include "backend/save/data_save_handler.hpp"
+#include "backend/text_forms.hpp"
 #include "economy/kingdom_data.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/formatting.hpp"
@@ -51,9 +52,7 @@ void SocialConnectsService::UpdateSocialProfile(const std::string& name, const s
                                imageURL, kingdomLevel));
     };
     const auto onError = [](const RequestError& error) {
-        static constexpr const char* Types[] = {"HTTPError", "NetworkError", "InternalError"};
-        engine::LogError(Format("Failed to update social profile! Error : Type {0} | ResponseCode {1} | Message {2} ",
-                                Types[error.errorType], error.responsCode, error.message));
+        engine::LogError("Failed to update social profile! " + ToText(error));
     };
     _backend.UpdateSocialProfile(name, imageURL, kingdomLevel).Then(onAnswer, onError);
 }

@@ -85,7 +85,6 @@ Answer Seasons::add(const Call& call) {
 int Seasons::nextId() const { return *_database.First<int>("SELECT count(*) FROM seasons"); }
 
 // The next free number adds a season.
-
 Answer Seasons::update(const Call& call) {
     const Fields body = call.Body();
     const int id = body.Count("seasonID");

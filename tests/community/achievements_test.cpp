@@ -2,10 +2,7 @@
 
 #include "backend/accounts/social_sign_in.hpp"
 #include "community/achievements/online_achievements.hpp"
-#include "community/achievements/setup.hpp"
-#include "engine/design/register.hpp"
-#include "engine/platform/local_achievements.hpp"
-#include "kingdom_map/boss_towns/boss_town_data.hpp"
+#include "community/bind_achievements.hpp"
 #include "military/test_military.hpp"
 
 namespace {
@@ -13,7 +10,7 @@ namespace {
 class TestAchievements : public TestMilitary {
 public:
     explicit TestAchievements(const std::map<std::string, std::string>& saved = {})
-        : TestMilitary({.More = bind, .Saved = saved}) {
+        : TestMilitary({.More = BindShippedAchievements, .Saved = saved}) {
         Settle();
     }
 
@@ -33,16 +30,6 @@ public:
         });
         Settle();
         return percentages;
-    }
-
-private:
-    static void bind(engine::Container& context) {
-        engine::Design& design = context.Get<engine::Design>();
-        design.Register<AchievementTemplates, engine::LocalAchievementList>();
-        design.Load("design/templates/community");
-        design.Load("design/templates/platform");
-        context.Single<BossTownDataRepository>();
-        BindAchievements(context);
     }
 };
 

@@ -47,6 +47,8 @@ TEST(TheBackendsPanels, PushAConfigurationThatARunningGameTakesAtItsNextResume) 
     // It is taken back in the same way.
     admin.Play("tap SwitchOff\nuntil ConfigResult text=\"Switched off 1.0.77\"");
     player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
+    admin.Play("tap SwitchOn\nuntil ConfigResult text=\"Switched on 1.0.77\"");
+    admin.Play("tap GetConfig\nuntil ConfigResult text=\"Get 1.0.77\"");
 }
 
 TEST(TheBackendsPanels, PushNoConfigurationThatWouldKeepEveryGameFromStarting) {
@@ -135,6 +137,8 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
             EXPECT_NE(game.Ask("text " + panel.Answer), "") << button;
         }
     }
+    game.Play("tap DonorsTab\n" + fill("DonorsSeason", "2") + fill("DonorsEnd", day(5)) + fill("DonorsReward", "{}") +
+              "tap AddSeason\nuntil AdminDonorsPageAnswer text~\"Season - 2\"");
 }
 
 TEST(TheRenderTool, TurnsModelsIntoPictures) {

@@ -64,23 +64,22 @@ protected:
 
     Possessions look() {
         server::Database database = _home.Database();
-        const auto saved = [&](const char* member) {
+        const auto saved = [&](const char* record, const char* member) {
             return database
                 .First<int>(
-                    "SELECT json_extract(json_extract(json, '$.Data.' || ?1), '$.' || ?2) FROM saves "
-                    "WHERE key = 'LocalData'",
-                    std::string(member).substr(0, std::string(member).find('.')),
-                    std::string(member).substr(std::string(member).find('.') + 1))
+                    "SELECT json_extract(json_extract(json, '$.Data.' || ?), '$.' || ?) FROM saves WHERE key = "
+                    "'LocalData'",
+                    record, member)
                 .value_or(0);
         };
-        return {.Diamonds = saved("KingdomData.HardCurrencyStock"),
-                .Bricks = saved("KingdomData.TownBuildCurrencyAmount"),
+        return {.Diamonds = saved("KingdomData", "HardCurrencyStock"),
+                .Bricks = saved("KingdomData", "TownBuildCurrencyAmount"),
                 .Donated = *database.First<int>("SELECT COALESCE(SUM(amount), 0) FROM donations WHERE donor IN "
                                                 "(SELECT id FROM accounts)"),
                 .Chests = *database.First<int>("SELECT json_array_length(json_extract(json, "
                                                "'$.Data.ClashInventoryData'), '$._inventoryItems') FROM saves WHERE "
                                                "key = 'LocalData'"),
-                .Experience = saved("MilitaryData.BattleExperience"),
+                .Experience = saved("MilitaryData", "BattleExperience"),
                 .OpenMatches = *database.First<int>("SELECT COUNT(*) FROM matches WHERE ended IS NULL AND challenger "
                                                     "IN (SELECT id FROM accounts)")};
     }

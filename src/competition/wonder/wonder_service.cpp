@@ -2,17 +2,12 @@
 
 #include "backend/endpoints/season_backend.hpp"
 #include "backend/save/data_save_handler.hpp"
+#include "backend/text_forms.hpp"
 #include "economy/wallets.hpp"
 #include "engine/core/log.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/text_tools.hpp"
 #include "shop/daily_uses.hpp"
-
-static std::string describeFailure(const RequestError& error) {
-    constexpr const char* types[] = {"HTTPError", "NetworkError", "InternalError"};
-    return Format("Error : Type {0} | ResponseCode {1} | Message {2} ", types[error.errorType], error.responsCode,
-                  error.message);
-}
 
 static RequestError unusableAnswer(std::string reason) {
     return {.message = std::move(reason), .errorType = RequestError::InternalError};
@@ -39,7 +34,7 @@ static WonderSeasonPtr seasonOrLog(const Request<SeasonResponse>& request, const
     } catch (const std::exception& error) {
         failure = unusableAnswer(error.what());
     }
-    engine::LogError(sentence + ' ' + describeFailure(*failure));
+    engine::LogError(sentence + ' ' + ToText(*failure));
     return nullptr;
 }
 
@@ -76,8 +71,7 @@ engine::Routine WonderService::loadRank(int seasonID, engine::DeferredCallback<s
     if (!request->Failure) rank = request->Answer.rank;
     if (!rank) {
         const RequestError failure = request->Failure.value_or(unusableAnswer("The answer holds no rank"));
-        engine::LogError(
-            Format("Failed to load user rank of Season with ID {0}. {1}", seasonID, describeFailure(failure)));
+        engine::LogError(Format("Failed to load user rank of Season with ID {0}. {1}", seasonID, ToText(failure)));
     }
     done(rank);
 }
@@ -114,7 +108,7 @@ engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr seaso
     }
     if (!hasArrived) {
         const RequestError failure = request->Failure.value_or(unusableAnswer("The server has not counted it"));
-        engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", id, describeFailure(failure)));
+        engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", id, ToText(failure)));
     }
     Announce([&] { OnDonatingFinished(hasArrived); });
 

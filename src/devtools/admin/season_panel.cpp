@@ -1,5 +1,5 @@
 // The wonder's seasons as an administrator sees them: a list of them, and one that is written and pushed.
-#include "backend/endpoints/season_backend.hpp"
+#include "backend/text_forms.hpp"
 #include "competition/wonder/season_config.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/register.hpp"
@@ -189,8 +189,7 @@ private:
     }
 
     void showFailure(const std::string& pattern, const RequestError& error) {
-        static constexpr const char* kinds[] = {"HTTPError", "NetworkError", "InternalError"};
-        showError(Format(pattern, kinds[error.errorType], error.message));
+        showError(Format(pattern, ToText(error.errorType), error.message));
     }
     void showSuccess(const std::string& text) { show(text, {0.4f, 1, 0.4f, 1}); }
     void showError(const std::string& text) { show(text, {1, 0.4f, 0.4f, 1}); }

@@ -1,10 +1,9 @@
 #include "service_tests.hpp"
 
-#include <charconv>
-
 #include "backend/modules/plain_json_serializer.hpp"
 #include "backend/time_sync_service.hpp"
 #include "community/achievements/achievements.hpp"
+#include "devtools/admin/fields.hpp"
 #include "engine/core/world.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/config/config_loader.hpp"
@@ -43,10 +42,8 @@ void AchievementTest::Load() {
 }
 
 std::optional<int> AchievementTest::amount() const {
-    const std::string& text = _amount->Text();
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size() && number > 0) return number;
+    const std::optional<int> number = NumberIn(_amount);
+    if (number > 0) return number;
     tell("The amount must be a positive whole number.");
     return {};
 }

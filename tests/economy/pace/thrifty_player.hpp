@@ -3,15 +3,12 @@
 #include <ranges>
 
 #include "clash/matchmaking/fight_rewards.hpp"
-#include "community/achievements/achievements.hpp"
-#include "community/achievements/setup.hpp"
+#include "community/bind_achievements.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/greedy_player.hpp"
 #include "economy/level_up_bonus.hpp"
 #include "economy/managers.hpp"
 #include "economy/time_warps.hpp"
-#include "engine/platform/local_achievements.hpp"
-#include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
@@ -23,17 +20,7 @@
 // A kingdom with its shop, military and achievements.
 class WholeKingdom : public TestMilitary {
 public:
-    WholeKingdom() : TestMilitary({.More = bind}) {}
-
-private:
-    static void bind(engine::Container& context) {
-        engine::Design& design = context.Get<engine::Design>();
-        design.Register<AchievementTemplates, engine::LocalAchievementList>();
-        design.Load("design/templates/community");
-        design.Load("design/templates/platform");
-        context.Single<BossTownDataRepository>();
-        BindAchievements(context);
-    }
+    WholeKingdom() : TestMilitary({.More = BindShippedAchievements}) {}
 };
 
 // Pays nothing, and takes all that is free: gifts, daily cards, achievements, the rewards of boss towns. He fights

@@ -1,0 +1,16 @@
+#pragma once
+#include "community/achievements/achievements.hpp"
+#include "community/achievements/setup.hpp"
+#include "engine/design/register.hpp"
+#include "engine/platform/local_achievements.hpp"
+#include "kingdom_map/boss_towns/boss_town_data.hpp"
+
+// The shipped achievements with the desktop's stand-in for a platform.
+inline void BindShippedAchievements(engine::Container& context) {
+    engine::Design& design = context.Get<engine::Design>();
+    design.Register<AchievementTemplates, engine::LocalAchievementList>();
+    design.Load("design/templates/community");
+    design.Load("design/templates/platform");
+    context.Single<BossTownDataRepository>();
+    BindAchievements(context);
+}
