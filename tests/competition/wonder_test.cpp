@@ -149,9 +149,10 @@ TEST(ADonation, CountsForTheSeasonAndIsSaved) {
     game.Server.Replies[addScore] = {{}};
     EXPECT_THROW(game.Service.Donate(31, game.Whole), std::invalid_argument);
     game.Service.Donate(12.7, game.Whole);
-    EXPECT_THAT(game.Server.Sent.back().Body.value_or(""), HasSubstr(R"("score":12)"));
     game.Service.Donate(5, game.Whole);
     game.Settle();
+    EXPECT_THAT(game.Server.Sent, testing::Contains(testing::Field(&engine::HttpRequest::Body,
+                                                                   testing::Optional(HasSubstr(R"("score":12)")))));
     EXPECT_NEAR(*game.Material, 12.3, 1e-9);
     EXPECT_EQ(game.Service.UsesLeft(), 1);
     EXPECT_NEAR(*game.Current().CurrentDonatedCurrency, 112.7, 1e-9);

@@ -98,6 +98,7 @@ engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr seaso
     const int id = season->SeasionID;
     const int score = int(std::min<double>(amount, std::numeric_limits<int>::max()));
     const auto before = _backend.GetRank(id);
+    co_await before;  // or it might count this donation already
     const auto request = _backend.AddScore(id, score);
     co_await request;
     bool hasArrived = !request->Failure && request->Answer.success;
