@@ -12,7 +12,15 @@ class JsonWriter;
 class ObservableObject {
 public:
     engine::Subscription Subscribe(engine::Callback<> observer) const;
+    template <std::derived_from<engine::Object> T, class Function>
+    engine::Subscription Subscribe(T* receiver, Function function) const {
+        return Subscribe({receiver, std::move(function)});
+    }
     engine::Subscription Watch(engine::Callback<> observer) const;  // also calls it now: all that a view needs
+    template <std::derived_from<engine::Object> T, class Function>
+    engine::Subscription Watch(T* receiver, Function function) const {
+        return Watch({receiver, std::move(function)});
+    }
 
     // For an observer that keeps no subscription. None is added twice.
     void addObserver(engine::Callback<> observer) const;

@@ -72,7 +72,7 @@ void TownDifferentiatorObject::Construct(const TownData& town) {
 }
 
 void ShowIfTownHallBuilt::Construct(const TownData& town) {
-    _unlocking = town.TownHallUnlocked.Watch([this, &town] {
+    _unlocking = town.TownHallUnlocked.Watch(this, [this, &town] {
         Owner().SetActive(town.TownHallUnlocked);
         if (_untilThen) (*_untilThen)->SetActive(!town.TownHallUnlocked);
     });
@@ -81,5 +81,5 @@ void ShowIfTownHallBuilt::Construct(const TownData& town) {
 void DisplayOnTownBuild::Construct(const KingdomData& kingdom) {
     const TownData* town = kingdom.GetTownDataOfLocation(_townLocationID);
     if (!town) throw std::logic_error("there is no town " + _townLocationID);
-    _building = town->TownBuildData.Built.Watch([this, town] { Owner().SetActive(town->IsBuilt()); });
+    _building = town->TownBuildData.Built.Watch(this, [this, town] { Owner().SetActive(town->IsBuilt()); });
 }

@@ -11,8 +11,8 @@ TownViewCameraHandler::TownViewCameraHandler(const CameraRig& rig, CameraService
     restore(saved);
     const auto& position = rig.Move.TargetPosition();
     const auto& zoom = rig.Zoom.TargetZoom();
-    _watching.push_back(position.Subscribe([&] { saved.Position = position; }));
-    _watching.push_back(zoom.Subscribe([&] { saved.Zoom = zoom; }));
+    _watching.push_back(position.Subscribe(this, [&] { saved.Position = position; }));
+    _watching.push_back(zoom.Subscribe(this, [&] { saved.Zoom = zoom; }));
 
     const auto waitFor = [&](UnlockConditionType type, bool& isUnlocked) {
         _watching.push_back(

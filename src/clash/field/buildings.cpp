@@ -53,7 +53,7 @@ void BuildingAnimationControl::Construct(Battle& battle, AttackTargetViews& targ
 
 void BuildingAnimationControl::standFor(const IUnitAttackTarget& building) {
     _views->Views[&building] = this;
-    _blows = _battle->State.Blows.Landed.Subscribe([this, &building](const Blow& blow) {
+    _blows = _battle->State.Blows.Landed.Subscribe(this, [this, &building](const Blow& blow) {
         if (blow.Target == &building) playHitAnimation(*blow.Attacker, blow.Damage());
     });
 }
@@ -76,7 +76,7 @@ void CastleAnimationControl::OnCreated() {
     std::ranges::stable_sort(_hitEffects, {}, &CastleDamageEffect::_maxDamagePercentile);
     _events.push_back(castle.OnDefenderAttacked.Subscribe({this, &CastleAnimationControl::showDamage}));
     _events.push_back(castle.OnDefenderHealthDepleted.Subscribe({this, &CastleAnimationControl::collapse}));
-    _events.push_back(_battle->State.OnUnitSpawned.Subscribe([this](const Unit& unit) {
+    _events.push_back(_battle->State.OnUnitSpawned.Subscribe(this, [this](const Unit& unit) {
         if (!unit.IsAttacker() && unit.Values.MovementType == MovementType::Ground)
             partOf(unit.GetLane().Id).OpenGate();
     }));
@@ -108,7 +108,7 @@ void CastleAnimationControl::collapse() {
 void SiegeCampAnimationControl::OnCreated() {
     standFor(_battle->Attacker);
     const AttackerResourcesViewModel& camp = _battle->Attacker.Resources;
-    _changes = camp.Current().Subscribe([this, &camp] {
+    _changes = camp.Current().Subscribe(this, [this, &camp] {
         _part->SetDamageLevel(DamageLevelOf(camp.Max - camp.Current(), camp.Max));
         if (camp.Current() <= 0) OnFallen();
     });
@@ -121,10 +121,11 @@ void SiegeCampAnimationControl::playHitAnimation(const Unit& attacker, float dam
 }
 
 void CastleSoundControl::Construct(Battle& battle, ISoundService& sounds, const SoundDatabase& clips) {
-    _attacks = battle.Defender.OnDefenderAttacked.Subscribe([this, &sounds, &clips](const DefenderAttackedEventArgs&) {
-        sounds.PlayInstancedSound(clips.CastleAttacked, {.Place = &Owner()});
-    });
-    _fall = battle.Defender.OnDefenderHealthDepleted.Subscribe([this, &sounds] {
+    _attacks =
+        battle.Defender.OnDefenderAttacked.Subscribe(this, [this, &sounds, &clips](const DefenderAttackedEventArgs&) {
+            sounds.PlayInstancedSound(clips.CastleAttacked, {.Place = &Owner()});
+        });
+    _fall = battle.Defender.OnDefenderHealthDepleted.Subscribe(this, [this, &sounds] {
         _fall.End();
         sounds.PlayInstancedSound(_fallSound);
     });
@@ -138,7 +139,7 @@ void SpriteRendererBlink::OnFixedStep(float seconds) {
 }
 
 void ClashCastleBlink::OnEnabled() {
-    _changes = _parameters->HighlightCastle.Watch([this] { highlight(_parameters->HighlightCastle); });
+    _changes = _parameters->HighlightCastle.Watch(this, [this] { highlight(_parameters->HighlightCastle); });
 }
 
 void ClashCastleBlink::OnDisabled() {

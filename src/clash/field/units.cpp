@@ -35,7 +35,7 @@ void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTar
     _events.push_back(unit.UnitDestroyed.Subscribe({this, &UnitAnimationControl::playDeathAnimation}));
     _events.push_back(battle.State.Blows.Left.Subscribe({this, &UnitAnimationControl::launch}));
     _events.push_back(unit.ManaDrained.Subscribe(
-        [this] { _depleteManaEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()}); }));
+        this, [this] { _depleteManaEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()}); }));
     if (int(_attackEffects.size()) != unit.NumberOfAttackEffects())
         engine::LogError("Unit doesn't have as many attack effects as its attack has parts: " + Owner().Name);
 }
@@ -181,11 +181,12 @@ void UnitAnimationControl::playDeathAnimation() {
 void UnitSoundControl::Construct(const Unit& unit, ISoundService& sounds) {
     _unit = &unit;
     _sounds = &sounds;
-    _events.push_back(unit.AttackStarted.Subscribe([this](const IUnitAttackTarget&) { Start(playAttackSound()); }));
-    _events.push_back(unit.HealthChanged.Subscribe([this](float) {
+    _events.push_back(
+        unit.AttackStarted.Subscribe(this, [this](const IUnitAttackTarget&) { Start(playAttackSound()); }));
+    _events.push_back(unit.HealthChanged.Subscribe(this, [this](float) {
         if (!_unit->IsKilled()) play(_onTakeDamageSound);
     }));
-    _events.push_back(unit.UnitDestroyed.Subscribe([this](const Unit&) { play(_onDeathSound); }));
+    _events.push_back(unit.UnitDestroyed.Subscribe(this, [this](const Unit&) { play(_onDeathSound); }));
 }
 
 engine::Routine UnitSoundControl::playAttackSound() {

@@ -186,8 +186,8 @@ namespace SFL::Clashes {
 
 void DummyGameOverView::Logo(bool won) {
     _fightEndPopup = &_popup.Create(Owner());
-    _continuing = _fightEndPopup->OnContinueButton.Subscribe([this] { finish(false); });
-    _discarding = _fightEndPopup->OnDiscardButton.Subscribe([this] { finish(true); });
+    _continuing = _fightEndPopup->OnContinueButton.Subscribe(this, [this] { finish(false); });
+    _discarding = _fightEndPopup->OnDiscardButton.Subscribe(this, [this] { finish(true); });
     _fightEndPopup->DisplayLogo(won);
 }
 

@@ -129,7 +129,7 @@ void AttackerCardHandView::welcome(CardView& view, const Card& card) const {
 
 void CardbackTimerManager::OnStart() {
     _prices = _player->FastDraw.FastDrawAmount().Watch(
-        [this] { _manaCostText->SetText(std::to_string(_player->FastDraw.CurrentManaCosts())); });
+        this, [this] { _manaCostText->SetText(std::to_string(_player->FastDraw.CurrentManaCosts())); });
 }
 
 void CardbackTimerManager::OnLateFrame(float) {

@@ -86,7 +86,7 @@ void CardDrag::Construct(CardSlotViewModel& slot, CardDragService& drags, IBlock
     _drags = &drags;
     _blockables = &blockables;
     _ending = drags.OnCardDragEnd.Subscribe({this, &CardDrag::end});
-    _draining = slot.OnBeingDestroyed.Subscribe([this] {
+    _draining = slot.OnBeingDestroyed.Subscribe(this, [this] {
         _isDragging = false;
         SetEnabled(false);
     });

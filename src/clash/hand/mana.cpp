@@ -11,8 +11,8 @@ void ManaGearView::BindTo(ManaGearModel& model) {
     _model = &model;
     _changes.clear();
     _changes.push_back(model.StateChanged.Subscribe({this, &ManaGearView::adjustToState}));
-    _changes.push_back(model.CanUse().Watch([this] { _animator->Set("CanUse", *_model->CanUse()); }));
-    _changes.push_back(model.CannotUse().Watch([this] { _animator->Set("CannotUse", *_model->CannotUse()); }));
+    _changes.push_back(model.CanUse().Watch(this, [this] { _animator->Set("CanUse", *_model->CanUse()); }));
+    _changes.push_back(model.CannotUse().Watch(this, [this] { _animator->Set("CannotUse", *_model->CannotUse()); }));
 }
 
 void ManaGearView::adjustToState(CrystalState state) {
@@ -25,8 +25,8 @@ void ManaGearView::adjustToState(CrystalState state) {
 void RotatingManaGearView::BindTo(ManaGearModel& model) {
     ManaGearView::BindTo(model);
     adjustToState(model.State());
-    _changes.push_back(
-        model.RegenerationProgress().Watch([this] { _animator->Set("FillAmount", _model->RegenerationProgress()); }));
+    _changes.push_back(model.RegenerationProgress().Watch(
+        this, [this] { _animator->Set("FillAmount", _model->RegenerationProgress()); }));
 }
 
 void RotatingManaGearView::adjustToState(CrystalState state) {
@@ -64,7 +64,7 @@ void ManaGearRotation::adjustToState(CrystalState state) {
         _isRotating = true;
         return;
     }
-    _waiting = (*_myNeighbour)->IsInPositionCallback.Subscribe([this](float offset) {
+    _waiting = (*_myNeighbour)->IsInPositionCallback.Subscribe(this, [this](float offset) {
         _waiting.End();
         _isRotating = true;
         _turned = offset;
@@ -130,10 +130,10 @@ void ManaRegenerationMalusView::Construct(Battle& battle, const UIInformation& u
     _manager = &battle.Malus;
     _ui = &ui;
     _interface = &interface;
-    _malus = battle.Malus.OnMalusChanged.Subscribe([this](bool isActive) {
+    _malus = battle.Malus.OnMalusChanged.Subscribe(this, [this](bool isActive) {
         for (const engine::Ref<engine::Node>& indicator : _malusIndicators) indicator->SetActive(isActive);
     });
-    _lanes = battle.Malus.OnLaneMalusChanged.Subscribe([this](int laneIndex, bool hasMalus) {
+    _lanes = battle.Malus.OnLaneMalusChanged.Subscribe(this, [this](int laneIndex, bool hasMalus) {
         if (hasMalus) Start(spawnGears(laneIndex));
     });
 }

@@ -15,7 +15,7 @@ EnemyTownDefeatedChecker::EnemyTownDefeatedChecker(GlobalFightParameters& parame
     : _kind(parameters.RiggedFightType), _kingdom(kingdom), _towns(towns), _processor(processor) {
     _wins = observer.OnFightWon.Subscribe({this, &EnemyTownDefeatedChecker::onFightWon});
     _losses = observer.OnFightLost.Subscribe({this, &EnemyTownDefeatedChecker::onFightDecided});
-    _fights = observer.IsInFight.Subscribe([this, &observer] {
+    _fights = observer.IsInFight.Subscribe(this, [this, &observer] {
         if (!observer.IsInFight) onFightLeft();
     });
 }

@@ -16,8 +16,9 @@ namespace SFL::Clashes::Matchmaking {
 
 MatchReporter::MatchReporter(MatchBackend& backend, Data::MatchProgressHandler& progress, AsyncProcessor& processor)
     : _backend(backend), _progress(progress), _processor(processor) {
-    _abandonedMatches = progress.OnAbandonedMatch.Subscribe(
-        [this](const MatchDeviceProgressData& match) { Send(MatchResult::LOSS, match.OpponentId, match.MatchId); });
+    _abandonedMatches = progress.OnAbandonedMatch.Subscribe(this, [this](const MatchDeviceProgressData& match) {
+        Send(MatchResult::LOSS, match.OpponentId, match.MatchId);
+    });
 }
 
 PendingReport MatchReporter::Send(MatchResult result, const std::string& winnerId, const std::string& matchId) {

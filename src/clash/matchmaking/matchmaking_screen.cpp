@@ -93,7 +93,7 @@ engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
 
 void MatchmakingScreenOpener::Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded,
                                         const NavigationService& navigation, CommonPopups& popups) {
-    _searches = matches.OnSearchStarted.Subscribe([this] { _screen.Create(Owner()); });
+    _searches = matches.OnSearchStarted.Subscribe(this, [this] { _screen.Create(Owner()); });
     _missingNames = aliasNeeded.Subscribe([&navigation, &popups] {
         navigation.OpenAccount();
         popups.ShowAdvice(Advice::ChooseAliasPopupFight);

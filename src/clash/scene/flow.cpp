@@ -106,7 +106,7 @@ void FightSoundHandler::Construct(ISoundService& sounds, const SoundDatabase& cl
     _sounds = &sounds;
     _clips = &clips;
     _gameOver = gameOver.OnGameOver.Subscribe(
-        [this, &battle](const PlayerViewModel* winner) { playEnding(winner == &battle.Attacker); });
+        this, [this, &battle](const PlayerViewModel* winner) { playEnding(winner == &battle.Attacker); });
 }
 
 void FightSoundHandler::playEnding(bool won) {

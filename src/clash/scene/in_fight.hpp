@@ -14,7 +14,7 @@ protected:
 
 private:
     void OnStart() override {
-        _changes = _observer->IsInFight.Subscribe([this] { follow(_observer->IsInFight); });
+        _changes = _observer->IsInFight.Subscribe(this, [this] { follow(_observer->IsInFight); });
     }
 
     const GlobalFightObserver* _observer = nullptr;

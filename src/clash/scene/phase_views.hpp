@@ -35,7 +35,7 @@ public:
 
 private:
     void OnStart() override {
-        _ending = _stateEvents->StateExit.Subscribe([this] { AnimationFinished.Notify(typeid(GameStartView)); });
+        _ending = _stateEvents->StateExit.Subscribe(this, [this] { AnimationFinished.Notify(typeid(GameStartView)); });
     }
 
     engine::Ref<engine::Animator> _animator;

@@ -21,7 +21,7 @@ void PlayerInfoView::OnStart() {
 
 void DefenderView::OnStart() {
     show();
-    _changes = _defender->OnDefenderHealthChanged.Subscribe([this](float) {
+    _changes = _defender->OnDefenderHealthChanged.Subscribe(this, [this](float) {
         show();
         OnHit();
     });
@@ -35,7 +35,7 @@ void DefenderView::show() {
 
 void AttackerResourcesView::OnStart() {
     show();
-    _changes = _resources->Current().Subscribe([this] {
+    _changes = _resources->Current().Subscribe(this, [this] {
         show();
         OnHit();
     });
@@ -53,7 +53,8 @@ void FightTimeLocalizeable::Construct(Battle& battle, const ConfigService& confi
 
 void FightTimeLocalizeable::OnStart() {
     show(_timer->IsRunning() ? _timer->GetTime() : _gameTime);
-    _updates = _timer->TimerUpdated.Subscribe([this](const TimerUpdateEventArgs& now) { show(now.RemainingTime); });
+    _updates =
+        _timer->TimerUpdated.Subscribe(this, [this](const TimerUpdateEventArgs& now) { show(now.RemainingTime); });
 }
 
 void FightTimeLocalizeable::show(float seconds) {

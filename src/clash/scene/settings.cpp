@@ -44,14 +44,14 @@ void FightSettingsScreen::Concede() {
 
 void FightSettingsToggle::OnStart() {
     _toggle->SetCheckedSilently(isOn());
-    _changes = _toggle->OnChanged.Subscribe([this](bool on) {
+    _changes = _toggle->OnChanged.Subscribe(this, [this](bool on) {
         if (on != isOn()) turn(on);
     });
 }
 
 void FightStopContinue::Construct(PauseFightSignal& pause) {
     _pause = &pause;
-    _pauses = pause.Subscribe([this](bool isPaused) { OnPauseChanged(isPaused); });
+    _pauses = pause.Subscribe(this, [this](bool isPaused) { OnPauseChanged(isPaused); });
 }
 
 }

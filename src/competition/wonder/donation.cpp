@@ -33,7 +33,7 @@ void WonderDonateButton::OnStart() {
     _button->OnClick.Add({this, &WonderDonateButton::donate});
     _changes.push_back(_material->Watch({this, &WonderDonateButton::refresh}));
     _changes.push_back(_service->GetManagerUseData().Uses.Subscribe({this, &WonderDonateButton::refresh}));
-    _changes.push_back(_service->OnDonatingStarted.Subscribe([this] { _overlay->SetActive(true); }));
+    _changes.push_back(_service->OnDonatingStarted.Subscribe(this, [this] { _overlay->SetActive(true); }));
     _changes.push_back(_service->OnDonatingFinished.Subscribe({this, &WonderDonateButton::onDonatingFinished}));
 }
 

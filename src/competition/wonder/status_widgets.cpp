@@ -60,7 +60,7 @@ void WonderTimeProgressBar::refresh() {
 }
 
 void CurrentWonderGradeLocalizable::OnStart() {
-    _level = _season->CurrentLevel.Watch([this] { _text->SetParameters(*_season->CurrentLevel); });
+    _level = _season->CurrentLevel.Watch(this, [this] { _text->SetParameters(*_season->CurrentLevel); });
 }
 
 void WonderSeasionEndDateLocalizable::Construct(const WonderSeasonPtr& season, const TimeSyncService& clock) {

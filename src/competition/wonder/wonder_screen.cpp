@@ -9,7 +9,7 @@ void WonderScreenPart::Construct(WonderRepository& repository, WonderViewModel& 
 }
 
 void WonderViewModelInitializer::OnCreated() {
-    _changes = _wonder->CurrentSeason.Watch([this] { *_selected = _wonder->CurrentSeason; });
+    _changes = _wonder->CurrentSeason.Watch(this, [this] { *_selected = _wonder->CurrentSeason; });
 }
 
 void WonderOnCurrentSeasonToFormerSeasonSwitcher::OnStart() {
@@ -65,7 +65,8 @@ void WonderBuildingView::refresh() {
 }
 
 void WonderMenuButton::OnStart() {
-    _changes = _wonder->CurrentSeason.Watch([this] { _button->SetInteractable(*_wonder->CurrentSeason != nullptr); });
+    _changes =
+        _wonder->CurrentSeason.Watch(this, [this] { _button->SetInteractable(*_wonder->CurrentSeason != nullptr); });
 }
 
 void WonderButton::Construct(WonderRepository& repository, const NavigationService& navigation) {

@@ -134,10 +134,11 @@ private:
     void OnEnabled() override {
         _listening[0] = chat->OnConnect.Subscribe({this, &ChatTester::onConnect});
         _listening[1] = chat->OnDisconnect.Subscribe({this, &ChatTester::onDisconnect});
-        _listening[2] = chat->OnError.Subscribe([this](const std::string&) { append("Error"); });
+        _listening[2] = chat->OnError.Subscribe(this, [this](const std::string&) { append("Error"); });
         _listening[3] = chat->OnInfo.Subscribe(
-            [this](const ChatInfo& info) { append("ChatInfo - UserCount " + std::to_string(info.userCount)); });
-        _listening[4] = chat->OnMessage.Subscribe([this](const ChatMessage& message) { append(ToText(message)); });
+            this, [this](const ChatInfo& info) { append("ChatInfo - UserCount " + std::to_string(info.userCount)); });
+        _listening[4] =
+            chat->OnMessage.Subscribe(this, [this](const ChatMessage& message) { append(ToText(message)); });
         if (chat->IsConnected()) onConnect();  // perhaps while the panel was away
     }
     void OnDisabled() override { _listening = {}; }

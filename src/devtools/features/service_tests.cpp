@@ -69,7 +69,7 @@ void AchievementTest::onResult(bool isCompleted) {
 void ProductionBonusTest::Construct(ProductionBonusService& bonus) {
     _service = &bonus;
     _extensions = bonus.OnBonusTimeExtended.Subscribe(
-        [this](ITimedBonus&) { tell("ProductionBonusService Time " + ToText(_service->BonusDuration())); });
+        this, [this](ITimedBonus&) { tell("ProductionBonusService Time " + ToText(_service->BonusDuration())); });
 }
 
 void ProductionBonusTest::Grant() {

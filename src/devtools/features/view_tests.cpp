@@ -27,7 +27,7 @@ engine::Subscription WheelDebug::follow(WheelControl& control, engine::Event<std
     const std::string stored = _preferences->GetText(key);
     control.InitializeWheel(std::move(values), stored);
     if (!stored.empty()) label.SetText(stored);
-    return changes.Subscribe([this, key, &label](const std::string& value) {
+    return changes.Subscribe(this, [this, key, &label](const std::string& value) {
         _preferences->SetText(key, value);
         label.SetText(value);
     });
@@ -37,7 +37,7 @@ void UserSelection::OnStart() {
     const auto fill = [this](auto& picker, const auto& values) {
         picker.Add(values);
         picker.ScrollTo(0, true);
-        _choices.push_back(picker.OnSelected.Subscribe([this](int, const auto&) { show(); }));
+        _choices.push_back(picker.OnSelected.Subscribe(this, [this](int, const auto&) { show(); }));
     };
     fill(*nameWheel, names);
     fill(*surnameWheel, surnames);

@@ -25,7 +25,7 @@ void DebugBehaviour::DestroyAllUnits() {
 void TimerControlView::Construct(Clashes::Battle& battle, Clashes::PauseFightSignal& pause) {
     _battle = &battle;
     _turns = battle.RoundTimer.TimerFinished.Subscribe({this, &TimerControlView::onTurnEnded});
-    _pauses = pause.Subscribe([this](bool isPaused) {
+    _pauses = pause.Subscribe(this, [this](bool isPaused) {
         if (!isPaused && _state == State::PAUSING) _battle->SetPausing(true);  // the fight's settings were closed
     });
 }

@@ -16,9 +16,9 @@
 void BaseSceneLoader::Construct(ConfigLoader& config, engine::Scenes& scenes) {
     _config = &config;
     _scenes = &scenes;
-    _loaded = config.OnLoadFinished.Subscribe([this](const Config&) { goOn(); });
-    _failed = config.OnError.Subscribe([this] { Start(retry()); });
-    _outdated = config.OnUpgradeNeeded.Subscribe([this] { _updateNeededView->SetActive(true); });
+    _loaded = config.OnLoadFinished.Subscribe(this, [this](const Config&) { goOn(); });
+    _failed = config.OnError.Subscribe(this, [this] { Start(retry()); });
+    _outdated = config.OnUpgradeNeeded.Subscribe(this, [this] { _updateNeededView->SetActive(true); });
 }
 
 void BaseSceneLoader::OnStart() { _config->Load(); }

@@ -21,7 +21,7 @@ void TrialDecks::Construct(Clashes::AttackerDataHandler& attacker, Clashes::Defe
 }
 
 void TrialUnits::Construct(Clashes::Battle& battle, const Clashes::UnitSettings& kinds, const ConfigService& config) {
-    _starting = battle.ClashStarted.Subscribe([&] {
+    _starting = battle.ClashStarted.Subscribe(this, [&] {
         for (const Squad& squad : _squads)
             for (const std::string& id : squad.Units)
                 if (const Clashes::Card card = Clashes::CreateCheckedCard(kinds, id, 0, config))

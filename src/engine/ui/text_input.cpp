@@ -54,7 +54,7 @@ void TextInput::Focus() {
     if (HasFocus() || !CanBeUsed()) return;
     if (_interface->Focus) _interface->Focus->Get<TextInput>()->Unfocus();
     _interface->Focus = &Owner();
-    _pressElsewhere = _pointers->OnAnyPress.Subscribe([this](const Ref<Node>& pressed) {
+    _pressElsewhere = _pointers->OnAnyPress.Subscribe(this, [this](const Ref<Node>& pressed) {
         if (!pressed || !pressed->IsWithin(Owner())) Unfocus();
     });
     _listening = Start(listen());

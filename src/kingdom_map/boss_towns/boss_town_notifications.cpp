@@ -20,7 +20,7 @@ void BossTownNotificationCreator::watch(TownData& town, BossTownData& boss) {
 void BossTownRewardNotificationCreator::watch(TownData& town, BossTownData& boss) {
     const NotificationData request{
         .Type = NotificationType::BossTownReward, .View = _view, .Town = &town, .BossTown = boss.BossTownType()};
-    _watching.push_back(boss.RewardsToClaim.Watch([this, request, &boss] {
+    _watching.push_back(boss.RewardsToClaim.Watch(this, [this, request, &boss] {
         if (*boss.RewardsToClaim >= 1) _requests->Request(request);
         else _requests->Withdraw(request.Type, request.Town);
     }));
@@ -42,7 +42,7 @@ void BossTownTab::OpenRewards() {
 
 void BossTownNotification::OnCreated() {
     const Observable<bool>& isBuilt = _tab->GetNotificationData().Town->TownBuildData.Built;
-    _watching.push_back(isBuilt.Watch([this, &isBuilt] { Owner().SetActive(isBuilt); }));
+    _watching.push_back(isBuilt.Watch(this, [this, &isBuilt] { Owner().SetActive(isBuilt); }));
 }
 
 void BossTownNotification::OnStart() {

@@ -53,8 +53,8 @@ void BossTownRewardEntriesList::OnStart() {
     createEntries();
     _resetting =
         _bossTownData->CurrentInfinitRewardLevelCondition.Subscribe({this, &BossTownRewardEntriesList::followReset});
-    _turning =
-        _orientationStateChecker->OnDeviceOrientationChange.Subscribe([this] { Start(scrollToFirstClaimable()); });
+    _turning = _orientationStateChecker->OnDeviceOrientationChange.Subscribe(
+        this, [this] { Start(scrollToFirstClaimable()); });
 }
 
 void BossTownRewardEntriesList::createEntries() {

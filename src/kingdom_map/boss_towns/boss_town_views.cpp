@@ -13,7 +13,7 @@ BossTownData& BossTownView::bossTown() const {
 }
 
 void BossTownNumberLabel::show(const Observable<int>& number) {
-    _watching.push_back(number.Watch([this, &number] { _text->SetParameters(*number); }));
+    _watching.push_back(number.Watch(this, [this, &number] { _text->SetParameters(*number); }));
 }
 
 void BossTownCurrentLevel::OnEnabled() { show(bossTown().CurrentBossTownLevel); }
@@ -22,7 +22,7 @@ void BossTownMaxLevel::OnEnabled() { show(bossTown().HighestLevelReached); }
 void BossTownRewardBadge::OnEnabled() {
     const Observable<int>& waiting = bossTown().RewardsToClaim;
     show(waiting);
-    _watching.push_back(waiting.Watch([this, &waiting] { _badge->SetActive(*waiting > 0); }));
+    _watching.push_back(waiting.Watch(this, [this, &waiting] { _badge->SetActive(*waiting > 0); }));
 }
 
 void LocalizeBossTownName::OnEnabled() {
@@ -57,10 +57,10 @@ void BossTownTimeProgressBar::OnFrame(float) {
 
 void ShowOnNextRegionUnlocked::OnStart() {
     const Observable<bool>& isUnlocked = bossTown().NextSettingUnlocked();
-    _unlocking = isUnlocked.Watch([this, &isUnlocked] { _objectToControl->SetActive(isUnlocked); });
+    _unlocking = isUnlocked.Watch(this, [this, &isUnlocked] { _objectToControl->SetActive(isUnlocked); });
 }
 
 void BossTownNextRegionUnlockedCondition::Activate() {
     const Observable<bool>& isUnlocked = _dataRepository->GetBossTownData(_bossTownType).NextSettingUnlocked();
-    watch(isUnlocked.Watch([this, &isUnlocked] { setFulfilled(*isUnlocked == _unlock); }));
+    watch(isUnlocked.Watch(this, [this, &isUnlocked] { setFulfilled(*isUnlocked == _unlock); }));
 }

@@ -10,7 +10,7 @@ void BossTownsWatcher::OnStart() {
 
 void BossTownsStarter::watch(TownData& town, BossTownData& boss) {
     for (const ProducerData* producer : town.GetProducerDatas())
-        _watching.push_back(producer->OutputLevel.Watch([this, producer, &boss] {
+        _watching.push_back(producer->OutputLevel.Watch(this, [this, producer, &boss] {
             if (*producer->OutputLevel >= 1 && !boss.Active) _bossTownService->StartBossTown(boss);
         }));
 }

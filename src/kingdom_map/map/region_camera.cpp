@@ -10,8 +10,8 @@ RegionViewCameraHandler::RegionViewCameraHandler(const CameraRig& rig, CameraSer
     if (_saved.Zoom >= 0) _rig.Zoom.ZoomTo(_saved.Zoom);
 
     _watching.push_back(rig.Move.TargetPosition().Subscribe({this, &RegionViewCameraHandler::onTargetPosition}));
-    _watching.push_back(rig.Zoom.TargetZoom().Subscribe([this] { _saved.Zoom = _rig.Zoom.TargetZoom(); }));
-    _watching.push_back(CurrentCameraZoom().Subscribe([this] {
+    _watching.push_back(rig.Zoom.TargetZoom().Subscribe(this, [this] { _saved.Zoom = _rig.Zoom.TargetZoom(); }));
+    _watching.push_back(CurrentCameraZoom().Subscribe(this, [this] {
         if (mayZoom()) OnCameraZoomChange();
     }));
 }

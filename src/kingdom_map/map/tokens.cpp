@@ -13,8 +13,8 @@ void TownBuildingSpaceViewModel::SetTownData(TownData& town) {
     TownTokenViewModel::SetTownData(town);
     _costText->SetText(PriceText(_regionTownService->BuildCost(town)));
     const Observable<bool>& isAffordable = town.TownBuildData.EnoughCurrencyToBuild;
-    _material = isAffordable.Watch([this, &isAffordable] { showAffordable(isAffordable); });
-    _unlocking = _regionTownService->UnlockedRegions.Watch([this] { _flag->SetActive(!isLocked()); });
+    _material = isAffordable.Watch(this, [this, &isAffordable] { showAffordable(isAffordable); });
+    _unlocking = _regionTownService->UnlockedRegions.Watch(this, [this] { _flag->SetActive(!isLocked()); });
 }
 
 void TownBuildingSpaceViewModel::showAffordable(bool isAffordable) {

@@ -25,7 +25,7 @@ void RegionTownViewModel::OnStart() {
     showFittingToken(true);
 
     const auto follow = [this](const ObservableObject& state) {
-        _watching.push_back(state.Subscribe([this] { showFittingToken(false); }));
+        _watching.push_back(state.Subscribe(this, [this] { showFittingToken(false); }));
     };
     follow(_townData->EnemyDefeated);
     follow(_townData->TownBuildData.BuildingStarted);

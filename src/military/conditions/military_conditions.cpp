@@ -7,7 +7,7 @@
 #include "shell/conditions/unlocks.hpp"
 
 void DeckSlotFilledCondition::Activate() {
-    watch(_deck->OnDeckCardChanged.Subscribe([this](const std::string& id, DeckCardContext context, int index) {
+    watch(_deck->OnDeckCardChanged.Subscribe(this, [this](const std::string& id, DeckCardContext context, int index) {
         engine::LogInfo(Format("iD {0} | context {1} | index {2}", id, engine::NameOf(context), index));
         evaluate();
     }));
@@ -37,8 +37,8 @@ bool UnitUnlockedCondition::holdsFor(const MilitaryCardData& card) const { retur
 
 void ChestCollectedCondition::Activate() {
     setFulfilled(false);
-    watch(_fight->OnChestCollected.Subscribe([this] { setFulfilled(true); }));
-    watch(_fight->IsInFight.Subscribe([this] {
+    watch(_fight->OnChestCollected.Subscribe(this, [this] { setFulfilled(true); }));
+    watch(_fight->IsInFight.Subscribe(this, [this] {
         if (!*_fight->IsInFight) setFulfilled(false);
     }));
 }

@@ -26,7 +26,7 @@ void CardSlot::Init(int slotIndex) {
     if (slotIndex < std::ssize(row) && !row[slotIndex].empty()) setCard(row[slotIndex]);
     showLook();
     showSlotLevel();
-    _levelChanges = _slotData->Level().Subscribe([this] {
+    _levelChanges = _slotData->Level().Subscribe(this, [this] {
         showSlotLevel();
         OnLevelRaised.Notify(typeid(*this));
     });
@@ -84,7 +84,7 @@ void MilitaryDeckView::OnStart() {
 }
 
 void SlotAnimation::Construct(DragManager& drags) {
-    _changes = drags.OnDragChanged.Subscribe([this, &drags] {
+    _changes = drags.OnDragChanged.Subscribe(this, [this, &drags] {
         anim->Set("IsOffered", drags.IsCardDragged() && !cardSlot->CardMoveBlocked);
         anim->Set("isHeld", drags.GetCurrentSlot() == cardSlot.Get());
         anim->Set("IsDropValid", drags.IsDropValid());

@@ -208,11 +208,11 @@ void DropCard::Leave() {
 }
 
 void DeleteCardOnDrop::Construct(DragManager& drags) {
-    _changes = drags.OnDragChanged.Subscribe([this, &drags] { anim->Set("Remove", drags.IsCardDragged()); });
+    _changes = drags.OnDragChanged.Subscribe(this, [this, &drags] { anim->Set("Remove", drags.IsCardDragged()); });
 }
 
 void DeckHint::Construct(DragManager& drags, MessagingService& messages) {
-    _reasons.push_back(drags.OnLimitReached.Subscribe([this, &drags] {
+    _reasons.push_back(drags.OnLimitReached.Subscribe(this, [this, &drags] {
         _text->Show({"troops.hint.limit"}, drags.MaxCardsOfOneUnit());
         restart();
     }));

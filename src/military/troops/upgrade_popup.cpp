@@ -68,7 +68,7 @@ void UpgradeView::Init(UpgradeViewModel& viewModel) {
     _types->Init(id);
     _cardView->InitCard(id);
     draw();
-    _changes = viewModel.OnChanged.Subscribe([this] {
+    _changes = viewModel.OnChanged.Subscribe(this, [this] {
         (_wasUnlocked ? OnLevelRaised : OnUnlocked).Notify(typeid(*this));
         draw();
     });

@@ -129,7 +129,7 @@ TutorialService::Step* TutorialService::stepOf(const TutorialData* data) {
 
 void TutorialFinishedCondition::Activate() {
     const auto data = _repository->Data().FindOrCreate(_tutorialID);
-    watch(data->Solved.Watch([this, &solved = data->Solved] { setFulfilled(solved); }));
+    watch(data->Solved.Watch(this, [this, &solved = data->Solved] { setFulfilled(solved); }));
 }
 
 void ConditionalTutorialReactivator::Construct(TutorialsDataRepository& repository, ConditionsData& conditions) {

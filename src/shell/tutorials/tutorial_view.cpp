@@ -87,5 +87,5 @@ void RemoveDefaultUnblockIDsDuringTutorial::Construct(BlockableService& blockabl
     if (!step.ApplyTutorialEffects) return;
     blockables.RemoveDefaultUnblockID(_blockableIDs);
     if (!_resetDefaultIDsOnTutorialHide) return;
-    _hiding = viewOf(*this).OnHideStart.Subscribe([&] { blockables.AddDefaultUnblockID(_blockableIDs); });
+    _hiding = viewOf(*this).OnHideStart.Subscribe(this, [&] { blockables.AddDefaultUnblockID(_blockableIDs); });
 }

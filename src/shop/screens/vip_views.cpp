@@ -30,7 +30,7 @@ void VIPProgressBar::show() {
 void VIPInfoElement::Construct(const ConstructionData& data, const VIPService& vip, const ConfigService& config) {
     _level = data.Level;
     _pointsText->SetText(ToText(config.Config().vipConfig.levels.at(_level).points));
-    _points = vip.Points.Watch([this, &vip] { _ownMark->SetActive(vip.Level() == _level); });
+    _points = vip.Points.Watch(this, [this, &vip] { _ownMark->SetActive(vip.Level() == _level); });
 }
 
 static int vipLevelOfRow(const engine::Node& part) {

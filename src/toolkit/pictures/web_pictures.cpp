@@ -29,7 +29,7 @@ void AsyncTextureLoader::Construct(engine::Pictures& pictures, LoadedWebImagesDa
 }
 
 void AsyncTextureLoader::Subscribe(ITextureRequestHandler& handler) {
-    _subscriptions[&handler] = handler.OnURLChanged.Subscribe([this, &handler] { queue(handler); });
+    _subscriptions[&handler] = handler.OnURLChanged.Subscribe(this, [this, &handler] { queue(handler); });
     queue(handler);
 }
 

@@ -59,7 +59,7 @@ void NoSelectedDetails::OpenMilitary() { _navigation->OpenMilitaryScreen(); }
 
 void TownHallDetailsViewHandler::OnStart() {
     Details::OnStart();
-    _rising = _townData->Level.Watch([this] {
+    _rising = _townData->Level.Watch(this, [this] {
         if (_levelText) _levelText->SetParameters(*_townData->Level);
     });
 }

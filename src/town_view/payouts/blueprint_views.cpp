@@ -101,7 +101,7 @@ void BluePrintRow::Claim() {
 void BluePrintsScreen::Construct(const BluePrintService& bluePrints, const KingdomData& kingdom) {
     _bluePrints = &bluePrints;
     const Observable<double>& stock = kingdom.HardCurrencyStock;
-    _diamonds = stock.Watch([this, &stock] { _diamondsText->SetText(AmountText(stock)); });
+    _diamonds = stock.Watch(this, [this, &stock] { _diamondsText->SetText(AmountText(stock)); });
 }
 
 void BluePrintsScreen::OnStart() {
@@ -115,5 +115,5 @@ void BluePrintsScreen::OnStart() {
 
 void BluePrintsNotification::Construct(BluePrintService& bluePrints) {
     _bluePrints = &bluePrints;
-    _changes = bluePrints.OnChanged.Subscribe([this](BluePrint&) { update(); });
+    _changes = bluePrints.OnChanged.Subscribe(this, [this](BluePrint&) { update(); });
 }

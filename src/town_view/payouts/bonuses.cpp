@@ -97,7 +97,7 @@ void LevelUpNotificationCreator::checkLevelUpNotification() {
 void LevelUpNotification::Construct(const NotificationData& request, PopupHandler& popups) {
     _town = request.Town;
     _popups = &popups;
-    _levels = _town->Level.Subscribe([this] {
+    _levels = _town->Level.Subscribe(this, [this] {
         show();
         _tab->startShowAnimation();
     });
@@ -120,7 +120,7 @@ void VideoAdBonusNotificationCreator::Initialize() {
 void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHandler& popups) {
     _bonus = &bonus;
     _popups = &popups;
-    _extensions = bonus.OnBonusTimeExtended.Subscribe([this](ITimedBonus&) { _tab->startShowAnimation(); });
+    _extensions = bonus.OnBonusTimeExtended.Subscribe(this, [this](ITimedBonus&) { _tab->startShowAnimation(); });
 }
 
 void VideoAdBonusNotification::OnFrame(float) {

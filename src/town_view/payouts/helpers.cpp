@@ -109,7 +109,7 @@ void DistributeWorkersButton::offerWork() {
 }
 
 void MaximizeEfficiencyButton::OnStart() {
-    _hiring = _town->MultiBuildUnlocked.Watch([this] { show(_town->MultiBuildUnlocked); });
+    _hiring = _town->MultiBuildUnlocked.Watch(this, [this] { show(_town->MultiBuildUnlocked); });
 }
 
 void ToggleFoldout::fold(bool isOut) {

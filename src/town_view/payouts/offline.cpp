@@ -17,7 +17,7 @@ void OfflineTimePopupViewModel::Construct(TownData& town, OfflineTimeService& of
 }
 
 void OfflineTimePopupViewModel::OnStart() {
-    _earning = _offline->OnOfflineTimeChange.Subscribe([this](TownData& town) {
+    _earning = _offline->OnOfflineTimeChange.Subscribe(this, [this](TownData& town) {
         if (&town == _town) show();
     });
     show();

@@ -59,7 +59,7 @@ void TownHallInventoryView::Construct(TownData& town, const TimeWarpProcessServi
     _powerUps = &powerUps;
     _effectText->SetParameters(HoursOf(config.PowerUpTimeWarpTownDuration()));
     const Observable<int>& stock = inventory.GetDataOf(InventoryItemType::TownTimeWarp).Amount;
-    _stock = stock.Watch([this, &stock] {
+    _stock = stock.Watch(this, [this, &stock] {
         _stockText->SetText(Format("x{0}", *stock));
         _stockTag->SetActive(*stock > 0);
     });
