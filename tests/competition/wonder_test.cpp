@@ -19,6 +19,7 @@ using Reply = ScriptedHttp::Reply;
 constexpr auto currentSeason = "GET /ranking/getCurrentSeason";
 constexpr auto anySeason = "GET /ranking/getSeason";
 constexpr auto addScore = "POST /user/addSeasonScore";
+constexpr auto rankOfPlayer = "GET /user/getSeasonRank";
 constexpr double day = 86400;
 
 // Grade 0 from 10 on pays nothing; grade 1 from 100 on pays the places 1, 2 to 3 and 4 to 10.
@@ -44,6 +45,7 @@ struct TestWonder : TestShop {
                         [=](engine::Container& context) {
                             context.Get<ScriptedHttp>().Replies[currentSeason] = current;
                             context.Get<ScriptedHttp>().Replies[anySeason] = former;
+                            context.Get<ScriptedHttp>().Replies[rankOfPlayer] = {{}};
                             BindWonder(context);
                         },
                     .Saved = saved}) {
@@ -189,16 +191,28 @@ TEST(ADonation, IsNotGivenBackIfOnlyItsAnswerIsLost) {
     const std::tuple<Reply, Reply, bool> cases[] = {{ownTotal(4), ownTotal(9), true},
                                                     {{}, ownTotal(5), true},
                                                     {ownTotal(4), ownTotal(4), false},
-                                                    {ownTotal(4), {"", 0}, false},
-                                                    {{"", 0}, ownTotal(9), false}};
+                                                    {ownTotal(4), {"", 0}, false}};
     for (const auto& [before, after, isCounted] : cases) {
         TestWonder game;
-        game.Server.Replies["GET /user/getSeasonRank"] = {before, after};
+        game.Server.Replies[rankOfPlayer] = {before, after};
         game.Service.Donate(5, game.Whole);
         game.Play(30);
         EXPECT_EQ(*game.Material, isCounted ? 25 : 30) << before.Body << after.Body;
         EXPECT_EQ(game.Service.UsesLeft(), isCounted ? 2 : 3);
         EXPECT_EQ(game.Seasons().size(), isCounted);
+    }
+}
+
+TEST(ADonation, IsNotSentWhileTheFormerTotalIsUnknown) {
+    for (const Reply& reply : unusableReplies) {
+        TestWonder game;
+        game.Server.Replies[rankOfPlayer] = {reply};
+        game.Server.Asked();
+        game.Service.Donate(5, game.Whole);
+        game.Play(30);
+        EXPECT_THAT(game.Server.Asked(), Not(HasSubstr(addScore))) << reply.Body;
+        EXPECT_EQ(*game.Material, 30);
+        EXPECT_EQ(game.Service.UsesLeft(), 3);
     }
 }
 
@@ -249,7 +263,7 @@ TEST(TheDonors, AreNumberedByTheirPageAndMarkAPlayerWhoHasDonated) {
         {{"no", 500}, "101 102 103"}};
     for (const auto& [ownRank, rows] : cases) {
         TestWonder game;
-        game.Server.Replies["GET /user/getSeasonRank"] = {ownRank};
+        game.Server.Replies[rankOfPlayer] = {ownRank};
         game.Server.Replies["GET /ranking/getSeasonRanks"] = {{R"({"success":true,"ranks":[{},{},{}]})"}};
         game.Get<WonderViewModel>().CurrentSelectedSeason = game.Whole.FormerSeason;
         game.Settle();
@@ -270,7 +284,7 @@ TEST(TheDonors, AreNumberedByTheirPageAndMarkAPlayerWhoHasDonated) {
 TEST(TheDonors, AreAFailedPageAfterAnyUnusableAnswer) {
     for (const Reply& reply : unusableReplies) {
         TestWonder game;
-        game.Server.Replies["GET /user/getSeasonRank"] = {{}};
+        game.Server.Replies[rankOfPlayer] = {{}};
         game.Server.Replies["GET /ranking/getSeasonRanks"] = {reply};
         game.Get<WonderViewModel>().CurrentSelectedSeason = game.Whole.FormerSeason;
         game.Settle();

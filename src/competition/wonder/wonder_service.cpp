@@ -92,24 +92,30 @@ static std::optional<double> countedDonations(const Request<GetRankResponse>& re
 }
 
 // The donation belongs to the season that it was sent for, also if another one has begun meanwhile. If only its answer
-// was lost, the player's total tells that it was counted.
+// was lost, the player's total tells that it was counted; so nothing is sent while the former total is unknown.
 engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr season, WonderData* data,
                                             engine::DeferredCallback<> done) {
     const int id = season->SeasionID;
     const int score = int(std::min<double>(amount, std::numeric_limits<int>::max()));
     const auto before = _backend.GetRank(id);
     co_await before;  // or it might count this donation already
-    const auto request = _backend.AddScore(id, score);
-    co_await request;
-    bool hasArrived = !request->Failure && request->Answer.success;
-    if (request->Failure && request->Failure->errorType == RequestError::NetworkError && countedDonations(before)) {
-        const auto after = _backend.GetRank(id);
-        co_await after;
-        hasArrived = countedDonations(after) >= *countedDonations(before) + score;
+    const std::optional<double> formerTotal = countedDonations(before);
+    std::optional<RequestError> failure = before->Failure;
+    bool hasArrived = false;
+    if (formerTotal) {
+        const auto request = _backend.AddScore(id, score);
+        co_await request;
+        failure = request->Failure;
+        hasArrived = !failure && request->Answer.success;
+        if (failure && failure->errorType == RequestError::NetworkError) {
+            const auto after = _backend.GetRank(id);
+            co_await after;
+            hasArrived = countedDonations(after) >= *formerTotal + score;
+        }
     }
     if (!hasArrived) {
-        const RequestError failure = request->Failure.value_or(unusableAnswer("The server has not counted it"));
-        engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", id, ToText(failure)));
+        const RequestError reason = failure.value_or(unusableAnswer("The server has not counted it"));
+        engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", id, ToText(reason)));
     }
     Announce([&] { OnDonatingFinished(hasArrived); });
 
