@@ -155,6 +155,7 @@ TEST_F(AChestOwner, DrinksPotionsOneAfterTheOther) {
         tap PotionItem/Use
         tap PotionExperienceUsePopup/Drink
         until PotionItem/Buy shown
+        until PotionItem/Uses gone
         tap TopBar/Back
         until ShopScreen gone
         until PotionTab text~07:59:

@@ -23,7 +23,7 @@ void InventoryItem::showEffect(const ConfigService& config) {
     _effectText->Show(effect, hours, std::lround(potion.PotionBonus * 100));
 }
 
-// The allowance comes back at midnight, and grows with the VIP level.
+// The allowance comes back at midnight, and grows with the VIP level. Potions and keys can be used beyond it.
 void InventoryItem::OnFrame(float) {
     const int stock = _inventory->GetDataOf(_itemType).Amount;
     _stockText->SetText(Format("x{0}", stock));
@@ -36,6 +36,9 @@ void InventoryItem::OnFrame(float) {
 
     const int uses = _uses->UsesLeft(UsageOf(_itemType));
     if (std::exchange(_shownUses, uses) != uses) _usesText->SetParameters(uses);
+    const bool hasLimit =
+        _itemType == InventoryItemType::TownTimeWarp || _itemType == InventoryItemType::RegionTimeWarp;
+    _usesText->Owner().SetActive(uses > 0 || hasLimit);
 }
 
 bool InventoryItem::canBeUsed() const {
