@@ -35,6 +35,20 @@ protected:
 
 }
 
+TEST(APlayerWithoutAName, HasNoPlaceInALeague) {
+    const Scratch machine;
+    Game(machine).Play(R"(until Lots shown 30
+        until LoadingScreen/Cover gone 30
+        tap MenuButton
+        tap Drawer/League
+        until Anchor3 text~"Choose a name"
+        key Escape
+        until MilitaryScreen gone
+        tap MenuButton
+        tap Military/Entry
+        until LeagueNews text="No place yet")");
+}
+
 TEST_F(ALeaguePlayer, ClimbsRisesAndFalls) {
     returnWithScore(1270);
     play("until Anchor3/OwnLeaguePanel/Delta text~+");

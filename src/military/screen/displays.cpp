@@ -39,10 +39,11 @@ double BattleExperienceAmountDisplay::amount() const { return _profile->BattleEx
 double KeyAmountDisplay::amount() const { return _inventory->GetDataOf(InventoryItemType::Key).Amount; }
 
 void MilitaryOverview::Construct(MilitaryService& military, const UpgradeManager& upgrades, const MilitaryData& profile,
-                                 SFL::Inventory::IClashInventoryService& chests) {
+                                 const PlayerAliasViewModel& alias, SFL::Inventory::IClashInventoryService& chests) {
     _military = &military;
     _upgrades = &upgrades;
     _profile = &profile;
+    _alias = &alias;
     _chests = &chests;
 }
 
@@ -72,7 +73,8 @@ void MilitaryOverview::showTroops() {
 
 void MilitaryOverview::showLeague() {
     const SFL::League::LeagueData& standing = _profile->LeagueData;
-    if (*standing.IsRanked) _leagueText->Show({"military.league.place"}, *standing.CurrentPlayerRank);
+    if (*standing.IsRanked && _alias->HasAlias())
+        _leagueText->Show({"military.league.place"}, *standing.CurrentPlayerRank);
     else _leagueText->Show({"military.league.unranked"});
 }
 

@@ -115,7 +115,7 @@ private:
 class MilitaryOverview : public engine::Component {
 public:
     void Construct(MilitaryService& military, const UpgradeManager& upgrades, const MilitaryData& profile,
-                   SFL::Inventory::IClashInventoryService& chests);
+                   const PlayerAliasViewModel& alias, SFL::Inventory::IClashInventoryService& chests);
 
 private:
     void OnStart() override { Start(keepUpToDate()); }
@@ -128,6 +128,7 @@ private:
     MilitaryService* _military = nullptr;
     const UpgradeManager* _upgrades = nullptr;
     const MilitaryData* _profile = nullptr;
+    const PlayerAliasViewModel* _alias = nullptr;
     SFL::Inventory::IClashInventoryService* _chests = nullptr;
     DESCRIBE(MilitaryOverview, (_troopsText, _leagueText, _chestsText))
 };
