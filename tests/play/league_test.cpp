@@ -67,7 +67,7 @@ TEST_F(ALeaguePlayer, ClimbsRisesAndFalls) {
         until Gifts0 text~2800)");
 }
 
-TEST_F(ALeaguePlayer, ScrollsARankingIntoItsSecondPage) {
+TEST_F(ALeaguePlayer, ScrollsARankingPastHimselfIntoItsSecondPage) {
     play(R"(tap LeagueRow[0]/Ranking
         until Banner/LeagueName text="Crown League"
         until Banner/Points text=1750+
@@ -76,7 +76,9 @@ TEST_F(ALeaguePlayer, ScrollsARankingIntoItsSecondPage) {
         until Banner/LeagueName text="Copper League"
         until Banner/Threshold gone 0
         until Players/LeagueRankingRow shown
-        drag Players 0 -100)");
+        drag Players 0 -100
+        wheel -20
+        until LeagueRankingRow/Own shown)");
     for (int turn = 0; turn < 60 && !_game.Ask("until Players text~\"110 \" 0.5").starts_with("ok"); ++turn)
         play("wheel -8");
     play("until Players text~\"110 \" 0");

@@ -1,5 +1,6 @@
 #include "league_ranking.hpp"
 
+#include "backend/accounts/backend_user.hpp"
 #include "backend/endpoints/match_backend.hpp"
 #include "military/league/league_design_settings.hpp"
 
@@ -21,9 +22,11 @@ void MilitaryRankingView::OnEnabled() {
     _leagueThreshhold->SetLeague(_ranking->League);
 }
 
-void AsyncMilitaryRankingLoader::Construct(const MilitaryRanking& ranking, MatchBackend& matches) {
+void AsyncMilitaryRankingLoader::Construct(const MilitaryRanking& ranking, MatchBackend& matches,
+                                           const BackendUser& user) {
     _ranking = &ranking;
     _matches = &matches;
+    _user = &user;
 }
 
 void AsyncMilitaryRankingLoader::LoadItems(int startIndex, int number,
@@ -33,14 +36,17 @@ void AsyncMilitaryRankingLoader::LoadItems(int startIndex, int number,
         engine::LogError("League loading failed: " + error.message);
         loadingFailed();
     };
-    const auto onAnswer = [loadingSucceeded, onError](const GetMilitaryRanksResponse& answer) {
+    const auto onAnswer = [loadingSucceeded, onError, user = _user](const GetMilitaryRanksResponse& answer) {
         if (!answer.success) {
             onError({"refused"});
             return;
         }
         std::vector<RankingEntry> rows;
-        for (const MilitaryRank& entry : answer.ranks)
-            if (entry.rank < std::numeric_limits<int>::max()) rows.push_back(RankingEntry::From(entry, entry.rank + 1));
+        for (const MilitaryRank& entry : answer.ranks) {
+            if (entry.rank == std::numeric_limits<int>::max()) continue;
+            rows.push_back(RankingEntry::From(entry, entry.rank + 1));
+            rows.back().IsMyRanking = entry.chatRoom == user->UserId();
+        }
         loadingSucceeded(rows);
     };
     _matches->GetRanks(_ranking->League, startIndex, number).Then(onAnswer, onError);

@@ -4,6 +4,7 @@
 #include "military/screen/military_screen.hpp"
 #include "standing_displays.hpp"
 
+class BackendUser;
 class MatchBackend;
 
 namespace SFL::MilitaryView::Ranking {
@@ -53,13 +54,14 @@ private:
 // Fetches the pages of the list.
 class AsyncMilitaryRankingLoader : public AsyncLoader<RankingEntry> {
 public:
-    void Construct(const MilitaryRanking& ranking, MatchBackend& matches);
+    void Construct(const MilitaryRanking& ranking, MatchBackend& matches, const BackendUser& user);
     void LoadItems(int startIndex, int number, engine::Callback<std::vector<RankingEntry>> loadingSucceeded,
                    engine::Callback<> loadingFailed) override;
 
 private:
     const MilitaryRanking* _ranking = nullptr;
     MatchBackend* _matches = nullptr;
+    const BackendUser* _user = nullptr;
     DESCRIBE(AsyncMilitaryRankingLoader, ())
 };
 
