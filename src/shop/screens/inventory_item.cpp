@@ -11,6 +11,9 @@ void InventoryItem::Construct(InventoryService& inventory, DailyUseService& uses
     _buyButton->Deal = [this] { return buy(); };
     _buyButton->SetCosts(inventory.CostsOf(_itemType));
     showEffect(config);
+    const bool hasLimit =
+        _itemType == InventoryItemType::TownTimeWarp || _itemType == InventoryItemType::RegionTimeWarp;
+    _usesText->Owner().SetActive(hasLimit);  // potions and keys can be used at any time
 }
 
 void InventoryItem::showEffect(const ConfigService& config) {
@@ -23,7 +26,7 @@ void InventoryItem::showEffect(const ConfigService& config) {
     _effectText->Show(effect, hours, std::lround(potion.PotionBonus * 100));
 }
 
-// The allowance comes back at midnight, and grows with the VIP level. Potions and keys can be used beyond it.
+// The allowance comes back at midnight, and grows with the VIP level.
 void InventoryItem::OnFrame(float) {
     const int stock = _inventory->GetDataOf(_itemType).Amount;
     _stockText->SetText(Format("x{0}", stock));
@@ -36,9 +39,6 @@ void InventoryItem::OnFrame(float) {
 
     const int uses = _uses->UsesLeft(UsageOf(_itemType));
     if (std::exchange(_shownUses, uses) != uses) _usesText->SetParameters(uses);
-    const bool hasLimit =
-        _itemType == InventoryItemType::TownTimeWarp || _itemType == InventoryItemType::RegionTimeWarp;
-    _usesText->Owner().SetActive(uses > 0 || hasLimit);
 }
 
 bool InventoryItem::canBeUsed() const {
