@@ -97,7 +97,10 @@ TEST_F(ALeaguePlayer, CollectsTheBonusAndTheReportOfADayOnce) {
         until Military/Badge text=1
         tap Drawer/League
         until DailyLeagueBonusPopup/Collect shown
-        key Escape
+        wait 1)");
+    EXPECT_THAT(_game.Ask("text DailyLeagueBonusPopup/Header"),
+                testing::StartsWith(_game.Ask("text OwnLeaguePanel/Place") + " in"));
+    play(R"(key Escape
         key Escape
         tap DailyLeagueBonusPopup/Collect
         until DailyLeagueBonusPopup gone

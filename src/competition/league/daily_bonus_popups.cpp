@@ -28,6 +28,7 @@ void DailyLeagueBonusCollectButton::OnClick() {
 void DailyLeagueBonusPopup::Construct(DailyLeagueBonusService& bonus, const League::LeagueData& standing,
                                       const ConfigService& config) {
     _rewards = bonus.CreateRewards();
+    _standing = &standing;
     _league = standing.CurrentPlayerLeague;
     _rank = standing.CurrentPlayerRank;
     _configService = &config;
@@ -40,6 +41,12 @@ void DailyLeagueBonusPopup::OnStart() {
     _collectButton->Init(_rewards);
     _banner->Paint(_league);
     _leagueName->Show(League::LeagueName(*_configService, _league));
+    _rankChanges = _standing->CurrentPlayerRank.Watch({this, &DailyLeagueBonusPopup::showRank});
+}
+
+// The server may tell the present rank only now. The league stays that of the rewards.
+void DailyLeagueBonusPopup::showRank() {
+    if (_standing->CurrentPlayerLeague == _league) _rank = _standing->CurrentPlayerRank;
     _headerText->Show(_headerTextLocalizationId, _rank, _league + 1);
 }
 

@@ -45,6 +45,7 @@ public:
 
 private:
     void OnStart() override;
+    void showRank();
     BackActionService::Action getBackAction() override {
         return [] {};
     }
@@ -57,7 +58,9 @@ private:
     TextId _headerTextLocalizationId{"dailyLeagueBonus.popup.text"};
     DailyLeagueBonusRewards _rewards;
     int _league = 0, _rank = 0;
+    const League::LeagueData* _standing = nullptr;
     const ConfigService* _configService = nullptr;
+    engine::Subscription _rankChanges;
     DESCRIBE(DailyLeagueBonusPopup,
              (_leagueBonusRewardItem, _container, _banner, _leagueName, _headerText, _collectButton,
               _headerTextLocalizationId),
