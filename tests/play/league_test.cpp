@@ -68,6 +68,7 @@ TEST_F(ALeaguePlayer, ClimbsRisesAndFalls) {
 }
 
 TEST_F(ALeaguePlayer, ScrollsARankingPastHimselfIntoItsSecondPage) {
+    returnWithScore(1299);
     play(R"(tap LeagueRow[0]/Ranking
         until Banner/LeagueName text="Crown League"
         until Banner/Points text=1750+
@@ -76,9 +77,8 @@ TEST_F(ALeaguePlayer, ScrollsARankingPastHimselfIntoItsSecondPage) {
         until Banner/LeagueName text="Copper League"
         until Banner/Threshold gone 0
         until Players/LeagueRankingRow shown
-        drag Players 0 -100
-        wheel -20
-        until LeagueRankingRow/Own shown)");
+        until LeagueRankingRow/Own shown
+        drag Players 0 -100)");
     for (int turn = 0; turn < 60 && !_game.Ask("until Players text~\"110 \" 0.5").starts_with("ok"); ++turn)
         play("wheel -8");
     play("until Players text~\"110 \" 0");
