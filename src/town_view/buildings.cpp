@@ -40,6 +40,7 @@ void BuildingViewModel::OnStart() {
     selection.FocusBuilding = true;
     selection.PlaySelectionSound = false;
     _selectionService->Select(this, selection, ObjectSelectionService::Blocks::Ignored);
+    selection.PlaySelectionSound = true;
 }
 
 void BuildingViewModel::OnLateFrame(float) { _screenPositions->AddPosition(positionKey(), Owner()); }
@@ -53,7 +54,10 @@ void BuildingViewModel::showSelection() {
     _animator->Set("Selected", isSelected);
     if (!isSelected || !selection.FocusBuilding) return;
     _animator->Trigger("Tap");
-    if (_unlockConditions->IsUnlocked(UnlockConditionType::ProducerFocusOnSelection)) MoveCameraToViewModel();
+    // Unlike other features, this one needs a condition.
+    Condition* focuses =
+        _unlockConditions->GetUnlockConditionByUnlockConditionType(UnlockConditionType::ProducerFocusOnSelection);
+    if (focuses && focuses->ConditionFulfilled()) MoveCameraToViewModel();
 }
 
 void BuildingViewModel::OnSelection() {

@@ -50,7 +50,9 @@ TEST_F(TownConditions, FollowProducersOfTheirOwnTownOrOfAny) {
     TownData& other = _game.Build("GrasSettingTown2");
     Give(other, 1e6);
     Upgrade(other, ProducerType::Farm, 5);
-    Listen({{"AnyFive", R"("ProducerOutputLevelReachedCondition": { "_levelToReach": 5 })"},
+    other.Producers[ProducerType::Casino].OutputLevel = 50;  // as an earlier version of the town had one
+    Listen({{"AnyFifty", R"("ProducerOutputLevelReachedCondition": { "_levelToReach": 50 })"},
+            {"AnyFive", R"("ProducerOutputLevelReachedCondition": { "_levelToReach": 5 })"},
             {"FarmFive", R"("use": "Built", "producer": "Farm", "level": 5)"},
             {"CanMill", R"("use": "Affordable", "producer": "Mill")"},
             {"FarmTick", R"("ProducerTickFinishedCondition": { "_producerType": "Farm" })"},

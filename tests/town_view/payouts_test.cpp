@@ -263,6 +263,24 @@ TEST(ATimeWarp, PaysItsTownsAndSendsIconsOnlyWhereThereIsAHeaderToCatchThem) {
     }
 }
 
+TEST(ALevelUpBonus, SendsAnIconForEachOfItsGains) {
+    Offers game;
+    auto& layouts = game.Shipped.Numbers.townConfigs._configTypeToConfig;
+    layouts[TownLayoutType::GrasTown0].layout.keyFindChanceFromBonus = 1;
+    game.Seen<ScreenPositionsRepository>().AddPosition("SideMenuButton", {40, 900});
+    game.Get<TownLevelService>().SetLevel(game.First, 12);
+    game.Play(5);
+    game.Service<PopupHandler>().Show(engine::Template<PopupViewModel>{"LevelUpPopup"}, game.First);
+    game.Play(1);
+    auto& icons = game.Seen<UIParticleService>();
+    while (icons.PopAnimationData(UIParticleType::WorldParticle)) {}
+    game.Click("Buy");
+    std::vector<std::string> flights;
+    while (const auto flight = icons.PopAnimationData(UIParticleType::WorldParticle))
+        flights.push_back(flight->Template->ParticleMaterial.Name);
+    EXPECT_THAT(flights, ElementsAre("icons/money", "icons/experience", "icons/key"));
+}
+
 TEST(TheMasterBuilder, ListsTheMostLevelsFirstAndBuysThemOnceAndOnlyWhenTold) {
     Offers game;
     std::vector<bool> told;

@@ -29,7 +29,7 @@ public:
         Design.Add(R"([ { "name": "Device" },
             { "name": "Visit", "use": "TownCamera", "children": [ { "use": "TownSounds" } ] } ])",
                    "test");
-        LockUntil(R"("TownScrolling": null, "TownZoom": null, "ProducerFocusOnSelection": null)");
+        LockUntil(R"("TownScrolling": null, "TownZoom": null, "ProducerFocusOnSelection": { "ConditionSet": {} })");
         Device = &World.Make("Device", Base, bindDevice);
         Ear = &ListeningSpeaker::At(Seen<engine::Mixer>());
     }

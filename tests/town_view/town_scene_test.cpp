@@ -165,6 +165,19 @@ TEST_F(TownScene, SelectionAndCameraAreAsThePlayerHasLeftThem) {
     EXPECT_EQ(First.ObjectSelectionData.SelectedObject->Get(), Lot("Bakery").Get<ISelectableObject>());
     EXPECT_TRUE(Shows("Bakery", "Ring"));
     EXPECT_THAT(Heard(), Not(Contains(StartsWith("select"))));
+
+    _blockables.UnblockEverything();
+    Seen<ObjectSelectionService>().Select(Lot("Well").Get<ISelectableObject>(), First.ObjectSelectionData);
+    EXPECT_THAT(Heard(), Contains("select_site")) << "only its return is silent";
+}
+
+TEST_F(TownScene, WithoutAConditionTheCameraStaysWhenABuildingIsSelected) {
+    LockUntil(R"("TownScrolling": null, "TownZoom": null, "ProducerFocusOnSelection": null)");
+    Enter();
+    const glm::vec3 start = Target();
+    Tap("Farm");
+    EXPECT_EQ(_selected, "Farm");
+    EXPECT_EQ(Target(), start);
 }
 
 TEST_F(TownScene, GesturesWaitForTheirUnlockingAndPauseWhileBlocked) {

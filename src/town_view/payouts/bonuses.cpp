@@ -41,6 +41,9 @@ bool LevelUpPopupViewModel::claim() {
     _icons->Request({.Template = _popupMoneyAnimationTemplate,
                      .Amount = _bonus.Money,
                      .Action = UIActionKey::TownMoneyAmountIconAnimation});
+    for (const auto& [look, amount] :
+         {std::pair{_popupExperienceAnimationTemplate, _bonus.Experience}, {_popupKeysAnimationTemplate, _bonus.Keys}})
+        if (amount > 0) _icons->Request({.Template = look, .Amount = amount});
     _messages->Broadcast(GeneralEvents::PopupCollectButtonTaped);
     return true;
 }

@@ -27,7 +27,8 @@ private:
     engine::Ref<Localize> _titleText, _levelsText;
     engine::Ref<engine::Label> _levelText, _moneyText, _experienceText, _keysText;
     engine::Ref<DiamondCostsButton> _diamondCostsButton;
-    engine::Ref<const UIParticleAnimationTemplate> _popupMoneyAnimationTemplate;
+    engine::Ref<const UIParticleAnimationTemplate> _popupMoneyAnimationTemplate, _popupExperienceAnimationTemplate,
+        _popupKeysAnimationTemplate;
     LevelUpBonus _bonus;
     LevelUpBonusService* _bonuses = nullptr;
     HardCurrencyService* _diamonds = nullptr;
@@ -35,7 +36,7 @@ private:
     MessagingService* _messages = nullptr;
     DESCRIBE(LevelUpPopupViewModel,
              (_titleText, _levelsText, _levelText, _moneyText, _experienceText, _keysText, _diamondCostsButton,
-              _popupMoneyAnimationTemplate),
+              _popupMoneyAnimationTemplate, _popupExperienceAnimationTemplate, _popupKeysAnimationTemplate),
              PopupViewModel)
 };
 

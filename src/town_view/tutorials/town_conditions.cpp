@@ -39,8 +39,10 @@ void ProducerSelectedCondition::Activate() {
 }
 
 bool ProducerCondition::passes(const TownData& town) const {
-    return std::ranges::any_of(
-        town.Producers, [&](const auto& entry) { return admits(_producerType, entry.second) && passes(entry.second); });
+    return std::ranges::any_of(town.Producers, [&](const auto& entry) {
+        const ProducerData& producer = entry.second;  // without a template it is left over from an earlier version
+        return producer.Template && admits(_producerType, producer) && passes(producer);
+    });
 }
 
 void ProducerOutputUpgradePossibleCondition::Activate() {

@@ -62,8 +62,10 @@ engine::Callback<> TutorialAddItem::deed() const {
 }
 
 engine::Callback<> TutorialUIParticleEffect::deed() const {
-    const UIParticleRequest request{
-        .Template = _particles, .Amount = _amount, .StartPosition = KeyOf(ScreenPositionKey::TutorialPopupAdvisorHead)};
+    const UIParticleRequest request{.Template = _particles,
+                                    .Amount = _amount,
+                                    .StartPosition = KeyOf(ScreenPositionKey::TutorialPopupAdvisorHead),
+                                    .Action = _action};
     return [icons = _icons, request] { icons->Request(request); };
 }
 

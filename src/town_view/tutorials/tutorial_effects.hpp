@@ -122,7 +122,8 @@ private:
     UIParticleService* _icons = nullptr;
     engine::Ref<const UIParticleAnimationTemplate> _particles;
     double _amount = 10;
-    DESCRIBE(TutorialUIParticleEffect, (_particles, _amount), TutorialEffect)
+    std::optional<UIActionKey> _action;  // when they have arrived
+    DESCRIBE(TutorialUIParticleEffect, (_particles, _amount, _action), TutorialEffect)
 };
 
 // Shows on its label how much of a kind the configuration gives for the step.
