@@ -87,7 +87,7 @@ protected:
                 _deeds.clear();
                 return;
             }
-            _game->Ask(sees("FightInterface") ? "key L" : "key Escape");
+            _game->Ask(turn % 2 && sees("FightInterface") ? "key L" : "key Escape");  // a page may cover the fight
             play("wait 1");
             for (const char* button :
                  {"Continue", "TakeChest", "LeaveChest", "Popups/Collect", "LocalAd/Skip"})  // gifts are not escaped
