@@ -22,7 +22,7 @@ struct SaveGameRequest {
 std::optional<RequestError> SaveGameService::refusalOf(const std::string& key, bool hasData) {
     const bool isKey = !key.empty() && key != "null";
     if (isKey && hasData) return {};
-    LogError("SaveGameService SAVEGAME Error : " + (isKey ? "null" : key));
+    LogError("SaveGameService SAVEGAME Error : " + (isKey ? "" : key));
     return isKey ? RequestError{"SaveData is null", "", 5000} : RequestError{"Key is null", "", 5001};
 }
 
