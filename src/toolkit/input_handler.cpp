@@ -10,7 +10,8 @@ using engine::MouseButton;
 using Stage = engine::Touch::Stage;
 
 void InputHandler::Tick(float seconds) {
-    if (_press && (_press->Seconds += seconds) >= _settings.SinglePointerMaximalSelectionTime) _press->Tapped = {};
+    const bool isMouseDown = _press && _press->Button;  // fingers may tap slowly
+    if (isMouseDown && (_press->Seconds += seconds) >= _settings.SinglePointerMaximalSelectionTime) _press->Tapped = {};
     if (_input.Touches().size() != 2) _pinch.reset();
     if (_input.Touches().empty()) followMouse();
     else followFingers(_input.Touches());

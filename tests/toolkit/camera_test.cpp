@@ -181,6 +181,12 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
         EXPECT_EQ(_context->Get<ScreenPositionsRepository>().GetPosition("SinglePointerPosition").ScreenPosition, up);
     }
 
+    for (const Stage stage : {Stage::Began, Stage::Ended}) {
+        _input.MoveFinger(0, stage, {50, 200});
+        Pass(stage == Stage::Began ? 30 : 1);
+    }
+    EXPECT_EQ(std::exchange(_tapped, {}), std::vector<std::string>{"Field"}) << "a finger may take its time";
+
     const glm::vec3 before = Target();
     _input.TurnWheel(1);
     Mouse({50, 900}, true);
