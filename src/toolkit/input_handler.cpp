@@ -10,7 +10,7 @@ using engine::MouseButton;
 using Stage = engine::Touch::Stage;
 
 void InputHandler::Tick(float seconds) {
-    const bool isMouseDown = _press && _press->Button;  // fingers may tap slowly
+    const bool isMouseDown = _press && _press->Button;
     if (isMouseDown && (_press->Seconds += seconds) >= _settings.SinglePointerMaximalSelectionTime) _press->Tapped = {};
     if (_input.Touches().size() != 2) _pinch.reset();
     if (_input.Touches().empty()) followMouse();
@@ -74,7 +74,9 @@ void InputHandler::move(glm::vec2 place) {
     point(place);
     if (!_press || place == former) return;
     _press->Distance += glm::distance(former, place);
-    if (_press->Distance > _settings.SinglePointerMaximalSelectionDistance) _press->Tapped = {};
+    const float tremble =
+        _press->Button ? _settings.SinglePointerMaximalSelectionDistance : _settings.OneFingerMaximalSelectionDistance;
+    if (_press->Distance > tremble) _press->Tapped = {};
     if (!Dragging) checkDrag(place);
     if (Dragging) Dragged(former, place);
 }

@@ -13,8 +13,9 @@ class Interface;
 class InputHandler : public engine::Hooks {
 public:
     struct Settings {
-        float SinglePointerMaximalSelectionTime = 0.25f;
+        float SinglePointerMaximalSelectionTime = 0.25f;  // of the mouse; a finger may rest
         float SinglePointerMaximalSelectionDistance = 5;
+        float OneFingerMaximalSelectionDistance = 5;
         unsigned UILayerMask = 32;
         int SwipeLayer = 6;          // of unseen strips that take swipes to the side, but let all else through
         float SwipeThreshold = 8;    // from there on it shows whether a drag on them is such a swipe
@@ -24,10 +25,10 @@ public:
         engine::MouseButton SelectionMouseButton = engine::MouseButton::Left;
         engine::MouseButton CameraDragMouseButton = engine::MouseButton::Left;
         float ScollingCancelTime = 0.1f;
-        DESCRIBE(Settings,
-                 (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask, SwipeLayer,
-                  SwipeThreshold, DragThreshold, OneFingerTouchToSwipeThreshold, TwoFingersTouchToPinchThreshold,
-                  SelectionMouseButton, CameraDragMouseButton, ScollingCancelTime))
+        DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance,
+                            OneFingerMaximalSelectionDistance, UILayerMask, SwipeLayer, SwipeThreshold, DragThreshold,
+                            OneFingerTouchToSwipeThreshold, TwoFingersTouchToPinchThreshold, SelectionMouseButton,
+                            CameraDragMouseButton, ScollingCancelTime))
     };
     InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface,
                  ScreenPositionsRepository& positions)

@@ -181,12 +181,6 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
         EXPECT_EQ(_context->Get<ScreenPositionsRepository>().GetPosition("SinglePointerPosition").ScreenPosition, up);
     }
 
-    for (const Stage stage : {Stage::Began, Stage::Ended}) {
-        _input.MoveFinger(0, stage, {50, 200});
-        Pass(stage == Stage::Began ? 30 : 1);
-    }
-    EXPECT_EQ(std::exchange(_tapped, {}), std::vector<std::string>{"Field"}) << "a finger may take its time";
-
     const glm::vec3 before = Target();
     _input.TurnWheel(1);
     Mouse({50, 900}, true);
@@ -199,6 +193,19 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
     _input.TurnWheel(-30);
     Pass(150);
     EXPECT_NEAR(*Zoom().CurrentZoom(), 1, 0.01) << "a spun wheel goes as far as it can";
+}
+
+TEST_F(Cameras, TakeASlowAndTremblingFingerForATap) {
+    Build(R"(, "_inputSettings": { "OneFingerMaximalSelectionDistance": 10 })");
+    for (const auto& [way, taps] : {std::pair{10, 1u}, {11, 0u}}) {
+        _input.MoveFinger(0, Stage::Began, {50, 200});
+        Pass(30);
+        for (const Stage stage : {Stage::Moved, Stage::Ended}) {
+            _input.MoveFinger(0, stage, {50 + way, 200});
+            Pass();
+        }
+        EXPECT_EQ(std::exchange(_tapped, {}).size(), taps) << way;
+    }
 }
 
 TEST_F(Cameras, CanBeDraggedWithAnotherButtonThanTheOneThatSelects) {
