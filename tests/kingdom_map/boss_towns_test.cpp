@@ -100,7 +100,7 @@ TEST(ABossTown, IsResetWhenTheMapClosesDuringTheDelayUnlessTimeWasBought) {
         DragonRock game;
         game.BuildFarm();
         game.OpenMap();
-        game.Pass(3 * day);
+        game.Pass(5 * day);
         game.Frames(10);
         if (buysTime) game.Service.AddBossTownTime(game.Data, day);
         game.CloseMap();

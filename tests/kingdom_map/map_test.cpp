@@ -6,6 +6,7 @@
 #include "kingdom_map/map/town_spot.hpp"
 #include "kingdom_map/roads/path_meshes.hpp"
 #include "kingdom_map/roads/trade_roads.hpp"
+#include "shell/conditions/condition.hpp"
 #include "test_map.hpp"
 #include "toolkit/input_handler.hpp"
 
@@ -114,6 +115,24 @@ TEST_F(TheMap, SendsTheSameCartAgainAndAgainOnceBothTownsOfARoadStand) {
     EXPECT_LT(
         glm::distance(carts[0]->Owner().Position(), road.Get<TradeRoadViewModel>()->GetPathPositionByPercentage(0.5f)),
         1);
+}
+
+TEST_F(TheMap, FulfilsConditionsWhenItsPadlockOpensAndWhileARegionLoads) {
+    Design.Add(R"([
+        { "name": "PadlockWasOpened", "KingdomNavigationMenuButtonUnlockedCondition": {} },
+        { "name": "IslandsLoad", "RegionContentLoadingCondition": { "_targetRegionContent": "IslandRegion" } } ])",
+               "waits");
+    const auto isFulfilled = [this](const char* name) {
+        return Get<ConditionsData>().At<Condition>(name).ConditionFulfilled();
+    };
+    EXPECT_FALSE(isFulfilled("PadlockWasOpened") || isFulfilled("IslandsLoad"));
+    MessagingService& messages = Get<MessagingService>();
+    messages.Broadcast(GeneralEvents::KingdomNavigationMenuButtonUnlocked);
+    messages.Broadcast(GeneralEvents::SceneLoadingStarted, SceneLoadingOperations{{"IslandRegion"}});
+    EXPECT_TRUE(isFulfilled("PadlockWasOpened") && isFulfilled("IslandsLoad"));
+    messages.Broadcast(GeneralEvents::SceneLoaded, std::string("IslandRegion"));
+    EXPECT_TRUE(isFulfilled("PadlockWasOpened"));
+    EXPECT_FALSE(isFulfilled("IslandsLoad"));
 }
 
 TEST(TownPurchases, TakeDiamondsOnlyForWhatIsStillMissing) {

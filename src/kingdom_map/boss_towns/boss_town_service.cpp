@@ -79,8 +79,10 @@ double BossTownService::ShareOfTimeLeft(BossTownData& boss) const {
 
 bool BossTownService::HasExpired(BossTownData& boss) const { return boss.Active && SecondsLeft(boss) <= 0; }
 
+// What is added to a session that has run out counts from now, or it could be used up at once.
 void BossTownService::AddBossTownTime(BossTownData& boss, double secondsToAdd) {
-    if (boss.Active) boss.TimeOfReset().Announce(*boss.TimeOfReset() + engine::TimeSpan::FromSeconds(secondsToAdd));
+    const engine::DateTime end = std::max(*boss.TimeOfReset(), _clock.UtcNow());
+    if (boss.Active) boss.TimeOfReset().Announce(end + engine::TimeSpan::FromSeconds(secondsToAdd));
     boss.TimeForNextSessionInSeconds().Announce(*boss.TimeForNextSessionInSeconds() + secondsToAdd);
 }
 
