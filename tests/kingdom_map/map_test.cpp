@@ -117,6 +117,17 @@ TEST_F(TheMap, SendsTheSameCartAgainAndAgainOnceBothTownsOfARoadStand) {
         1);
 }
 
+TEST_F(TheMap, HasAFanfareForEveryLevelThatTheKingdomGainsAndNoneForAReset) {
+    Design.Add(R"({ "name": "Fanfare", "KingdomSound": { "options": ["Level"], "clips": ["kingdom_level_up"] } })",
+               "fanfare");
+    World.Make("Fanfare", *Visit);
+    for (const auto& [level, fanfares] : {std::pair{5, 1}, {0, 1}, {1, 2}}) {
+        Get<TownLevelService>().SetLevel(Town("GrasSettingTown1"), level);
+        Frames(2);
+        EXPECT_EQ(std::ranges::count(Ear->Started, "kingdom_level_up"), fanfares) << level;
+    }
+}
+
 TEST_F(TheMap, FulfilsConditionsWhenItsPadlockOpensAndWhileARegionLoads) {
     Design.Add(R"([
         { "name": "PadlockWasOpened", "KingdomNavigationMenuButtonUnlockedCondition": {} },

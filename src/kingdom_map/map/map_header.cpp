@@ -40,8 +40,10 @@ void KingdomSound::OnEnabled() {
         {SoundOption::ActionEventsPlayed, &kingdomData->ActionEventsPlayed}};
     for (const SoundOption option : options)
         _watching.push_back(values.at(option)->Subscribe({this, &KingdomSound::play}));
+    _level = kingdomData->Level;
 }
 
 void KingdomSound::play() {
-    if (!clips.empty()) _soundService->PlayInstancedSound(_random.Pick(clips));
+    const bool isShrinking = std::exchange(_level, *kingdomData->Level) > *kingdomData->Level;
+    if (!isShrinking && !clips.empty()) _soundService->PlayInstancedSound(_random.Pick(clips));
 }

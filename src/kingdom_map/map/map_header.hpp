@@ -73,7 +73,8 @@ private:
     DESCRIBE(KingdomLevelButtonViewModel, (Explain))
 };
 
-// Plays one of its clips whenever one of the named values of the kingdom changes.
+// Plays one of its clips whenever one of the named values of the kingdom changes, but not when the kingdom loses
+// levels, as it does with the reset of a boss town.
 class KingdomSound : public SoundComponent {
 public:
     enum class SoundOption { HardCurrency, Level, ActionEventsPlayed };
@@ -89,6 +90,7 @@ private:
     std::vector<SoundOption> options;
     std::vector<engine::SoundName> clips;
     const KingdomData* kingdomData = nullptr;
+    int _level = 0;
     engine::RandomGenerator _random{1};
     std::vector<engine::Subscription> _watching;
     DESCRIBE(KingdomSound, (options, clips), SoundComponent)
