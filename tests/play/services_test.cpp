@@ -75,14 +75,19 @@ TEST(TheRating, AsksAgainAfterLaterButNotAfterEscape) {
 TEST(ThePublishersPages, OpenInsideTheGameAndCloseWithEscape) {
     const Scratch machine;
     Game game(machine);
-    game.Play(inTown);
+    game.Play(inTown + buildFarm);
     for (const std::string page : {"Imprint", "Terms", "Privacy"})
         game.Play("tap MenuButton\nwait 1\ntap Legal/" + page + "\nuntil GameWebPage/PageTitle text~" + page +
                   "\nkey Escape\nuntil GameWebPage gone");
     game.Play(inSettings + R"(
         tap SettingsScreen/Support
         until GameWebPage/PageTitle text~help
+        clock 600
+        until OfflineTimePopup shown
         key Escape
+        until GameWebPage gone
+        tap OfflineTimePopup/Collect
+        until OfflineTimePopup gone
         tap SettingsScreen/Studio
         tap GameWebPage/PageLink
         until GameWebPage/PageTitle text=Quillop

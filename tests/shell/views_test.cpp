@@ -172,6 +172,21 @@ TEST_F(ViewsTest, BackActionsAreUndoneLatestFirst) {
     EXPECT_EQ(_journal.Read(), "c a default");
 }
 
+TEST_F(ViewsTest, WhatCoversTheGameHasTheBackKeyBeforeAnythingThatOpensBeneathIt) {
+    auto& back = _context.Get<BackActionService>();
+    const auto noting = [&](const char* word) { return Callback<>([this, word] { _journal.Write(word); }); };
+    Subscription page = back.HoldInFront([&] {
+        _journal.Write("page");
+        page.End();
+    });
+    Subscription film = back.HoldInFront(noting("film"));
+    const Subscription popup = back.Hold(noting("popup"));
+    for (int i = 0; i < 2; ++i) PressBack();
+    film.End();
+    for (int i = 0; i < 2; ++i) PressBack();
+    EXPECT_EQ(_journal.Read(), "film film page popup");
+}
+
 TEST_F(ViewsTest, ASheetHasTheBackKeyForAsLongAsItIsShown) {
     Show(R"({ "children": [ { "name": "Sheet", "use": "Sheet", "BackActionRegistrar": {} },
         { "name": "Back", "use": "BackButton", "NavigateBackButton": {}, "click": { "#Back": "GoBack" } } ] })");

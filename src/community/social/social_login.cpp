@@ -35,7 +35,7 @@ void SocialLogin::end() {
 void SocialLogin::Login() {
     if (!begin("login")) return;
     setSilentLogin(false);  // else whoever signs in now would be linked at the next start, whatever the look-up says
-    _back = _services.BackActions.Hold([] {});  // the key belongs to the network's sheet
+    _back = _services.BackActions.HoldInFront([] {});  // the key belongs to the network's sheet
     _client.SignIn({this, &SocialLogin::onUserCheck}, {this, &SocialLogin::onInteractiveError});
 }
 
@@ -55,6 +55,7 @@ void SocialLogin::Logout() {
 
 // Without an answer nothing is linked: the profile may be the player's only way to another account.
 void SocialLogin::onUserCheck(const ::User& user) {
+    _back.End();
     const engine::Ref<SocialLogin> self = this;
     const auto onAnswer = [self, user](const UserDataReponse& owner) {
         if (!self) return;

@@ -78,7 +78,7 @@ void CrossPromotion2Module::Open() {
         [](const std::string& result) { LogInfo("CrossPromotion2Module.OnEvalJavaScriptFinished result: " + result); });
     _webView->OnMessage.Add({this, &CrossPromotion2Module::onReceivedMessage});
     _webView->OnShouldClose.Add({this, &CrossPromotion2Module::removeWebView});
-    _back = _backActions->Hold({this, &CrossPromotion2Module::Close});  // a page may lack the link that closes it
+    _back = _backActions->HoldInFront({this, &CrossPromotion2Module::Close});  // for pages without a closing link
 
     _webView->OpensLinksOutside = true;
     _webView->SetInsets({});

@@ -14,7 +14,7 @@ public:
 
     void Post() { PostTexts(_localizer->Localize(title.Name), _localizer->Localize(message.Name)); }
     void PostTexts(const std::string& subject, const std::string& text) {
-        _back = _backActions->Hold({_sharing, &engine::Sharing::Dismiss});
+        _back = _backActions->HoldInFront({_sharing, &engine::Sharing::Dismiss});
         _sharing->Share({_localizer->Localize("share.chooser"), subject, text}, {this, &Share::onClosed});
     }
 

@@ -41,7 +41,7 @@ void WebView::showUrl(const Page& page) {
     _currentWebView = &_webViewPrefab.Create(*_pageHolder);
     _currentWebView->OnShouldClose.Add({this, &WebView::DestroyCurrentWebView});
     setInsets();
-    _back = _backActions->Hold({this, &WebView::DestroyCurrentWebView});
+    _back = _backActions->HoldInFront({this, &WebView::DestroyCurrentWebView});
 
     const std::string address = _localizer->Localize(page.Address.Name);
     _currentWebView->Load(address.starts_with('/') ? _config->contentUrl + address : address);

@@ -7,11 +7,11 @@
 using namespace engine;
 
 // A function is equal to no other action, so the end of an earlier hold never takes a later one along.
-Subscription BackActionService::Hold(const Action& action) {
+Subscription BackActionService::hold(std::vector<Action>& actions, const Action& action) {
     const Action held = [action] { action(); };
-    AddBackAction(held);
-    return Subscription([self = Ref(this), held] {
-        if (self) std::erase(self->_backActions, held);
+    actions.push_back(held);
+    return Subscription([self = Ref(this), &actions, held] {
+        if (self) std::erase(actions, held);
     });
 }
 
@@ -29,6 +29,7 @@ bool BackActionService::HasBackActionRegisted(const Action& action) const {
 }
 
 void BackActionService::PerformBackAction() {
+    if (!_frontActions.empty()) return Action(_frontActions.back())();  // a copy, as it may end its own hold
     const bool goesBack = !_backActions.empty() && !_blockables.IsBlockableIDBlocked(GlobalBlockableID::BackAction);
     const Action action = goesBack ? _backActions.back() : GetDefaultBackAction();
     if (goesBack) RemoveLastestBackAction();

@@ -15,7 +15,11 @@ public:
 
     explicit BackActionService(BlockableService& blockables) : _blockables(blockables) {}
 
-    engine::Subscription Hold(const Action& action);  // until it was performed, or the subscription ends
+    engine::Subscription Hold(const Action& action) {  // until it was performed, or the subscription ends
+        return hold(_backActions, action);
+    }
+    // For what covers the whole game, with the popups that open meanwhile: until the subscription ends.
+    engine::Subscription HoldInFront(const Action& action) { return hold(_frontActions, action); }
     void AddBackAction(Action action) { _backActions.push_back(std::move(action)); }
     void RemoveBackAction(const Action& action);  // all equal ones
     void RemoveLastestBackAction();               // without performing it
@@ -28,8 +32,10 @@ public:
     void PerformBackAction();
 
 private:
+    engine::Subscription hold(std::vector<Action>& actions, const Action& action);
+
     BlockableService& _blockables;
-    std::vector<Action> _backActions;  // the latest is the last
+    std::vector<Action> _backActions, _frontActions;  // the latest is the last
     Action _defaultBackAction;
 };
 

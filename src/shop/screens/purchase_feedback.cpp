@@ -24,7 +24,7 @@ void PurchaseFeedback::onBusyChange() {
 
 // Behind the store's sheet the key would close the shop.
 void PurchaseFeedback::holdBackKey() {
-    if (_shop->IsStoreOpen) _back = _backActions->Hold({this, &PurchaseFeedback::holdBackKey});
+    if (_shop->IsStoreOpen) _back = _backActions->HoldInFront([] {});
     else _back.End();
 }
 

@@ -45,13 +45,10 @@ void AdButton::activateAds() {
 }
 
 void AdButton::showVideo() {
-    holdBackKey();
+    _back = _backActions->HoldInFront([] {});  // else the key would close the popup that waits for the film's end
     const Ads::Handler watched{this, &AdButton::handleAdWatched};
     _ads->Show(Ads::DefaultPlacement, watched, watched, {this, &AdButton::handleAdCanceled});
 }
-
-// Behind the film the key would close the popup that waits for its end.
-void AdButton::holdBackKey() { _back = _backActions->Hold({this, &AdButton::holdBackKey}); }
 
 void AdButton::handleAdWatched() {
     engine::LogInfo("Handle Ad Watched");

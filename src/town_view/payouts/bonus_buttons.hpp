@@ -35,7 +35,6 @@ private:
     void checkAdsActivatedByUser();
     void activateAds();
     void showVideo();
-    void holdBackKey();
     void handleAdWatched();
     void handleAdCanceled();
 
