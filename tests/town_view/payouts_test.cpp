@@ -19,6 +19,7 @@
 #include "shop/setup.hpp"
 #include "test_town.hpp"
 #include "toolkit/effects/scene_effects.hpp"
+#include "toolkit/notifications/requests.hpp"
 #include "town_view/payouts/ads.hpp"
 #include "town_view/payouts/bonus_buttons.hpp"
 #include "town_view/payouts/helpers.hpp"
@@ -48,7 +49,8 @@ public:
         RegisterShop(Design);
         Design.Add(R"({ "name": "Hud", "Canvas": {}, "ScreenCenterPositionSetter": {}, "children": [
             { "use": "TownHeader" }, { "use": "OfflineEarnings" }, { "use": "OneTimeUIAnimations" },
-            { "use": "ForemanRow" }, { "use": "MasterBuilderRow" }, { "name": "Popups", "PopupLayer": {} } ] })",
+            { "use": "ForemanRow" }, { "use": "MasterBuilderRow" }, { "name": "Popups", "PopupLayer": {} },
+            { "NotificationContainerViewModel": { "_notificationTypesAllowed": ["VideoAdBonus"] } } ] })",
                    "offers");
         Get<SoftCurrencyService>().Reset(First, {});
         Diamonds = 100;
@@ -59,7 +61,8 @@ public:
             BindAds(context);
             BindAll<BackActionService, PopupHandler, CommonPopups, LoadingSceneDataRepository, TimeWarpProcessService,
                     VIP, PremiumTime, VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService,
-                    InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal>(context);
+                    InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal,
+                    NotificationsData>(context);
         });
         _hud->Context().Instance(*_hud->GetActive<OneTimeUIAnimations>());
         Service<AdTimingService>().VideoAdsPermited = true;
@@ -77,6 +80,10 @@ public:
     void Call(const std::string& row) {
         _hud->Find(row)->Get<ManagerButton>()->Call();
         Play(1);
+    }
+    float TabsPlaceAfter(double seconds) {
+        Play(seconds);
+        return _hud->Find("Way")->Get<engine::Rect>()->AnchoredPosition().x;
     }
     void PressBack() { Service<BackActionService>().PerformBackAction(); }
 
@@ -315,6 +322,17 @@ TEST(TheMasterBuilder, ListsTheMostLevelsFirstAndBuysThemOnceAndOnlyWhenTold) {
     EXPECT_EQ(*game.Producer(Mill).OutputLevel, 3);
     EXPECT_EQ(*game.Service<DailyUseService>().GetUseDataOf(UsageType::Maximize).Uses, 1);
     EXPECT_EQ(*game.Diamonds, 100);
+}
+
+TEST(TheBonusTab, ShowsTheNewTimeOfABonusThatIsExtendedInItsLastMinute) {
+    Offers game;
+    game.Get<ProductionBonus>().Expires = game.Clock.UtcNow() + engine::TimeSpan::FromSeconds(50);
+    game.Service<NotificationsData>().Request(
+        {.Type = NotificationType::VideoAdBonus, .View = {"VideoAdBonusNotification"}});
+    const float out = game.TabsPlaceAfter(6);
+    game.Get<ProductionBonusService>().GrantBonus();
+    EXPECT_EQ(game.TabsPlaceAfter(2), out);
+    EXPECT_GT(game.TabsPlaceAfter(3), out + 100);
 }
 
 TEST(AnOffer, ThatCannotBeTakenIsAnsweredAndCostsNothing) {

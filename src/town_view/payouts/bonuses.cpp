@@ -123,7 +123,10 @@ void VideoAdBonusNotificationCreator::Initialize() {
 void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHandler& popups) {
     _bonus = &bonus;
     _popups = &popups;
-    _extensions = bonus.OnBonusTimeExtended.Subscribe(this, [this](ITimedBonus&) { _tab->startShowAnimation(); });
+    _extensions = bonus.OnBonusTimeExtended.Subscribe(this, [this](ITimedBonus&) {
+        OnFrame(0);  // first, as the end of the last minute lets the tab hide
+        _tab->startShowAnimation();
+    });
 }
 
 void VideoAdBonusNotification::OnFrame(float) {
