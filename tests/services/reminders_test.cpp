@@ -81,6 +81,11 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     EXPECT_EQ(game.Get<engine::Preferences>().GetText("NotificationData"),
               R"({"ScheduledNotifications":[11,7,6,8,9,1]})");
 
+    card.ClaimedSlots = std::ssize(card.Slots);
+    game.Get<engine::Application>().Pause(true);
+    EXPECT_THAT(device.Lines, testing::Not(testing::Contains(testing::HasSubstr("daily card"))));
+    game.Get<engine::Application>().Pause(false);
+
     const LogCapture log;
     reminders.Get<NotificationHandler>()->OnAction("hello");
     EXPECT_THAT(log.Text(), testing::HasSubstr("the action of a notification"));

@@ -107,8 +107,8 @@ void NotificationHandler::collectDailyBonus(List& list) const {
     if (delay <= TimeSpan()) delay = delay + TimeSpan::FromDays(1);
     const engine::DateTime target = _clock->UtcNow() + delay;
     const auto qualifies = [&](const DailyBonusCard& card) {
-        return card && !card->Expired && !card->DailyBonusClaimable && card->ExpiresOn >= target &&
-               card->NextRewardOn < target;
+        return card && !card->Expired && !card->IsComplete() && !card->DailyBonusClaimable &&
+               card->ExpiresOn >= target && card->NextRewardOn < target;
     };
     const DailyBonusData& cards = _dailyCards->Data();
     if (std::ranges::any_of(cards.BoughtDailyBonusCards, qualifies) || qualifies(cards.MonthlyDailyBonusCard))
