@@ -137,7 +137,15 @@ TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
         game.Play("wheel 6\n wait 0.3");
     }
     EXPECT_EQ(seen.size(), 242);
+
+    _options.Port = _server->Port();
+    _server.reset();
+    post(246, "Late sender", "", "4");
+    game.Play("wait 5");
+    _server.emplace(_options);
+    game.Play("wait 10\n until Down shown 0");
     game.Play("tap ToNewest\n until Messages/Content text~\"Sender 242.\"\n until Down gone");
+    game.Play("until Messages/Content text~\"Late sender\"");
 }
 
 TEST_F(PlayersWhoChat, OpenADonorsProfileFromTheRanking) {

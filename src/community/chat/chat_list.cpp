@@ -79,9 +79,14 @@ void AsyncScrollerChat::onMessage(const ChatItemArgs& message) {
     OnNewestShown();
 }
 
-// A player who reads older messages is left in place.
 void AsyncScrollerChat::onRejoined(const std::string& roomName) {
-    if (roomName == _roomName && IsAtStart()) Reload();
+    if (roomName == _roomName) _mayLackMessages = true;
+}
+
+// A player who reads older messages is left in place until he comes back to the newest.
+void AsyncScrollerChat::OnFrame(float seconds) {
+    PagedList::OnFrame(seconds);
+    if (IsAtStart() && std::exchange(_mayLackMessages, false)) Reload();
 }
 
 void AsyncScrollerChat::onAvatarClicked(const std::string& userId) {

@@ -62,6 +62,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnFrame(float seconds) override;
     void onRowCreated(AsyncRow& row) override;
     void onMessage(const ChatItemArgs& message);
     void onRejoined(const std::string& roomName);
@@ -73,6 +74,7 @@ private:
     const OpenPlayerProfileSignal* _openProfile = nullptr;
     engine::Screen* _screen = nullptr;
     engine::Ref<CompositeChatItem> _firstNewRow;
+    bool _mayLackMessages = false;  // that came while the connection was lost
     std::vector<engine::Subscription> _listening;
     DESCRIBE(AsyncScrollerChat, (_roomName, _profileChatHandling, OnOthersMessage, OnNewestShown),
              VerticalAsyncScroller<ChatItemArgs>)
