@@ -87,8 +87,12 @@ std::string ToText(const ChatServer& server) {
     return Format("ChatServer - Url {0} - Port {1} - Rooms {2}", server.url, server.port, rooms);
 }
 
+std::string ToText(const ChatRoom& room) { return Format("[{0} - Name {1}]", room.TypeName, room.name); }
+
 std::string ToText(const ChatMessage& message) {
-    return Format("[{0}] {1}: {2}", message.room.name, message.user.userName, message.message);
+    const std::string user = Format("[Chat+ChatUser - {0} - {1}]", message.user.userID, message.user.userName);
+    return Format("[{0} - {1} - {2} - {3} - {4}]", message.TypeName, user, ToText(message.room), message.message,
+                  message.timestamp);
 }
 
 std::string ToText(const GetChatConfigResponse& answer) { return linesOf(answer.configs); }

@@ -30,6 +30,7 @@ std::string ToText(const GetRankResponse& answer);
 std::string ToText(const GetRanksResponse& answer);
 
 std::string ToText(const ChatServer& server);
+std::string ToText(const ChatRoom& room);
 std::string ToText(const ChatMessage& message);
 std::string ToText(const GetChatConfigResponse& answer);
 std::string ToText(const ChatMessages& answer);

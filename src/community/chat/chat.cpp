@@ -1,6 +1,7 @@
 #include "chat.hpp"
 
 #include "backend/accounts/auth_service.hpp"
+#include "backend/text_forms.hpp"
 #include "engine/net/socket_io.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/text_tools.hpp"
@@ -9,14 +10,6 @@ static constexpr auto EVENT_ERROR = "error", EVENT_MESSAGE = "message", EVENT_IN
 
 static std::string uriOf(const ChatServer& config) {
     return config.port < 1 ? config.url : Format("{0}:{1}", config.url, config.port);
-}
-
-static std::string logTextOf(const ChatRoom& room) { return Format("[{0} - Name {1}]", room.TypeName, room.name); }
-
-static std::string logTextOf(const ChatMessage& message) {
-    const std::string user = Format("[Chat+ChatUser - {0} - {1}]", message.user.userID, message.user.userName);
-    return Format("[{0} - {1} - {2} - {3} - {4}]", message.TypeName, user, logTextOf(message.room), message.message,
-                  message.timestamp);
 }
 
 template <class T> static std::optional<T> readPush(const engine::Json& argument) try {
@@ -58,12 +51,12 @@ void Chat::Disconnect() {
 }
 
 void Chat::Join(const ChatRoom& room) {
-    engine::LogInfo("Join " + logTextOf(room));
+    engine::LogInfo("Join " + ToText(room));
     emit(EVENT_JOIN, MetajsonImplementation::SerializeObject(room));
 }
 
 void Chat::Send(const ChatMessage& message) {
-    engine::LogInfo("Send " + logTextOf(message));
+    engine::LogInfo("Send " + ToText(message));
     emit(EVENT_MESSAGE, MetajsonImplementation::SerializeObject(message));
 }
 

@@ -136,7 +136,7 @@ private:
         _listening[1] = chat->OnDisconnect.Subscribe({this, &ChatTester::onDisconnect});
         _listening[2] = chat->OnError.Subscribe(this, [this](const std::string&) { append("Error"); });
         _listening[3] = chat->OnInfo.Subscribe(
-            this, [this](const ChatInfo& info) { append("ChatInfo - UserCount " + std::to_string(info.userCount)); });
+            this, [this](const ChatInfo& info) { append(Format("[Chat+ChatInfo - User {0}]", info.userCount)); });
         _listening[4] =
             chat->OnMessage.Subscribe(this, [this](const ChatMessage& message) { append(ToText(message)); });
         if (chat->IsConnected()) onConnect();  // perhaps while the panel was away
