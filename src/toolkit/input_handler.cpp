@@ -10,8 +10,11 @@ using engine::MouseButton;
 using Stage = engine::Touch::Stage;
 
 void InputHandler::Tick(float seconds) {
+    constexpr float longestFrame = 0.1f;  // a tap lasts at least a frame, and counts however slow that was
     const bool isMouseDown = _press && _press->Button;
-    if (isMouseDown && (_press->Seconds += seconds) >= _settings.SinglePointerMaximalSelectionTime) _press->Tapped = {};
+    if (isMouseDown &&
+        (_press->Seconds += std::min(seconds, longestFrame)) >= _settings.SinglePointerMaximalSelectionTime)
+        _press->Tapped = {};
     if (_input.Touches().size() != 2) _pinch.reset();
     if (_input.Touches().empty()) followMouse();
     else followFingers(_input.Touches());

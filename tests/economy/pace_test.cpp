@@ -10,7 +10,7 @@ TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {
                                                     {"GrasSettingTown2 level 0", 3.7 * minutes},
                                                     {"GrasSettingTown3 level 0", 7.5 * minutes},
                                                     {"kingdom level 40", 11 * minutes},
-                                                    {"GrasSettingTown4 level 0", 30 * minutes},
+                                                    {"GrasSettingTown4 level 0", 15 * minutes},
                                                     {"GrasSettingTown5 level 0", 4 * hours},
                                                     {"GrasSettingTown6 started", 4 * hours},
                                                     {"GrasSettingTownBoss started", 13 * hours},

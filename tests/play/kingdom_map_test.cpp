@@ -76,7 +76,8 @@ TEST(TheKingdomMap, IsLockedForANewPlayer) {
 TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     const Scratch machine;
     OwnDesign design(machine);
-    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["KingdomTutorial"])");
+    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])",
+                  R"("Tutorials": ["KingdomTutorial", "ThirdTownTutorial"])");
     design.Change("settings/tutorials.json", R"("KnowsTheBasics", (\{ "use": "TownLevel", "level": 10 \}), [^\]]*\])",
                   "$1 ]");
     Game game(machine, {"--cheats", "--design", design.Folder()}, Game::Player::New, "de_DE.UTF-8");
@@ -108,6 +109,15 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     meet("FinishSecondTownFinger", "Handel macht beide reicher");
     followTheFinger();
     game.Play("until Header/TownName text=Eisenfurt 30");
+    meet("SecondTownPopup", "zweite Stadt");
+    game.Play("tap 400,300");
+    meet("SecondTownTask", "auf Stufe 7");
+    game.Play("tap Lots/Farm\ntap LotPanel/Build\ntap MenuButton\nuntil Travel/Badge gone 0");
+    for (int level = 0; level < 7; ++level) game.Play("tap Cheats/LevelUp");
+    game.Play("until Travel/Badge text=1\ntap CloseMenu");
+    meet("ThirdTownTask", "dritte Stadt");
+    game.Play("tap MenuButton\ntap Travel/Entry\n" + onMap + "tap Gearwick/Reachable\ntap BuildTownPopup/Build");
+    game.Play("until Gearwick/Site/Countdown shown\nuntil Tutorial/ThirdTownTask gone");
 }
 
 TEST(TheIslands, EndWithATownThatTheAdvisorRewards) {
