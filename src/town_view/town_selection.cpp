@@ -3,13 +3,16 @@
 #include "buildings.hpp"
 #include "economy/kingdom_data.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/views/back_actions.hpp"
 #include "toolkit/input_handler.hpp"
 
 TownObjectSelectionHandler::TownObjectSelectionHandler(InputHandler& input, ObjectSelectionService& selections,
-                                                       TownData& town, MessagingService& messages)
+                                                       TownData& town, MessagingService& messages,
+                                                       BackActionService& backActions)
     : _selections(selections),
       _town(town),
       _messages(messages),
+      _backActions(backActions),
       _taps(input.ObjectSelected.Subscribe({this, &TownObjectSelectionHandler::onTap})),
       _changes(town.ObjectSelectionData.SelectedObject.Subscribe({this, &TownObjectSelectionHandler::announce})) {}
 
@@ -21,7 +24,11 @@ void TownObjectSelectionHandler::onTap(engine::Node* tapped) {
     _selections.Select(building, selection);
 }
 
+void TownObjectSelectionHandler::deselect() { _selections.Select(nullptr, _town.ObjectSelectionData); }
+
 void TownObjectSelectionHandler::announce() {
+    const bool isAnySelected = _town.ObjectSelectionData.SelectedObject->Get();
+    _back = isAnySelected ? _backActions.Hold({this, &TownObjectSelectionHandler::deselect}) : engine::Subscription();
     auto* producer = dynamic_cast<ProducerViewModel*>(_town.ObjectSelectionData.SelectedObject->Get());
     _messages.Broadcast(ProducerEvents::ProducerSelectionChange, producer, _town);
 }

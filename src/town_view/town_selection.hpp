@@ -2,22 +2,26 @@
 #include "engine/core/node.hpp"
 #include "toolkit/selection.hpp"
 
+class BackActionService;
 class TownData;
 
-// In a town a tap selects a building. One on the same building again, or on anything else, clears the selection.
+// In a town a tap selects a building. One on the same building again, or on anything else, clears the selection, and so
+// does the back key.
 class TownObjectSelectionHandler : public engine::Hooks {
 public:
     TownObjectSelectionHandler(InputHandler& input, ObjectSelectionService& selections, TownData& town,
-                               MessagingService& messages);
+                               MessagingService& messages, BackActionService& backActions);
 
 private:
     void onTap(engine::Node* tapped);
+    void deselect();
     void announce();
 
     ObjectSelectionService& _selections;
     TownData& _town;
     MessagingService& _messages;
-    engine::Subscription _taps, _changes;
+    BackActionService& _backActions;
+    engine::Subscription _taps, _changes, _back;
 };
 
 // Clears the selection of a town, whether that is shown or not, and whatever a tutorial blocks.

@@ -11,6 +11,7 @@
 #include "engine/ui/sprites.hpp"
 #include "listening_speaker.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/views/back_actions.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/buildings.hpp"
@@ -90,5 +91,6 @@ private:
         BindSoundService(context);
         BindSelection(context);
         context.Single<BuildingViewModelHandler>();
+        context.Single<BackActionService>();
     }
 };

@@ -79,7 +79,7 @@ protected:
     engine::Subscription _announcements;
 };
 
-TEST_F(TownScene, ATapSelectsAndTheSameBuildingOrTheGroundClears) {
+TEST_F(TownScene, ATapSelectsAndTheSameBuildingTheGroundOrTheBackKeyClears) {
     Buy(Farm, 1);
     Enter();
     std::vector<ProducerViewModel*> producers;
@@ -98,10 +98,14 @@ TEST_F(TownScene, ATapSelectsAndTheSameBuildingOrTheGroundClears) {
     EXPECT_THAT(Heard(), Not(Contains(StartsWith("select"))));
     Tap("Well");
     TapMarket();
+    Tap("Well");
+    Seen<BackActionService>().PerformBackAction();
+    Seen<BackActionService>().PerformBackAction();  // has nothing left to close here
 
-    EXPECT_THAT(_announced, ElementsAre("Farm", "Well", "", "Well", ""));
+    EXPECT_THAT(_announced, ElementsAre("Farm", "Well", "", "Well", "", "Well", ""));
     auto* const well = Seen<BuildingViewModelHandler>().GetViewModelForLocationID(Well);
-    EXPECT_THAT(producers, ElementsAre(Lot("Farm").Get<ProducerViewModel>(), well, nullptr, well, nullptr));
+    EXPECT_THAT(producers,
+                ElementsAre(Lot("Farm").Get<ProducerViewModel>(), well, nullptr, well, nullptr, well, nullptr));
 }
 
 TEST_F(TownScene, ATutorialDecidesWhatIsSelectedAndWhatStaysSo) {
