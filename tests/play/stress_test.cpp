@@ -89,8 +89,8 @@ protected:
             }
             _game->Ask(turn % 2 && sees("FightInterface") ? "key L" : "key Escape");  // a page may cover the fight
             play("wait 1");
-            for (const char* button :
-                 {"Continue", "TakeChest", "LeaveChest", "Popups/Collect", "LocalAd/Skip"})  // gifts are not escaped
+            for (const char* button : {"Continue", "TakeChest", "LeaveChest", "Popups/Collect", "LocalAd/Skip",
+                                       "LocalStore/Close"})  // the key does not reach them
                 if (sees(button)) _game->Ask(std::string("tap ") + button);
         }
         if (const char* folder = std::getenv("PICTURES")) play("shot " + std::string(folder) + "/dead_end.png");

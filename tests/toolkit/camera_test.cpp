@@ -2,6 +2,7 @@
 
 #include "engine/interface_fixture.hpp"
 #include "engine/scenery/camera.hpp"
+#include "journal.hpp"
 #include "toolkit/camera/camera_handler.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 #include "toolkit/pointer_tools.hpp"
@@ -163,6 +164,15 @@ TEST_F(Cameras, KeepTheGroundUnderTheFingerAndGlideOnOnlyWhenThrown) {
     EXPECT_NEAR(Get<engine::Camera>("Eye").ToScreen({0, 0, 0})->x, 290, 0.1);
     const float step = Target().x / 20;
     EXPECT_NEAR(drag(0) / step, 8.8, 0.2);
+}
+
+TEST_F(Cameras, MayEndUnderADraggingFinger) {
+    Build();
+    const LogCapture log;
+    Mouse({270, 480}, true, 2);
+    Find("Field").Destroy();
+    Mouse({300, 480}, true);
+    EXPECT_EQ(log.Text(), "");
 }
 
 TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {

@@ -16,7 +16,7 @@ CameraPointerInputHandler::CameraPointerInputHandler(const Settings& settings, I
       _pinched(input.Pinched.Subscribe({this, &CameraPointerInputHandler::pinch})) {}
 
 void CameraPointerInputHandler::drag(glm::vec2 from, glm::vec2 to) {
-    if (!_settings.CameraDragEnabled) return;
+    if (!_settings.CameraDragEnabled || !_camera) return;  // the scene may end under the finger
     const auto former = raycastDragPlane(from), current = raycastDragPlane(to);
     if (!former || !current) return;
     const glm::vec3 step = *current - *former, normal = planeNormal();
