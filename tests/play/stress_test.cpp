@@ -50,6 +50,12 @@ protected:
         std::tie(_width, _height) = anyOf(sizes);
         play("resize " + std::to_string(_width) + 'x' + std::to_string(_height));
     }
+    // A finger that stays down and moves, whatever becomes of the scene beneath it.
+    void hold() {
+        play("tap " + target() + "\ntouch " + anywhere());
+        for (int moves = below(40); moves > 0; --moves) play("touch " + anywhere());
+        play("lift " + anywhere());
+    }
     void act() {
         const int deed = below(100);
         if (deed < 60) play("tap " + target());
@@ -64,7 +70,8 @@ protected:
         else if (deed < 95) play("minimise\nclock " + std::to_string(below(20000)) + "\nrestore");
         else if (deed < 96) resize();
         else if (deed < 98) play("network off\nwait " + std::to_string(below(8)) + "\nnetwork on");
-        else play("wait " + std::to_string(below(5)));
+        else if (deed < 99) play("wait " + std::to_string(below(5)));
+        else hold();
         play("wait " + std::to_string(below(30) / 60.0));
         if (sees("ExitGamePopup")) _game->Ask("tap Stay");
     }
