@@ -99,6 +99,19 @@ TEST_F(Fights, TheFirstDecisionIsFinal) {
     EXPECT_EQ(marcher.CurrentField, 12);
 }
 
+TEST_F(Fights, EndWithTheBlowThatTakesExactlyTheLastHealth) {
+    for (const bool isCamp : {false, true}) {
+        Battle& battle = _arena.Open();
+        battle.Start();
+        battle.Defender.DepleteHealth(battle.Defender.Health() - 1, nullptr);
+        battle.Attacker.DepleteHealth(battle.Attacker.Resources.Current() - 1, nullptr);
+        EXPECT_EQ(_journal.Read(), "started");
+        if (isCamp) battle.Attacker.DepleteHealth(1, nullptr);
+        else battle.Defender.DepleteHealth(1, nullptr);
+        EXPECT_EQ(_journal.Read(), isCamp ? "lost" : "won");
+    }
+}
+
 TEST_F(Fights, ConcedingLosesWithoutAnEventOfTheObserver) {
     Fight().Game.LooseGame();
     Fight().Start();

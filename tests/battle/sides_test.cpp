@@ -89,7 +89,7 @@ TEST_F(Sides, APartialRefillMovesToTheLowestEmptyCrystal) {
 
 TEST_F(Sides, APriceMarksTheCrystalsThatItTakesOrLacks) {
     const std::tuple<int, int, const char*> cases[] = {
-        {3, 2, ".++......."}, {2, 4, "..--......"}, {2, 0, ".........."}};
+        {3, 2, ".++......."}, {2, 2, "++........"}, {2, 4, "..--......"}, {2, 0, ".........."}};
     for (const auto& [mana, price, expected] : cases) {
         ManaPoolViewModel& pool = PoolWith(mana, 3);
         pool.HighlightManaCrystals(price);

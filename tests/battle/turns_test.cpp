@@ -17,6 +17,7 @@ TEST_F(Turn, UnitsThatWalkTowardsEachOtherMeetInAFairPlace) {
                  {"the half goes to the attacker", harmless, harmless, 3, {12, 12}},
                  {"the faster walks further", {.Movement = 3}, {.Movement = 1}, 4, {13, 13}},
                  {"long reaches stop early", {.Movement = 4, .Reach = 4}, {.Movement = 4, .Reach = 4}, 6, {12, 15}},
+                 {"the slower holds back for a long reach", {.Reach = 6}, {.Movement = 6, .Reach = 6}, 14, {11, 18}},
                  {"other layers pass each other", flyer, {}, 2, {12, 10}},
                  {"a bomber holds a walker back", {}, bomber, 2, {11, 11}},
                  {"nobody can walk", {.Movement = 0, .Hits = {}}, {.Movement = 0, .Hits = {}}, 1, {10, 11}}};

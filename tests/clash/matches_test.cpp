@@ -118,6 +118,15 @@ TEST(TheSearch, ThatIsCancelledTwiceInARowPublishesNothingAndGivesBothMatchesBac
     EXPECT_THAT(game.Sent("/match/cancel"), ElementsAre(HasSubstr("=a"), HasSubstr("=b")));
 }
 
+TEST(TheSearch, FindsAnotherOpponentForTheNextFight) {
+    TestMatches game;
+    game.Server.Replies["GET /match/find"] = {opponent("a"), opponent("b")};
+    for (const char* match : {"a", "b"}) {
+        game.Search();
+        EXPECT_EQ(game.Matches.CurrentMatchData()->MatchId, match);
+    }
+}
+
 TEST(TheSearch, DoesNotBeginWithoutACardToPlay) {
     TestMatches game;
     game.Collection.OffenseDeck.MandatoryCards = {"", "Dragon"};
