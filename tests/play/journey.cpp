@@ -276,7 +276,9 @@ bool Traveller::raiseTown() {
     if (_visited[_town] < _left) _arrived = now();
     _visited[_town] = now();
     constexpr double patience = 150;  // seconds, until he is curious about the other towns
-    if (hasDone("lesson SecondTownPopup") && now() - _arrived > patience) return false;
+    constexpr double briefVisit = 20;
+    const double limit = exists("Travel/Badge") ? briefVisit : patience;
+    if (hasDone("lesson SecondTownPopup") && now() - _arrived > limit) return false;
     for (int level = 5, reached = int(reads("Header/TownLevel")); level <= reached; level += 5)
         note(_town + " at level " + std::to_string(level));
     for (const Target& target : std::vector(_targets)) {

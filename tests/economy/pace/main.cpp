@@ -14,10 +14,12 @@ int main(int count, char** arguments) {
     const int players = count > 2 ? std::max(std::atoi(arguments[2]), 1) : 9;
     std::map<std::string, std::vector<Milestone>> reached;
     int bonuses = 0, worthyBonuses = 0;
+    double diamonds = 0;
     for (int number = 0; number < players; ++number) {
         WholeKingdom game;
         ThriftyPlayer player(game);
         player.Play(days);
+        diamonds += player.UnspentDiamonds();
         bonuses += player.LevelUpBonuses;
         worthyBonuses += player.WorthyLevelUpBonuses;
         for (const Milestone& milestone : player.Milestones) reached[milestone.What].push_back(milestone);
@@ -33,6 +35,7 @@ int main(int count, char** arguments) {
         std::printf("%11s  %6s  %s\n",
                     TimeFormattingService::FormatTime(engine::TimeSpan::FromSeconds(seconds)).c_str(),
                     CurrencyFormattingService::FormatCurrency(money).FormattedNumberString.c_str(), what.c_str());
+    std::printf("%.0f diamonds are left when every offer was bought once\n", diamonds / players);
     std::printf("%d %% of the level-up bonuses pay more than a time warp for as many diamonds\n",
                 100 * worthyBonuses / std::max(bonuses, 1));
 }

@@ -30,6 +30,7 @@ class ThriftyPlayer : public GreedyPlayer {
 public:
     explicit ThriftyPlayer(WholeKingdom& game) : GreedyPlayer(game), _game(game) {}
 
+    double UnspentDiamonds() const { return _game.Kingdom.HardCurrencyStock; }
     int LevelUpBonuses = 0, WorthyLevelUpBonuses = 0;  // offered, and better than a time warp for as many diamonds
 
 private:
