@@ -25,10 +25,11 @@ public:
         expectWithinReach(shape.Body);
         for (const auto& [name, triangles] : shape.Parts) expectWithinReach(triangles);
         measure(shape.Body);
-        const Seen seen = tumbles() ? Seen::FromEverywhere : Seen::FromAbove;
-        engine::Bake(shape.Body, seen, true, _look.Parts[0]);
-        for (const auto& [name, triangles] : shape.Parts)
-            engine::Bake(triangles, Seen::FromEverywhere, false, _look.Parts[partNamed(name)]);
+        engine::Bake(shape.Body, howSeen(0), true, _look.Parts[0]);
+        for (const auto& [name, triangles] : shape.Parts) {
+            const int part = partNamed(name);
+            engine::Bake(triangles, howSeen(part), false, _look.Parts[part]);
+        }
         const std::vector<glm::mat4> rest = Pose(_look, "", 0);
         for (std::size_t i = 0; i < rest.size(); ++i)
             for (const MeshVertex& vertex : _look.Parts[i].Vertices)
@@ -61,11 +62,20 @@ private:
                           (name == "idle" && std::ranges::any_of(clip.Tracks, movesBody));
     }
 
-    bool tumbles() const {
+    Seen howSeen(int part) const {
+        for (; part >= 0; part = _look.Parts[part].Parent)
+            if (leans(part)) return Seen::FromEverywhere;
+        return Seen::FromAbove;
+    }
+
+    bool leans(int part) const {
+        constexpr float Much = 30;  // degrees
+        const vec3& rest = _look.Parts[part].Turn;
+        if (std::max(std::abs(rest.x), std::abs(rest.z)) > Much) return true;
         for (const ModelClip& clip : _look.Clips)
-            for (const auto& [part, channel, keys] : clip.Tracks)
-                if (part == 0 && (channel == ModelClip::Track::TurnX || channel == ModelClip::Track::TurnZ) &&
-                    std::ranges::any_of(keys, [](float degrees) { return std::abs(degrees) > 30; }))
+            for (const auto& [moved, channel, keys] : clip.Tracks)
+                if (moved == part && (channel == ModelClip::Track::TurnX || channel == ModelClip::Track::TurnZ) &&
+                    std::ranges::any_of(keys, [](float degrees) { return std::abs(degrees) > Much; }))
                     return true;
         return false;
     }

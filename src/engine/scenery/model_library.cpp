@@ -20,7 +20,7 @@ static TextsByName readFolder(const std::string& folder) {
 
 // Another number for every change of a text.
 static std::uint64_t stampOf(const TextsByName& files) {
-    std::string all = "format 2";  // count on when the same texts give other models
+    std::string all = "format 3";  // count on when the same texts give other models
     for (const auto& [name, text] : files) all += name + '\n' + text;
     return std::hash<std::string>()(all);
 }

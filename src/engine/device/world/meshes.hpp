@@ -26,6 +26,10 @@ public:
     struct Copy {
         glm::vec4 Rows[3];
         glm::vec4 Tint;  // linear, and the opacity
+
+        glm::vec4 Placed(const glm::vec4& corner) const {  // as the shaders do it
+            return {glm::dot(Rows[0], corner), glm::dot(Rows[1], corner), glm::dot(Rows[2], corner), 1};
+        }
     };
     struct Copies {
         const ModelPart* Part;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "flat_shadows.hpp"
 #include "shadow_map.hpp"
 #include "target.hpp"
 
@@ -61,7 +62,7 @@ Pixels DevicePhotographer::Take(const Portrait& portrait, ivec2 size) {
     glDisable(GL_DEPTH_TEST);
     glBlendColor(0, 0, 0, 0.4f);
     glBlendFuncSeparate(GL_CONSTANT_ALPHA, GL_ZERO, GL_ONE, GL_ZERO);
-    meshes.Draw(Program::FigureShadow, shadow);
+    FlatShadows().Draw(shadow, _pipeline);
     glEnable(GL_DEPTH_TEST);
     glBlendFuncSeparate(GL_ONE, GL_ZERO, GL_ZERO, GL_ZERO);
     meshes.Draw(Program::Solid, model);

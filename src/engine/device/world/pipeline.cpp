@@ -74,7 +74,7 @@ static GlProgram make(Program program, const Quality& quality) {
     const struct {
         const char *name, *vertex, *pixel;
     } texts[] = {{"solid", ModelVertex, SolidPixel},
-                 {"mist", ModelVertex, MistPixel},
+                 {"mist", MistVertex, MistPixel},
                  {"shadow of a figure", FigureShadowVertex, FigureShadowPixel},
                  {"shadow", ShadowVertex, NoPixel},
                  {"lying", ModelVertex, LyingPixel},

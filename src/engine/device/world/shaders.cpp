@@ -105,6 +105,7 @@ layout(location = 3) in vec4 toX;           // the rows of the matrix that place
 layout(location = 4) in vec4 toY;
 layout(location = 5) in vec4 toZ;
 layout(location = 6) in vec4 tint;
+const int Metal = 1, Gloss = 2, Glow = 3, Leaf = 4, Tinted = 5;  // as in Surface
 vec3 placed(vec4 own) { return vec3(dot(toX, own), dot(toY, own), dot(toZ, own)); }
 #else
 out vec4 pixel;
@@ -113,8 +114,6 @@ out vec4 pixel;
 
 const char* const ModelVertex = R"(
 out vec3 inShade, inSun, onMap;
-out vec2 mist;  // how straight it is seen, and its opacity
-const int Metal = 1, Gloss = 2, Glow = 3, Leaf = 4, Tinted = 5;  // as in Surface
 
 vec3 mirrored(vec3 way) {  // dark land, bright horizon, half as bright a zenith
     return mix(vec3(.20, .12, .14), vec3(1.05, .96, .86), smoothstep(-.25, .35, way.y)) * mix(1., .5, smoothstep(.40, .95, way.y));
@@ -144,8 +143,8 @@ void main() {
     vec3 shade = dull * ambient(normal) * skyIn(openness) + mirror * mirrored(reflected) * sheen;
     vec3 sun = sunColour * (dull * saturate((sunny + wrap) / (1. + wrap)) * sunIn(openness) +
                       mirror * shine * gloss * .6 * step(0., sunny));
-    if (surface == Glow || tint.a < 1.) {
-        shade = colour * (tint.a < 1. ? mistLight(normal) : vec3(1.5));
+    if (surface == Glow) {
+        shade = colour * 1.5;
         sun = vec3(0.);
     }
 
@@ -153,7 +152,6 @@ void main() {
     vec2 onScreen = gl_Position.xy / gl_Position.w * .5 + .5;
     inShade = shown(shade, fog, onScreen);
     inSun = shown(shade + sun * sunThroughClouds(place), fog, onScreen);
-    mist = vec2(dot(normal, toEye), tint.a);
 })";
 
 const char* const ShadowVertex = R"(
@@ -169,13 +167,23 @@ void main() {
 })";
 
 // Clouds and dust are thin at their edges.
+const char* const MistVertex = R"(
+out vec3 inShade;
+out vec2 mist;  // how straight it is seen, and its opacity
+void main() {
+    vec3 place = placed(vec4(vertexPlace.xyz, 1.)), normal = normalize(placed(vec4(vertexNormal.xyz, 0.)));
+    gl_Position = toPicture * vec4(place, 1.);
+    vec3 colour = vertexColour.rgb * vertexColour.rgb * (int(vertexNormal.w) == Tinted ? tint.rgb : vec3(1.));
+    inShade = shown(colour * mistLight(normal), fogAt(place), gl_Position.xy / gl_Position.w * .5 + .5);
+    mist = vec2(dot(normal, normalize(eye - place)), tint.a);
+})";
+
 const char* const MistPixel = R"(
 in vec3 inShade;
 in vec2 mist;
 void main() { pixel = vec4(inShade, mist.y * smoothstep(.05, .85, mist.x)); })";
 
-const char* const FigureShadowVertex =
-    "void main() { gl_Position = toPicture * vec4(placed(vec4(vertexPlace.xyz, 1.)), 1.); }";
+const char* const FigureShadowVertex = "void main() { gl_Position = toPicture * vertexPlace; }";
 
 const char* const FigureShadowPixel = "void main() { pixel = vec4(.05, .08, .28, .70); }";
 
@@ -254,21 +262,29 @@ const vec3 Deepest = vec3(1., .815, .955);  // times deep water
 const vec3 MirroredSky = vec3(.75, .88, 1.), Foam = vec3(1.1, 1.12, 1.05);
 float line(float away, float inner, float outer) { return 1. - smoothstep(inner, outer, abs(away)); }
 void main() {
-    float fromShore = texture(survey, onSurvey).a, sun = sunlight(onMap) * sunThroughClouds(place);
-    vec4 swell = texture(noise, place.xz * .09 + seconds * vec2(.008, .011));
+    float fromShore = texture(survey, onSurvey).a, sun = sunlight(onMap);
     vec4 ripple = texture(noise, place.xz * .23 - seconds * vec2(.013, .007));
+#ifdef LIGHT
+    vec4 swell = ripple.gbra;
+#else
+    vec4 swell = texture(noise, place.xz * .09 + seconds * vec2(.008, .011));
+    sun *= sunThroughClouds(place);
+#endif
     vec2 slope = (swell.rg + ripple.rg - 1.) * .35;
     vec3 normal = normalize(vec3(slope.x, 1., slope.y)), toEye = normalize(eye - place);
 
     vec3 light = mix(shallowWater, deepWater, smoothstep(-.1, 1.8, fromShore + swell.g - .5));
     light = mix(light, deepWater * Deepest, smoothstep(1.6, 3., fromShore) * .75) * (.55 + .75 * sun);
     float glint = smoothstep(.56, .70, (swell.r + ripple.g) * .5) * .20 * (1. - smoothstep(.8, 2.6, fromShore));
-    light = mix(light, MirroredSky, pow(1. - saturate(dot(normal, toEye)), 3.) * .6 + glint);
+    float slant = 1. - saturate(dot(normal, toEye));
+    light = mix(light, MirroredSky, slant * slant * slant * .6 + glint);
 
     float wavy = fromShore + (ripple.r - .5) * .35;
     float foam = line(wavy + .18, .02, .10) + .6 * line(wavy - .25 - .08 * sin(seconds), 0., .05) * step(.45, ripple.g);
     light = mix(light, Foam * (.5 + .6 * sun), saturate(foam) * .85);
+#ifndef LIGHT
     light += sunColour * sun * pow(saturate(dot(reflect(-toEye, normal), toSun)), 90.) * .7;
+#endif
     pixel = vec4(shown(light, fog, gl_FragCoord.xy * pixelSize), sun * .25);
 })";
 

@@ -107,7 +107,7 @@ void WorldRenderer::drawMoving(const Stage& stage) {
     glEnable(GL_CULL_FACE);
     _world->DrawWater();
     const Figures figures(stage, _world->Layout(), Sight(view.ToPicture));
-    figures.DrawSolid(view, _pipeline, _world->Models());
+    figures.DrawSolid(view, _pipeline, _world->Models(), _flatShadows);
 
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);

@@ -32,6 +32,7 @@ private:
     Pipeline _pipeline;
     std::optional<StandingWorld> _world;
     int _picturesWithoutWorld = 0;
+    FlatShadows _flatShadows;
     SmokeAndRings _smokeAndRings;
     Ribbons _ribbons;
     Finish _finish;
