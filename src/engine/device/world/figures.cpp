@@ -46,7 +46,7 @@ Figures::Figures(const Stage& stage, const Patches& layout, const Sight& sight) 
 }
 
 // The shadows blend by the alpha beneath them and leave it at 0, as figures do: no place gets darker twice.
-void Figures::DrawSolid(const RenderView& view, Pipeline& pipeline, ModelMeshes& models, FlatShadows& shadows) const {
+void Figures::DrawSolid(const RenderView& view, Pipeline& pipeline, ModelMeshes& models, FlatShadows* shadows) const {
     for (const auto& [shake, atRest] : _shaken) {  // lit as at rest, or it would dip into its own shadow
         RenderView shaken = view;
         shaken.ToPicture *= shake;
@@ -59,7 +59,8 @@ void Figures::DrawSolid(const RenderView& view, Pipeline& pipeline, ModelMeshes&
     models.Draw(Program::Solid, _solid);
     glDepthMask(false);
     glBlendFuncSeparate(GL_DST_ALPHA, GL_ONE_MINUS_DST_ALPHA, GL_ZERO, GL_ZERO);
-    shadows.Draw(_shadows, pipeline);
+    if (shadows) shadows->Draw(_shadows, pipeline);
+    else models.Draw(Program::FigureShadow, _shadows);
     glDepthMask(true);
     glDisable(GL_BLEND);
 }

@@ -9,7 +9,7 @@ class Figures {
 public:
     Figures(const Stage& stage, const Patches& layout, const Sight& sight);
 
-    void DrawSolid(const RenderView& view, Pipeline& pipeline, ModelMeshes& models, FlatShadows& shadows) const;
+    void DrawSolid(const RenderView& view, Pipeline& pipeline, ModelMeshes& models, FlatShadows* shadows) const;
     void DrawMist(ModelMeshes& models) const { models.Draw(Program::Mist, _mist); }
 
 private:

@@ -98,6 +98,7 @@ void FlatShadows::Draw(const Batch& batch, Pipeline& pipeline) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(GLuint), indices.data(), GL_STREAM_DRAW);
     glEnableVertexAttribArray(0);
     glVertexAttribPointer(0, 4, GL_FLOAT, false, 0, nullptr);
+    for (const int axis : {0, 1, 2}) glVertexAttrib4f(FirstOfCopy + axis, axis == 0, axis == 1, axis == 2, 0);
     pipeline.Use(Program::FigureShadow);
     pipeline.Draw(0, indices.size());
 }

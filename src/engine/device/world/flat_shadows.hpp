@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Shadows of moving things on the ground. They show no detail, and all of them take one call.
+// Shadows of moving things on the ground. They show no detail, and all of them take one call. Only for pictures with
+// one sample a pixel: with more, the software renderer loses where two shadows of the same call overlap.
 class FlatShadows {
 public:
     void Draw(const Batch& batch, Pipeline& pipeline);

@@ -8,7 +8,6 @@ namespace engine {
 
 using glm::mat4, glm::vec3, glm::vec4;
 
-static constexpr int FirstOfCopy = 3;  // among the inputs of the vertex shaders
 static constexpr std::size_t ManyIndices = 60'000;
 
 Mesh::Mesh(const std::vector<MeshVertex>& vertices, const std::vector<std::uint32_t>& indices) {

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+constexpr int FirstOfCopy = 3;  // of the four inputs of the vertex shaders that differ between copies
+
 // Triangles on the graphics card.
 class Mesh {
 public:

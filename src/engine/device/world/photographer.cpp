@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "flat_shadows.hpp"
 #include "shadow_map.hpp"
 #include "target.hpp"
 
@@ -62,7 +61,7 @@ Pixels DevicePhotographer::Take(const Portrait& portrait, ivec2 size) {
     glDisable(GL_DEPTH_TEST);
     glBlendColor(0, 0, 0, 0.4f);
     glBlendFuncSeparate(GL_CONSTANT_ALPHA, GL_ZERO, GL_ONE, GL_ZERO);
-    FlatShadows().Draw(shadow, _pipeline);
+    meshes.Draw(Program::FigureShadow, shadow);
     glEnable(GL_DEPTH_TEST);
     glBlendFuncSeparate(GL_ONE, GL_ZERO, GL_ZERO, GL_ZERO);
     meshes.Draw(Program::Solid, model);

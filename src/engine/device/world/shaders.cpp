@@ -183,7 +183,8 @@ in vec3 inShade;
 in vec2 mist;
 void main() { pixel = vec4(inShade, mist.y * smoothstep(.05, .85, mist.x)); })";
 
-const char* const FigureShadowVertex = "void main() { gl_Position = toPicture * vertexPlace; }";
+const char* const FigureShadowVertex =
+    "void main() { gl_Position = toPicture * vec4(placed(vec4(vertexPlace.xyz, 1.)), 1.); }";
 
 const char* const FigureShadowPixel = "void main() { pixel = vec4(.05, .08, .28, .70); }";
 

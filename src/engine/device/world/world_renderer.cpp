@@ -75,7 +75,7 @@ RenderView WorldRenderer::viewOf(const Stage& stage) const {
 
 void WorldRenderer::drawAnew(const Stage& stage, Target& target, ivec2 screen) {
     drawStanding(stage, target);
-    drawMoving(stage);
+    drawMoving(stage, target);
     if (&target != &_plain) target.CopyTo(_plain, Target::With::Colour);
     _finish.Draw(_plain, screen, _pipeline);
 }
@@ -86,7 +86,7 @@ void WorldRenderer::drawOnKept(const Stage& stage, ivec2 screen) {
         _smooth.CopyTo(_kept, Target::With::Depth);
     }
     _kept.CopyTo(_plain, Target::With::Depth);
-    drawMoving(stage);
+    drawMoving(stage, _plain);
     _finish.Draw(_plain, screen, _pipeline);
 }
 
@@ -100,14 +100,14 @@ void WorldRenderer::drawStanding(const Stage& stage, Target& target) {
     _world->Draw(Sight(_last.ToPicture));
 }
 
-void WorldRenderer::drawMoving(const Stage& stage) {
+void WorldRenderer::drawMoving(const Stage& stage, const Target& target) {
     const RenderView view = viewOf(stage);
     _pipeline.Set(view);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     _world->DrawWater();
     const Figures figures(stage, _world->Layout(), Sight(view.ToPicture));
-    figures.DrawSolid(view, _pipeline, _world->Models(), _flatShadows);
+    figures.DrawSolid(view, _pipeline, _world->Models(), &target == &_plain ? &_flatShadows : nullptr);
 
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);

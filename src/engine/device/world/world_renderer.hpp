@@ -26,7 +26,7 @@ private:
     void drawAnew(const Stage& stage, Target& target, glm::ivec2 screen);
     void drawOnKept(const Stage& stage, glm::ivec2 screen);
     void drawStanding(const Stage& stage, Target& target);
-    void drawMoving(const Stage& stage);
+    void drawMoving(const Stage& stage, const Target& target);
 
     QualityChooser _chooser;
     Pipeline _pipeline;
