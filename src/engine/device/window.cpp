@@ -19,6 +19,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_FingerID> fingers = {};  // by their numbers in the game, -1 where a number is free
+    bool isOpen = false;                     // from its first picture on, so that it is never black
     bool wasFull = false;
 
     ~Handles() {
@@ -78,7 +79,7 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     _handles->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                                        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+                                        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN);
     require(_handles->window, "no window can be opened");
     SDL_SetWindowMinimumSize(_handles->window, std::min(size.x, 270), std::min(size.y, 360));
     _handles->context = SDL_GL_CreateContext(_handles->window);
@@ -213,7 +214,8 @@ bool Window::Report(Input& input, Application& application, Screen& screen) {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) application.Focus(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) application.Focus(false);
-                application.Pause(SDL_GetWindowFlags(_handles->window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+                application.Pause(_handles->isOpen &&
+                                  SDL_GetWindowFlags(_handles->window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
                 break;
         }
     }
@@ -232,7 +234,10 @@ void Window::ShareWithDesktop(Clipboard& clipboard) {
     };
 }
 
-void Window::Show() { SDL_GL_SwapWindow(_handles->window); }
+void Window::Show() {
+    if (!std::exchange(_handles->isOpen, true)) SDL_ShowWindow(_handles->window);
+    SDL_GL_SwapWindow(_handles->window);
+}
 
 Pixels Window::Shot() const {
     const glm::ivec2 size = Size();
