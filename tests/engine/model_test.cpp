@@ -97,13 +97,17 @@ static bool isSeen(const ModelPart& part, vec3 normal, int side) {
 TEST_F(Models, KeepOnlyWhatShows) {
     write("thing",
           R"({"shapes":[{"box":[0.7, 0.7, 0.7], "bev":0, "at":[0, 0.2, 0]}, {"box":[0.2, 0.2, 0.2], "at":[0, 0.5, 0]}],
-                       "parts":{"wheel":{"shapes":[{"box":[0.7, 0.7, 0.7], "bev":0}]}}})");
+                       "clips":{"drive":{"len":1, "axle.rx":360}},
+                       "parts":{"axle":{"shapes":[{"box":[0.7, 0.7, 0.7], "bev":0}]},
+                                "lid":{"shapes":[{"box":[0.7, 0.7, 0.7], "bev":0}]},
+                                "wheel":{"in":"axle", "shapes":[{"box":[0.7, 0.7, 0.7], "bev":0}]}}})");
     const ModelLook& look = load("thing").Looks[0];
     EXPECT_EQ(look.Parts[0].SeenFrom.size(), 10u) << "five sides; neither the lower one nor the box within";
     EXPECT_TRUE(isSeen(look.Parts[0], {0, 0, 1}, 0));
     EXPECT_FALSE(isSeen(look.Parts[0], {0, 0, 1}, 8));
     EXPECT_TRUE(isSeen(look.Parts[0], {0, 1, 0}, 8));
-    EXPECT_TRUE(isSeen(look.Parts[1], {0, -1, 0}, 0)) << "a part may turn over";
+    for (const ModelPart& part : look.Parts)
+        EXPECT_EQ(isSeen(part, {0, -1, 0}, 0), part.Name == "axle" || part.Name == "wheel") << part.Name;
 }
 
 TEST_F(Models, AreDarkerInTheirCorners) {

@@ -277,7 +277,7 @@ bool Traveller::raiseTown() {
     _visited[_town] = now();
     constexpr double patience = 150;  // seconds, until he is curious about the other towns
     constexpr double briefVisit = 20;
-    const double limit = exists("Travel/Badge") ? briefVisit : patience;
+    const double limit = exists("Tutorial/ThirdTownTask") ? briefVisit : patience;
     if (hasDone("lesson SecondTownPopup") && now() - _arrived > limit) return false;
     for (int level = 5, reached = int(reads("Header/TownLevel")); level <= reached; level += 5)
         note(_town + " at level " + std::to_string(level));

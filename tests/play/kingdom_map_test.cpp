@@ -112,9 +112,9 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     meet("SecondTownPopup", "zweite Stadt");
     game.Play("tap 400,300");
     meet("SecondTownTask", "auf Stufe 7");
-    game.Play("tap Lots/Farm\ntap LotPanel/Build\ntap MenuButton\nuntil Travel/Badge gone 0");
+    game.Play("tap Lots/Farm\ntap LotPanel/Build\ntap MenuButton");
     for (int level = 0; level < 7; ++level) game.Play("tap Cheats/LevelUp");
-    game.Play("until Travel/Badge text=1\ntap CloseMenu");
+    game.Play("tap CloseMenu");
     meet("ThirdTownTask", "dritte Stadt");
     game.Play("tap MenuButton\ntap Travel/Entry\n" + onMap + "tap Gearwick/Reachable\ntap BuildTownPopup/Build");
     game.Play("until Gearwick/Site/Countdown shown\nuntil Tutorial/ThirdTownTask gone");

@@ -39,7 +39,7 @@ void RegisterMap(engine::Design& design) {
                     ChangeWaterColorByCamPosition, DalvoCameraMove>();
     design.Register<TownBuildCurrencyDisplayViewModel, BuildingMaterialStockLocalizable, LocalizeTownName,
                     KingdomLevelViewHandler, KingdomLevelButtonViewModel, KingdomSound,
-                    RegionViewNotificationContainerViewModel, MapNotification>();
+                    RegionViewNotificationContainerViewModel>();
     design.Register<RegionTownViewModel, RegionTownOfflineTimePopupIcon, TownTokenViewModel,
                     UnreachableTownBuildingSpaceViewModel, ReachableTownBuildingSpaceViewModel,
                     TownUnderConstructionViewModel, BuiltTownViewModel>();
