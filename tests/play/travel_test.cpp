@@ -42,15 +42,17 @@ TEST_F(AJourney, HappensOnceAndBehindTheLoadingScreenWhateverIsTappedMeanwhile) 
 TEST_F(AJourney, LosesNothingWhenTheWindowIsClosedInTheMiddleOfIt) {
     play().Play("tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown");
     const std::string moments[] = {
-        "tap MenuButton\nuntil Drawer shown",        "key Escape\nwait 0.1",
+        "tap MenuButton\nuntil Drawer shown",        "key Escape\nkey Escape\nwait 0.1",
         "tap Away\nuntil LoadingScreen/Cover shown", "tap Away\nuntil Lots gone",
         "tap Away\ntap Home\nuntil MainRegion gone", "tap Away\ntap Home\nuntil TownView shown"};
     int level = 1;
+    std::string selecting;
     for (const std::string& moment : moments) {
         SCOPED_TRACE(moment);
         Game game = play();
         game.Play(std::string("until Hud shown 30\n") + uncovered);
         if (game.Ask("text Hud/Header").find("Kingdom") != std::string::npos) game.Play("tap Home");
+        game.Play(selecting);
         const auto reaches = [](int level) {
             return "until BuiltPanel/ProducerLevel text=\"Level " + std::to_string(level) + '"';
         };
@@ -58,6 +60,7 @@ TEST_F(AJourney, LosesNothingWhenTheWindowIsClosedInTheMiddleOfIt) {
         ++level;
         game.Play(moment + "\nclose");
         EXPECT_EQ(game.End(), 0);
+        selecting = moment.starts_with("key Escape") ? "tap Lots/Farm" : "";  // it has closed the panel
     }
 }
 
