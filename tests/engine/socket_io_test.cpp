@@ -57,7 +57,7 @@ protected:
 }
 
 TEST_F(Sockets, ExchangeEventsInOrderAndAnswerPings) {
-    open("ws://localhost" + startServer());
+    open("ws://127.0.0.1" + startServer());
     EXPECT_FALSE(client->Emit("echo", {Json::String, "too early"}));
     ASSERT_EQ(await(1), "connect");
     EXPECT_FALSE(client->Emit("echo", {Json::String, std::string(1'000'000, 'x')}));
@@ -111,19 +111,19 @@ TEST_F(Sockets, TrustOnlyAKnownCertificateOfTheRightName) {
 
     const Scratch scratch;
     const std::string certificate = scratch / "certificate", key = scratch / "key";
-    Program({"openssl", "req", "-x509", "-newkey", "ed25519", "-noenc", "-subj", "/CN=localhost", "-out", certificate,
-             "-keyout", key})
+    Program({"openssl", "req", "-x509", "-newkey", "ed25519", "-noenc", "-subj", "/CN=game", "-addext",
+             "subjectAltName=IP:127.0.0.1", "-out", certificate, "-keyout", key})
         .ReadAll();
     const std::string portAndPath = startServer({certificate, key});
-    open("wss://localhost" + portAndPath);
+    open("wss://127.0.0.1" + portAndPath);
     EXPECT_EQ(await(1), "error");
 
     setenv("SSL_CERT_FILE", certificate.c_str(), true);
     client.reset();
     network.emplace();
-    open("wss://127.0.0.1" + portAndPath);
+    open("wss://localhost" + portAndPath);
     EXPECT_EQ(await(1), "error");
-    open("https://localhost" + portAndPath);
+    open("https://127.0.0.1" + portAndPath);
     EXPECT_EQ(await(1), "connect");
     client->Emit("echo", Json::Parse("7"));
     EXPECT_EQ(await(1), "echo7");
