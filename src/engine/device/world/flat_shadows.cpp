@@ -8,7 +8,7 @@
 
 namespace engine {
 
-using glm::vec2, glm::vec3, glm::vec4;
+using glm::vec3, glm::vec4;
 
 // The corners that reach furthest in each of 26 directions.
 static std::vector<vec4> outermost(const std::vector<vec3>& corners) {
