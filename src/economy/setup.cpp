@@ -63,7 +63,8 @@ void BindEconomy(Container& context) {
     BindAll<SoftCurrencyService, HardCurrencyService, BuildingMaterialService, CurrencyExchangeService>(context);
     BindAll<ProductionBonusService, BluePrintService, BluePrintDropService, ProducerBluePrintService>(context);
     BindAll<ProducerOutputCalculationService, ProducerUpgradeService, ProducerLevelService>(context);
-    BindAll<TradeCalculationService, TownLevelService, TownService, RegionTownsService, LevelUpBonusService>(context);
+    BindAll<TradeCalculationService, TownLevelService, TownService, TownBeginningService>(context);
+    BindAll<RegionTownsService, LevelUpBonusService>(context);
     BindAll<WorkerManagerService, MaximizeEfficiencyService, TimeWarpService>(context);
     BindAll<OfflineTimeService, ProductionService, KingdomCreationService>(context);
     context.Get<KingdomCreationService>().Create();

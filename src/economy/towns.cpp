@@ -131,3 +131,16 @@ void TownService::Reset(TownData& town) {
     }
     if (town.IsBuilt()) _levels.SetLevel(town, 0);
 }
+
+TownBeginningService::TownBeginningService(const ConfigService& config, SoftCurrencyService& currencies,
+                                           MessagingService& messages)
+    : _config(config),
+      _currencies(currencies),
+      _arrivals(messages.Subscribe(TownEvents::TownLoaded, [this](TownData& town) { refill(town); })) {}
+
+void TownBeginningService::refill(TownData& town) const {
+    const auto isBuilt = [](const ProducerData* producer) { return *producer->OutputLevel >= 1; };
+    const double lack = _config.TownTemplateStartMoney(town) - town.Currencies.Money;
+    if (lack > 0 && std::ranges::none_of(town.GetProducerDatas(), isBuilt))
+        _currencies.AddCurrency(town, SoftCurrency::Money, lack);
+}

@@ -81,3 +81,17 @@ private:
     TownLevelService& _levels;
     WorkerManagerService& _foremen;
 };
+
+// What is paid from all towns also comes from one that has no building yet. It earns nothing, so it could never begin.
+// Whoever enters it finds its start Money again.
+class TownBeginningService : public engine::Hooks {
+public:
+    TownBeginningService(const ConfigService& config, SoftCurrencyService& currencies, MessagingService& messages);
+
+private:
+    void refill(TownData& town) const;
+
+    const ConfigService& _config;
+    SoftCurrencyService& _currencies;
+    engine::Subscription _arrivals;
+};

@@ -48,6 +48,26 @@ TEST(AllBuiltTowns, PayTogetherInProportion) {
     EXPECT_EQ(towns.GetCurrencyOfAllTowns(Money), 0);
 }
 
+TEST(ATownWithoutABuilding, CanStillBeginAfterAllTownsHavePaid) {
+    TestKingdom game;
+    TownData& town = game.Build("GrasSettingTownBoss");
+    ProducerData& farm = town.Producers.at(Farm);
+    auto& upgrades = game.Get<ProducerUpgradeService>();
+    const auto payAll = [&] {
+        auto& towns = game.Get<TownService>();
+        EXPECT_TRUE(towns.RequestCurrencyOfAllTowns(Money, towns.GetCurrencyOfAllTowns(Money)));
+    };
+    payAll();
+    EXPECT_FALSE(upgrades.UpgradeOutputLevelOfProducer(farm));
+    game.Open(town);
+    EXPECT_EQ(town.Currencies.Money, 100);
+    EXPECT_TRUE(upgrades.UpgradeOutputLevelOfProducer(farm));
+
+    payAll();
+    game.Open(town);
+    EXPECT_EQ(town.Currencies.Money, 0);  // from now on it earns its own
+}
+
 TEST(DiamondPrices, AreRoundedUpAndLimited) {
     TestKingdom game({.Numbers = [](Config& numbers) { numbers.currency = {0.05f, 0.5f, 1000, 20}; }});
     const auto& exchange = game.Get<CurrencyExchangeService>();
