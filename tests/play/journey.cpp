@@ -277,24 +277,26 @@ bool Traveller::raiseTown() {
     _visited[_town] = now();
     constexpr double patience = 150;  // seconds, until he is curious about the other towns
     constexpr double briefVisit = 20;
+    constexpr int maxMisses = 3;  // a lesson can lock a building for longer
     const double limit = exists("Tutorial/ThirdTownTask") ? briefVisit : patience;
     if (hasDone("lesson SecondTownPopup") && now() - _arrived > limit) return false;
     for (int level = 5, reached = int(reads("Header/TownLevel")); level <= reached; level += 5)
         note(_town + " at level " + std::to_string(level));
     for (const Target& target : std::vector(_targets)) {
         std::smatch name;
-        if (!std::regex_search(target.Path, name, std::regex("Lots/([A-Za-z]+)$")) || _lots.contains(name[1])) continue;
-        if (name[1] != "TownHall" && name[1] != "Workers") return select(name[1]);
+        if (!std::regex_search(target.Path, name, std::regex("Lots/([A-Za-z]+)$"))) continue;
+        if (name[1] == "TownHall" || name[1] == "Workers") continue;
+        if (const Lot& lot = _lots[name[1]]; !lot.IsKnown && lot.Misses < maxMisses) return select(name[1]);
     }
     const double money = reads("Header/MoneyStock");
     const double time = now();
     string best;
     for (const auto& [name, lot] : _lots)
-        if (lot.BlockedUntil < time && lot.Price > 0 && lot.Price <= money &&
+        if (lot.BlockedUntil < time && lot.Misses < maxMisses && lot.Price > 0 && lot.Price <= money &&
             (best.empty() || lot.Gain / lot.Price > _lots[best].Gain / _lots[best].Price))
             best = name;
     if (best.empty() || !select(best)) return false;
-    buy(best);
+    if (_lots[best].Misses == 0) buy(best);
     return true;
 }
 
@@ -310,7 +312,12 @@ bool Traveller::select(const string& name) {
     } else if (shows("LotPanel")) {
         lot.Price = reads("LotPanel/Build/Costs");
         lot.Gain = reads("LotPanel/MoneyOutput/MoneyPerTick");
+    } else {
+        ++lot.Misses;
+        return true;
     }
+    lot.IsKnown = true;
+    lot.Misses = 0;
     return true;
 }
 
@@ -334,15 +341,29 @@ bool Traveller::bringIntoView(const string& path) {
         const Target* const target = find(path);
         return target && std::stoi(target->At.substr(target->At.find(',') + 1)) > header;
     };
+    waitForTheCamera(path);
     for (int drags = 0; drags < maxDrags && !isClear(); ++drags) {
         double x = 0, y = 0;
         char comma = 0;
         if (!(std::istringstream(ask("where " + path)) >> x >> comma >> y)) return false;
         const double right = std::clamp(270 - x, -200., 200.), down = std::clamp(420 - y, -200., 200.);
-        play("drag 270,450 " + std::to_string(right) + " " + std::to_string(down) + "\nwait 1");
-        look();
+        play("drag 270,450 " + std::to_string(right) + " " + std::to_string(down));
+        waitForTheCamera(path);
     }
     return find(path);
+}
+
+// It glides for a second to a building that was selected. A tap in the meantime can hit what stands beside.
+void Traveller::waitForTheCamera(const string& path) {
+    constexpr int maxLooks = 30;
+    string before;
+    for (int looks = 0; looks < maxLooks; ++looks) {
+        const string place = ask("where " + path);
+        if (place == before) break;
+        before = place;
+        play("wait 0.1");
+    }
+    look();
 }
 
 bool Traveller::openUpTheMap() {

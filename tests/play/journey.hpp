@@ -22,6 +22,8 @@ private:
     struct Lot {
         double Gain = 0, Price = 0;
         double BlockedUntil = 0;  // its next level may need another building first
+        bool IsKnown = false;     // its panel has been read
+        int Misses = 0;           // taps in a row that did not open its panel, as a popup or a notice got in the way
     };
 
     void open();
@@ -42,6 +44,7 @@ private:
     bool tap(const std::string& path, double wait = 0.5);
     bool use(const std::string& path, int timesInAVisit, double wait = 0.7);
     bool bringIntoView(const std::string& path);
+    void waitForTheCamera(const std::string& path);
     bool select(const std::string& building);
     void buy(const std::string& building);
 
