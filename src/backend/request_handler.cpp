@@ -41,7 +41,7 @@ struct RequestHandler::Exchange {
 
 static void finish(Outcome& outcome) {
     outcome.IsDone = true;
-    outcome.OnDone.Notify(typeid(RequestHandler));
+    outcome.OnDone();
 }
 
 RequestHandler::RequestHandler(HttpClient& http, JWTUtil& tokens, const BackendUser& user)

@@ -28,7 +28,7 @@ void TimeSyncService::SetServerTime(DateTime now) {
     _realTimeOffset = _time.Real;
     _isSynced = true;
     IsSyncing = false;
-    OnTimeSynced.Notify(typeid(*this));
+    OnTimeSynced();
 }
 
 void TimeSyncService::ask() {
@@ -46,7 +46,7 @@ void TimeSyncService::onError(const RequestError& error) {
     if (goesOn) return ask();
     _retries = 0;
     IsSyncing = false;
-    OnTimeSyncError.Notify(typeid(*this));
+    OnTimeSyncError();
 }
 
 void TimeSyncService::onPaused(bool isPaused) {

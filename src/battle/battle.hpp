@@ -31,7 +31,7 @@ public:
     explicit Battle(const BattleSetup& setup);  // the start cards are drawn, and the observer is in a fight
     Battle(const Battle&) = delete;
 
-    void Start() { ClashStarted.Notify(typeid(Battle)); }
+    void Start() { ClashStarted(); }
 
     // Blows land, units walk, both sides' timers run, the AI decides, a turn begins, the clock runs. A pause and the
     // end of the fight stop only the timers: the turn that has begun is played out.

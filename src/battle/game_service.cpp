@@ -27,7 +27,7 @@ void GameService::loseCamp() {
 bool GameService::EndGame(const PlayerViewModel& winner, bool conceded) {
     if (_result) return false;
     _result = {&winner, conceded};
-    _finished.Notify(typeid(GameService), *_result);
+    _finished(*_result);
     return true;
 }
 

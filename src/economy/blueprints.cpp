@@ -51,7 +51,7 @@ bool BluePrintService::Grant(const BluePrintPart& part) {
     });
     if (found == _bluePrints.end()) return false;
     BluePrint& bluePrint = **found;
-    Announce([&] { bluePrint.UnlockedParts.Change([&](auto& parts) { parts.insert(part.Number); }); });
+    bluePrint.UnlockedParts.Change([&](auto& parts) { parts.insert(part.Number); });
     return advance(bluePrint, Collecting, hasAllParts(bluePrint) ? Completed : Collecting);
 }
 
@@ -65,7 +65,7 @@ bool BluePrintService::FinishAssembly(BluePrint& bluePrint) { return advance(blu
 
 bool BluePrintService::Claim(BluePrint& bluePrint) {
     if (!advance(bluePrint, Assembled, Claimed)) return false;
-    bluePrint.OnClaim.Notify(typeid(*this), bluePrint);
+    bluePrint.OnClaim(bluePrint);
     return true;
 }
 
@@ -76,8 +76,8 @@ void BluePrintService::Tick(float) {
 
 bool BluePrintService::advance(BluePrint& bluePrint, BluePrintState from, BluePrintState to) {
     if (bluePrint.State != from) return false;
-    bluePrint.State.Announce(to);
-    OnChanged.Notify(typeid(*this), bluePrint);
+    bluePrint.State = to;
+    OnChanged(bluePrint);
     return true;
 }
 

@@ -30,7 +30,7 @@ double LevelUpBonusService::keysOf(const TownData& town, int from, int to) {
 bool LevelUpBonusService::Claim(const LevelUpBonus& bonus) {
     if (!settle(bonus)) return false;
     _currencies.AddCurrency(*bonus.Town, SoftCurrency::Money, bonus.Money);
-    OnClaimed.Notify(typeid(*this), bonus);
+    OnClaimed(bonus);
     return true;
 }
 
@@ -41,6 +41,6 @@ bool LevelUpBonusService::settle(const LevelUpBonus& bonus) {
     std::vector<int>& draws = _draws.ByTown[bonus.Town->LocationID];
     draws.erase(draws.begin(), draws.begin() + std::min<int>(bonus.ToLevel - bonus.FromLevel, draws.size()));
     if (draws.empty()) _draws.ByTown.erase(bonus.Town->LocationID);
-    settled.Announce(bonus.ToLevel);
+    settled = bonus.ToLevel;
     return true;
 }

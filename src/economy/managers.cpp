@@ -13,12 +13,12 @@ static ManagerObstacle checkHired(const TownData& town, bool isHired, const Mana
 
 double WorkerManagerService::Cost() const { return _config.Config().powerUps.managerCost[UsageType::Distribute]; }
 
-void WorkerManagerService::Hire(TownData& town) const { town.WorkerManagerData.Recruited.Announce(true); }
+void WorkerManagerService::Hire(TownData& town) const { town.WorkerManagerData.Recruited = true; }
 
 void WorkerManagerService::Dismiss(TownData& town) const {
     town.WorkerManagerData.BonusExpires = {};
     refresh(town);
-    town.WorkerManagerData.Recruited.Announce(false);
+    town.WorkerManagerData.Recruited = false;
 }
 
 ManagerObstacle WorkerManagerService::Check(const TownData& town) const {
@@ -63,9 +63,9 @@ void WorkerManagerService::Tick(float) {
 void WorkerManagerService::refresh(TownData& town) const {
     WorkerManagerData& foreman = town.WorkerManagerData;
     const bool isActive = RemainingSeconds(town) > 0;
-    if (isActive) foreman.BonusFactor.Announce(_config.WorkerManagerBonusFactor());
-    foreman.BonusActive.Announce(isActive);
-    if (!isActive) foreman.BonusFactor.Announce(1);
+    if (isActive) foreman.BonusFactor = _config.WorkerManagerBonusFactor();
+    foreman.BonusActive = isActive;
+    if (!isActive) foreman.BonusFactor = 1;
 }
 
 namespace {
@@ -110,8 +110,8 @@ using Maximize = MaximizeEfficiencyService;
 double Maximize::Cost() const { return _config.Config().powerUps.managerCost[UsageType::Maximize]; }
 
 void Maximize::Hire(TownData& town) {
-    town.MultiBuildUnlocked.Announce(true);
-    _messages.Announce(TownEvents::MaximizeEfficiencyUnlocked, true);
+    town.MultiBuildUnlocked = true;
+    _messages.Broadcast(TownEvents::MaximizeEfficiencyUnlocked, true);
 }
 
 ManagerObstacle Maximize::Check(TownData& town) const {

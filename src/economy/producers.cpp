@@ -50,8 +50,8 @@ void Output::Refresh(TownData& town) const {
     for (ProducerData* producer : town.GetProducerDatas()) {
         const CurrencyAmounts base = baseOutput(*producer, producer->OutputLevel), total = base * _adFactor;
         all += base;
-        producer->TotalMoneyPerTick.Announce(total.Money);
-        producer->TotalGloryPerTick.Announce(total.Glory);
+        producer->TotalMoneyPerTick = total.Money;
+        producer->TotalGloryPerTick = total.Glory;
     }
     town.BaseProductionPerSecond = all * (1.0 / _config.ProductionTickInSeconds());
 }
@@ -71,7 +71,8 @@ ProducerUpgradeService::ProducerUpgradeService(const ConfigService& config, Soft
       _currencies(currencies),
       _output(output),
       _messages(messages),
-      _money(currencies.OnMoneyChanged.Subscribe({this, &ProducerUpgradeService::checkMoney})) {}
+      _earnings(messages.Subscribe(TownEvents::CurrencyEarned, {this, &ProducerUpgradeService::checkMoney})),
+      _expenses(messages.Subscribe(TownEvents::CurrencySpent, {this, &ProducerUpgradeService::checkMoney})) {}
 
 UpgradeObstacle ProducerUpgradeService::CheckUpgrade(const ProducerData& producer) const {
     if (!producer.DataParent->IsBuilt()) return UpgradeObstacle::TownNotBuilt;
@@ -106,11 +107,11 @@ bool ProducerUpgradeService::Buy(const std::vector<ProducerSimulationData>& orde
 
     for (const ProducerSimulationData& order : orders) {
         order.Data->MoneySpent = SaturatedSum(order.Data->MoneySpent, CostsOf(order));
-        order.Data->OutputLevel.Announce(order.FinalOutputLevel());
+        order.Data->OutputLevel = order.FinalOutputLevel();
     }
     Refresh(town);
     for (const ProducerSimulationData& order : orders)
-        _messages.Announce(ProducerEvents::ProducerOutputLevelChange, *order.Data);
+        _messages.Broadcast(ProducerEvents::ProducerOutputLevelChange, *order.Data);
     return true;
 }
 
@@ -136,17 +137,17 @@ void ProducerUpgradeService::CheckUpgradeRequirementsFulfilledFor(ProducerData& 
         const ProducerData* const other = producer.DataParent->GetProducerDataOfLocation(type);
         if (other && *other->OutputLevel < level && std::ranges::count(unmet, type) == 0) unmet.push_back(type);
     }
-    producer.BuildingRequirmentsNotFulfilledProducerTypes.Announce(unmet);
+    producer.BuildingRequirmentsNotFulfilledProducerTypes = unmet;
     if (producer.ProducerLevelUpgradeRequirementsFulfilled == unmet.empty()) return;
-    producer.ProducerLevelUpgradeRequirementsFulfilled.Announce(unmet.empty());
-    _messages.Announce(ProducerEvents::ProducerLevelUpgradeRequirementsFulfilled, producer);
+    producer.ProducerLevelUpgradeRequirementsFulfilled = unmet.empty();
+    _messages.Broadcast(ProducerEvents::ProducerLevelUpgradeRequirementsFulfilled, producer);
 }
 
 void ProducerUpgradeService::Reset(ProducerData& producer) {
     producer.MoneySpent = 0;
-    producer.OutputLevel.Announce(0);
+    producer.OutputLevel = 0;
     Refresh(*producer.DataParent);
-    _messages.Announce(ProducerEvents::ProducerOutputLevelChange, producer);
+    _messages.Broadcast(ProducerEvents::ProducerOutputLevelChange, producer);
 }
 
 void ProducerUpgradeService::Refresh(TownData& town) {
@@ -162,8 +163,8 @@ void ProducerUpgradeService::checkMoney(TownData& town) {
     for (ProducerData* producer : town.GetProducerDatas()) {
         const bool isEnough = Covers(town.Currencies.Money, producer->CurrentProducerCosts);
         if (producer->EnoughMoneyForUpgrade == isEnough) continue;
-        producer->EnoughMoneyForUpgrade.Announce(isEnough);
-        _messages.Announce(ProducerEvents::ProducerOutputLevelUpgradePossibleChange, *producer);
+        producer->EnoughMoneyForUpgrade = isEnough;
+        _messages.Broadcast(ProducerEvents::ProducerOutputLevelUpgradePossibleChange, *producer);
     }
 }
 

@@ -75,7 +75,7 @@ private:
     SoftCurrencyService& _currencies;
     const ProducerOutputCalculationService& _output;
     MessagingService& _messages;
-    engine::Subscription _money;
+    engine::Subscription _earnings, _expenses;
 };
 
 // The producers of the whole kingdom in figures.

@@ -18,7 +18,7 @@ void OfflineTimeService::AddEarnings(TownData& town, DateTime from, DateTime to,
     if (to <= from || town.BaseProductionPerSecond.IsEmpty()) return;
     town.OfflineTimeEarnings += town.BaseProductionPerSecond * (workedSeconds(town, from, to) * factor);
     town.OfflineTimeEarnings.Seconds += (to - from).TotalSeconds();
-    OnOfflineTimeChange.Notify(typeid(*this), town);
+    OnOfflineTimeChange(town);
 }
 
 // Each second counts with the bonuses that were still running in it.
@@ -85,8 +85,8 @@ void ProductionService::FixedTick(float seconds) {
 void ProductionService::produce(TownData& town) {
     for (ProducerData* producer : town.GetProducerDatas()) {
         if (*producer->OutputLevel < 1) continue;
-        _messages.Announce(ProducerEvents::ProducerTickFinished, *producer);
-        producer->OnTickFinished.Notify(typeid(*this));
+        _messages.Broadcast(ProducerEvents::ProducerTickFinished, *producer);
+        producer->OnTickFinished();
         _currencies.AddCurrencies(town, {producer->TotalMoneyPerTick, producer->TotalGloryPerTick});
     }
 }

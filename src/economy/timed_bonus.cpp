@@ -10,8 +10,8 @@ using namespace engine;
 double TimedBonusService::BonusDuration() const { return _clock.SecondsUntil(_bonus.Expires); }
 
 void TimedBonusService::extend(double seconds) {
-    _bonus.Expires.Announce(std::max(_clock.UtcNow(), *_bonus.Expires) + TimeSpan::FromSeconds(seconds));
-    OnBonusTimeExtended.Notify(typeid(*this), _bonus);
+    _bonus.Expires = std::max(_clock.UtcNow(), *_bonus.Expires) + TimeSpan::FromSeconds(seconds);
+    OnBonusTimeExtended(_bonus);
 }
 
 double ProductionBonusService::BonusTime() const { return _config.ProductionBonusTime(); }
@@ -33,6 +33,6 @@ bool ProductionBonusService::GrantBonus() {
     _record.Uses = usesToday() + 1;
     _record.Day = _clock.Today();
     extend(BonusTime());
-    _messages.Announce(UserEvents::ProductionBonusExtended, _record);
+    _messages.Broadcast(UserEvents::ProductionBonusExtended, _record);
     return true;
 }

@@ -41,23 +41,23 @@ bool RegionTownsService::StartBuildingTown(TownData& town) {
     _material.RequestMaterial(BuildCost(town));
     TownBuildData& build = town.TownBuildData;
     const auto duration = engine::TimeSpan::FromSeconds(_config.TownTemplateBuildTime(town));
-    build.TimeTownBuildingIsFinished.Announce(_clock.UtcNow() + duration);
-    build.BuildingStarted.Announce(true);
-    _messages.Announce(TownEvents::TownStartedBuilding, town);
+    build.TimeTownBuildingIsFinished = _clock.UtcNow() + duration;
+    build.BuildingStarted = true;
+    _messages.Broadcast(TownEvents::TownStartedBuilding, town);
     return true;
 }
 
 void RegionTownsService::FinishBuildingTown(TownData& town) {
     if (!town.TownBuildData.ReadyToFinishBuild || town.IsBuilt()) return;
-    town.Level.Announce(0);  // nobody finds a built town without a level
-    town.TownBuildData.Built.Announce(true);
+    town.Level = 0;  // nobody finds a built town without a level
+    town.TownBuildData.Built = true;
     _levels.SetLevel(town, 0);
 }
 
 void RegionTownsService::FinishBuildingTownWithDiamonds(TownData& town) {
     if (town.IsBuilt()) return;
-    town.TownBuildData.TimeTownBuildingIsFinished.Announce(_clock.UtcNow());
-    town.TownBuildData.BuildingStarted.Announce(true);
+    town.TownBuildData.TimeTownBuildingIsFinished = _clock.UtcNow();
+    town.TownBuildData.BuildingStarted = true;
     makeReady(town);
     FinishBuildingTown(town);
 }
@@ -71,13 +71,13 @@ void RegionTownsService::Tick(float) {
 
 void RegionTownsService::makeReady(TownData& town) {
     if (town.TownBuildData.ReadyToFinishBuild) return;
-    town.TownBuildData.ReadyToFinishBuild.Announce(true);
-    _messages.Announce(TownEvents::TownFinishedBuilding, town);
+    town.TownBuildData.ReadyToFinishBuild = true;
+    _messages.Broadcast(TownEvents::TownFinishedBuilding, town);
 }
 
 void RegionTownsService::checkMaterial() {
     for (TownData* town : _kingdom.GetTownDatas())
-        town->TownBuildData.EnoughCurrencyToBuild.Announce(_material.CanPay(BuildCost(*town)));
+        town->TownBuildData.EnoughCurrencyToBuild = _material.CanPay(BuildCost(*town));
 }
 
 bool RegionTownsService::TownBuildingLocked(const TownData& town) const {

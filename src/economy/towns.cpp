@@ -19,15 +19,15 @@ float TradeCalculationService::CalculateTradePower(const TownData& startTown) co
 
 void TradeCalculationService::Refresh() {
     for (TradeRoadData& road : _kingdom.TradeNetwork.Roads) {
-        road.TradeBonus.Announce(CalculateTradePower(*road.StartTown));
-        road.Enabled.Announce(road.StartTown->IsBuilt() && road.EndTown->IsBuilt());
+        road.TradeBonus = CalculateTradePower(*road.StartTown);
+        road.Enabled = road.StartTown->IsBuilt() && road.EndTown->IsBuilt();
     }
     for (TownData* town : _kingdom.GetTownDatas()) {
         float bonus = 0;
         for (const TradeRoadData& road : _kingdom.TradeNetwork.Roads)
             if (road.Enabled && road.EndTown == town) bonus += road.TradeBonus;
         if (town->TradeBonusFromOtherTowns == bonus) continue;
-        town->TradeBonusFromOtherTowns.Announce(bonus);
+        town->TradeBonusFromOtherTowns = bonus;
         _output.Refresh(*town);
     }
 }
@@ -42,7 +42,11 @@ TownLevelService::TownLevelService(KingdomData& kingdom, const ConfigService& co
       _material(material),
       _trade(trade),
       _messages(messages),
-      _glory(currencies.OnGloryAdded.Subscribe({this, &TownLevelService::CheckLevelUp})) {}
+      _earnings(messages.Subscribe(TownEvents::CurrencyEarned, {this, &TownLevelService::onEarned})) {}
+
+void TownLevelService::onEarned(TownData& town) {
+    if (!_isPaying) CheckLevelUp(town);
+}
 
 // However many levels are passed, observers see one step.
 void TownLevelService::CheckLevelUp(TownData& town) {
@@ -60,30 +64,36 @@ void TownLevelService::CheckLevelUp(TownData& town) {
     }
     if (level == from) return;
 
+    _isPaying = true;
     _currencies.RequestCurrency(town, SoftCurrency::Glory, glory);
     _currencies.AddCurrency(town, SoftCurrency::Money, money);
+    _isPaying = false;
     _diamonds.AddHardCurrency(diamonds);
-    town.Level.Announce(level);
+    town.Level = level;
     _material.AddMaterial((level - from) * _config.TownBuildingCurrencyForLevel());
-    SetLevel(town, level);
+    followLevel(town);
 }
 
 void TownLevelService::SetLevel(TownData& town, int level) {
-    town.Level.Announce(level);
+    town.Level = level;
+    followLevel(town);
+}
+
+void TownLevelService::followLevel(TownData& town) {
     CheckTownHallUnlocked(town);
     _trade.Refresh();
     CalculateKingdomLevel();
-    _messages.Announce(TownEvents::TownLevelChanged, town);
+    _messages.Broadcast(TownEvents::TownLevelChanged, town);
 }
 
 void TownLevelService::CheckTownHallUnlocked(TownData& town) const {
-    if (*town.Level >= _config.TownTemplateTownHallUnlockLevel(town)) town.TownHallUnlocked.Announce(true);
+    if (*town.Level >= _config.TownTemplateTownHallUnlockLevel(town)) town.TownHallUnlocked = true;
 }
 
 void TownLevelService::CalculateKingdomLevel() {
     int level = 0;
     for (const TownData* town : builtTowns(_kingdom)) level += town->Level;
-    _kingdom.Level.Announce(level);
+    _kingdom.Level = level;
 }
 
 double TownService::GetCurrencyOfAllTowns(SoftCurrency currency) const {
@@ -118,16 +128,16 @@ void TownService::Reset(TownData& town) {
     _currencies.Reset(town, {.Money = _config.TownTemplateStartMoney(town)});
     _foremen.Dismiss(town);
     town.OfflineTimeEarnings.Clear();
-    town.MultiBuildUnlocked.Announce(false);
-    town.TownHallUnlocked.Announce(false);
-    town.LevelUpBonusData.LevelOfLastBonus.Announce(0);
+    town.MultiBuildUnlocked = false;
+    town.TownHallUnlocked = false;
+    town.LevelUpBonusData.LevelOfLastBonus = 0;
 
     // The town hall and the workers' houses are gone; the lot of a producer is still there.
     ObjectSelectionData& selection = town.ObjectSelectionData;
     if (const std::string& id = selection.SelectedObjectSelectableID;
         id == "TownHall" || id.starts_with("WorkerBuilding")) {
         selection.SelectedObjectSelectableID.clear();
-        selection.SelectedObject.Announce(engine::Ref<ISelectableObject>());
+        selection.SelectedObject = engine::Ref<ISelectableObject>();
     }
     if (town.IsBuilt()) _levels.SetLevel(town, 0);
 }

@@ -40,6 +40,9 @@ public:
     void CalculateKingdomLevel();
 
 private:
+    void onEarned(TownData& town);
+    void followLevel(TownData& town);
+
     KingdomData& _kingdom;
     const ConfigService& _config;
     SoftCurrencyService& _currencies;
@@ -47,7 +50,8 @@ private:
     BuildingMaterialService& _material;
     TradeCalculationService& _trade;
     MessagingService& _messages;
-    engine::Subscription _glory;
+    bool _isPaying = false;  // the Money for a new level is earned, too, and must not begin another check
+    engine::Subscription _earnings;
 };
 
 // Deals with all built towns as with one, and lets a town begin anew.

@@ -9,8 +9,7 @@ void SoftCurrencyService::AddCurrency(TownData& town, SoftCurrency currency, dou
     town.Currencies[currency] = SaturatedSum(town.Currencies[currency], amount);
     town.TotalEarnedCurrencies[currency] = SaturatedSum(town.TotalEarnedCurrencies[currency], amount);
     (isMoney ? town.MoneyAdded : town.GloryAdded).Announce();
-    (isMoney ? OnMoneyChanged : OnGloryAdded).Notify(typeid(*this), town);
-    _messages.Announce(TownEvents::CurrencyEarned, town);
+    _messages.Broadcast(TownEvents::CurrencyEarned, town);
 }
 
 void SoftCurrencyService::AddCurrencies(TownData& town, CurrencyAmounts amounts) {
@@ -24,8 +23,7 @@ bool SoftCurrencyService::RequestCurrency(TownData& town, SoftCurrency currency,
     town.Currencies[currency] -= amount;
     town.TotalSpentCurrencies[currency] = SaturatedSum(town.TotalSpentCurrencies[currency], amount);
     (isMoney ? town.MoneySpent : town.GlorySpent).Announce();
-    if (isMoney) OnMoneyChanged.Notify(typeid(*this), town);
-    _messages.Announce(TownEvents::CurrencySpent, town);
+    _messages.Broadcast(TownEvents::CurrencySpent, town);
     return true;
 }
 
@@ -34,10 +32,10 @@ void SoftCurrencyService::Reset(TownData& town, CurrencyAmounts stock) {
     town.TotalEarnedCurrencies = town.TotalSpentCurrencies = {};
     town.MoneySpent.Announce();
     town.GlorySpent.Announce();
-    OnMoneyChanged.Notify(typeid(*this), town);
+    _messages.Broadcast(TownEvents::CurrencySpent, town);
 }
 
-static void add(Observable<double>& stock, double amount) { stock.Announce(SaturatedSum(stock, amount)); }
+static void add(Observable<double>& stock, double amount) { stock = SaturatedSum(stock, amount); }
 
 static bool take(Observable<double>& stock, double amount) {
     if (!Covers(stock, amount)) return false;

@@ -6,7 +6,7 @@ class ConfigService;
 class MessagingService;
 class TimeSyncService;
 
-// The Money and the Glory of a town.
+// The Money and the Glory of a town. Each payment is broadcast as CurrencyEarned or CurrencySpent.
 class SoftCurrencyService {
 public:
     explicit SoftCurrencyService(MessagingService& messages) : _messages(messages) {}
@@ -15,9 +15,6 @@ public:
     void AddCurrencies(TownData& town, CurrencyAmounts amounts);
     bool RequestCurrency(TownData& town, SoftCurrency currency, double amount);
     void Reset(TownData& town, CurrencyAmounts stock);  // as if nothing had ever been earned or spent
-
-    // For the rules that hang on a stock. Each of them is told, whatever fails.
-    engine::Event<TownData&> OnMoneyChanged, OnGloryAdded;
 
 private:
     MessagingService& _messages;

@@ -8,7 +8,7 @@
 // Carries the events of the whole game that belong to nobody in particular: a scene has loaded, a town is built.
 //     _built = messages.Subscribe(TownEvents::TownFinishedBuilding, {this, &Map::onTownBuilt});
 //     messages.Broadcast(TownEvents::TownFinishedBuilding, town);
-// A method takes the arguments of its event, or none. A listener's error reaches the caller of Broadcast.
+// A method takes the arguments of its event, or none. A listener that fails is logged, and the others still hear.
 class MessagingService {
 public:
     // Two keys of one name have different arguments.
@@ -33,10 +33,6 @@ public:
     }
     template <class... Args> void Broadcast(EventKey<Args...> key, const std::type_identity_t<Args>&... arguments) {
         if (const auto* event = find(key, Use::Broadcast)) (*event)(arguments...);
-    }
-    // Broadcasts, as a rule does: a listener's error is logged, and the rule goes on.
-    template <class... Args> void Announce(EventKey<Args...> key, const std::type_identity_t<Args>&... arguments) {
-        engine::Guard(typeid(MessagingService), [&] { Broadcast(key, arguments...); });
     }
 
 private:

@@ -15,10 +15,6 @@ Subscription ObservableObject::Watch(Callback<> observer) const {
     return subscription;
 }
 
-void ObservableObject::Announce() const {
-    ::Announce([this] { notifyObservers(); });
-}
-
 void ObservableObject::addObserver(Callback<> observer) const {
     if (!_observers.Has(observer)) return _observers.Add(std::move(observer));
     DevDebug::Log("ObservableModel already contains callback: " + engine::NameOf(typeid(observer)));

@@ -7,8 +7,8 @@ class JsonReader;
 class JsonWriter;
 }
 
-// Notifies its observers of a change, in the order in which they were added. An observer's error reaches the code that
-// made the change, unless that code calls Announce. A copy begins without observers; a move takes them along.
+// Notifies its observers of a change, in the order in which they were added.
+// A copy begins without observers; a move takes them along.
 class ObservableObject {
 public:
     engine::Subscription Subscribe(engine::Callback<> observer) const;
@@ -26,16 +26,12 @@ public:
     void addObserver(engine::Callback<> observer) const;
     void removeObserver(const engine::Callback<>& observer) const;
 
-    void notifyObservers() const { _observers(); }
-    void Announce() const;  // notifies, and logs an observer's error
+    void Announce() const { _observers(); }                // an observer that fails is logged, the others still hear
+    void notifyObservers() const { _observers.Strict(); }  // the first error ends the call and reaches the caller
 
 private:
     mutable engine::Event<> _observers;  // watching changes nothing
 };
-
-// Makes a change that is watched. An observer's error is logged and ends the notification; the rule that made the
-// change goes on.
-template <class Change> void Announce(const Change& change) { engine::Guard(typeid(ObservableObject), change); }
 
 // A member of a record that can be watched. It is used, saved and loaded like the bare value:
 //     Observable<int> Level = 1;
@@ -52,7 +48,7 @@ public:
     const T* operator->() const { return &_value; }
     operator const T&() const { return _value; }
 
-    // Only a real change notifies.
+    // Only a real change is announced.
     Observable& operator=(T value) {
         if (_value != value) Change([&](T& own) { own = std::move(value); });
         return *this;
@@ -61,15 +57,10 @@ public:
     Observable& operator+=(const T& amount) { return *this = _value + amount; }
     Observable& operator-=(const T& amount) { return *this = _value - amount; }
 
-    // Assigns, as a rule does: an observer's error is logged, and the rule goes on.
-    void Announce(T value) {
-        ::Announce([&] { *this = std::move(value); });
-    }
-
     // For a list or a map, which is changed where it is.
     template <class Edit> void Change(const Edit& edit) {
         edit(_value);
-        notifyObservers();
+        Announce();
     }
 
     friend bool operator==(const Observable& a, const T& b) { return a._value == b; }

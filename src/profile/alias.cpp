@@ -16,13 +16,13 @@ PlayerAliasViewModel::PlayerAliasViewModel(PlayerAliasRepository& repository, Lo
 }
 
 void PlayerAliasViewModel::notify(std::initializer_list<PropertyNames> changed) {
-    for (const PropertyNames name : changed) PropertyChanged.Notify(typeid(*this), name);
+    for (const PropertyNames name : changed) PropertyChanged(name);
     Announce();
 }
 
 void PlayerAliasViewModel::SetAliasType(::AliasType type) {
     _alias._aliasType = type;
-    OnAliasTypeChanged.Notify(typeid(*this), type);
+    OnAliasTypeChanged(type);
     if (isNetwork(type)) _alias._socialDefault = knownProfile(type);
     notify({PropertyNames::AliasType, PropertyNames::PlayerName, PropertyNames::ImageKey});
 }

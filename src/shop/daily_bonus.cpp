@@ -50,7 +50,7 @@ std::vector<DailyBonusCard> DailyBonusService::Cards() const {
 
 void DailyBonusService::AddBoughtDailyBonusCardDatas(int count) {
     for (int card = 0; card < count; ++card) _data.BoughtDailyBonusCards.push_back(deal(_catalogue.BoughtCard));
-    if (count > 0) OnCardsChanged.Notify(typeid(*this));
+    if (count > 0) OnCardsChanged();
 }
 
 bool DailyBonusService::IsAnyClaimable() const {
@@ -78,8 +78,8 @@ DateTime DailyBonusService::DayAfter(DateTime utc) const {
 }
 
 void DailyBonusService::Refresh(DailyBonusCardData& card) const {
-    card.Expired.Announce(card.ExpiresOn <= _clock.UtcNow());
-    card.DailyBonusClaimable.Announce(IsClaimable(card));
+    card.Expired = card.ExpiresOn <= _clock.UtcNow();
+    card.DailyBonusClaimable = IsClaimable(card);
 }
 
 void DailyBonusService::Tick(float) {
@@ -90,7 +90,7 @@ void DailyBonusService::Tick(float) {
         return card->Expired || (card->IsComplete() && card->NextRewardOn <= _clock.UtcNow());
     };
     const bool hasLostCards = std::erase_if(_data.BoughtDailyBonusCards, isOver) > 0;
-    if (renewMonthlyCard() || hasLostCards) OnCardsChanged.Notify(typeid(*this));
+    if (renewMonthlyCard() || hasLostCards) OnCardsChanged();
 }
 
 bool DailyBonusService::renewMonthlyCard() {

@@ -29,5 +29,5 @@ int DailyUseService::balanceOf(UsageType usage) { return _vip.GetUses(usage) - *
 void DailyUseService::followDate() {
     const engine::DateTime today = _clock.Today();
     for (ManagerUseData& counter : _counters | std::views::values)
-        if (std::exchange(counter.LastUse, today) != today) counter.Uses.Announce(0);
+        if (std::exchange(counter.LastUse, today) != today) counter.Uses = 0;
 }

@@ -25,12 +25,11 @@ Subscription RewardForwarder::ReceiveProfileImages(Callback<std::string> receive
 }
 
 void RewardForwarder::Forward(RewardType kind, double amount) {
-    if (!_receivers[kind].Deliver(typeid(*this), amount))
-        _owed.Amounts[kind] = SaturatedSum(_owed.Amounts[kind], amount);
+    if (!_receivers[kind].Deliver(amount)) _owed.Amounts[kind] = SaturatedSum(_owed.Amounts[kind], amount);
 }
 
 void RewardForwarder::ForwardProfileImage(const std::string& id) {
-    if (!_imageReceivers.Deliver(typeid(*this), id)) _owed.ProfileImages.push_back(id);
+    if (!_imageReceivers.Deliver(id)) _owed.ProfileImages.push_back(id);
 }
 
 RewardService::RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,
@@ -55,7 +54,7 @@ void RewardService::ClaimReward(const RewardConfig& reward) {
         if (package != PaymentPackage::Unset) _packages.Grant(package);
     for (const std::string& id : reward.profileImageRewards)
         if (!id.empty()) _forwarder.ForwardProfileImage(id);
-    OnRewardClaimed.Notify(typeid(*this));
+    OnRewardClaimed();
 }
 
 void RewardService::ClaimReward(RewardType kind, double amount) {

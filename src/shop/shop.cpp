@@ -36,7 +36,7 @@ void Shop::onConnected(const std::vector<StoreProduct>& sold) {
         for (const PaymentItem& item : _catalogue.Items)
             if (ProductIdOf(item.Package) == product.Id)
                 _products.push_back({item, product, _packages.VIPValueOf(item.Package)});
-    OnProductsLoaded.Notify(typeid(*this));
+    OnProductsLoaded();
 
     for (const StorePurchase& purchase : _store.Unfinished()) {
         const auto product = std::ranges::find(_products, purchase.ProductId, &ProductInfo::ID);
@@ -67,14 +67,14 @@ bool Shop::Buy(PaymentPackage package) {
         return true;
     }
     _atTheStore = package;
-    IsStoreOpen.Announce(true);
+    IsStoreOpen = true;
     _store.Buy(product.ID(), {this, &Shop::onStoreAnswer});
     countUnderway(1);
     return true;
 }
 
 void Shop::onStoreAnswer(StoreResult result, const StorePurchase& purchase) {
-    IsStoreOpen.Announce(false);
+    IsStoreOpen = false;
     switch (result) {
         case StoreResult::Cancelled:
             return end(_atTheStore, PurchaseResult::Cancelled);
@@ -102,7 +102,7 @@ bool Shop::grant(const ProductInfo& product, const StorePurchase& purchase) {
     if (!_purchases.Granted.contains(purchase.TransactionId)) {
         if (!Guard(typeid(*this), [&] { _packages.Grant(product.Item.Package); })) return false;
         _purchases.Granted[purchase.TransactionId] = product.Item.Package;
-        OnPayment.Notify(typeid(*this), product, purchase);
+        OnPayment(product, purchase);
     }
     finishOnceSaved(purchase.TransactionId);
     return true;
@@ -115,10 +115,10 @@ void Shop::finishOnceSaved(const std::string& transactionId) {
 
 void Shop::countUnderway(int change) {
     _underway += change;
-    IsBusy.Announce(_underway > 0);
+    IsBusy = _underway > 0;
 }
 
 void Shop::end(PaymentPackage package, PurchaseResult result) {
     countUnderway(-1);
-    OnPurchaseEnded.Notify(typeid(*this), package, result);
+    OnPurchaseEnded(package, result);
 }

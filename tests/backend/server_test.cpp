@@ -43,7 +43,7 @@ protected:
         run(get<PlayerAuthenticator>().Login());
         run(get<SaveGameLoader>().Load());
         ASSERT_TRUE(get<TimeSyncService>().IsSynced() && saves().IsLoaded()) << log.Text();
-        game->Enliven(std::make_unique<Node>("Kingdom"), game->Root(), BindSaving);
+        game->Attach(std::make_unique<Node>("Kingdom"), game->Root(), BindSaving);
     }
     void run(Routine routine) {
         get<AsyncProcessor>().Start(std::move(routine));

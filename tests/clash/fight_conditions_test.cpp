@@ -29,20 +29,20 @@ TEST_F(AFightCondition, FollowsTheFight) {
     const SFL::Clashes::Card rifle = CardOf("SteamRifleman");  // costs 3
     const std::vector<std::function<void()>> steps{
         [] {},
-        [&] { Observer.CardsInDeck.Announce(0); },
+        [&] { Observer.CardsInDeck = 0; },
         [&] {
-            Observer.CardHand.Announce({nullptr, axe, rifle});
+            Observer.CardHand = {nullptr, axe, rifle};
         },
-        [&] { Observer.IsInFight.Announce(true); },
+        [&] { Observer.IsInFight = true; },
         [&] { Observer.InvokeOnFightStarted(); },
-        [&] { Observer.AvailableMana.Announce(1); },
-        [&] { Observer.FightTimePercentile.Announce(0.4f); },
+        [&] { Observer.AvailableMana = 1; },
+        [&] { Observer.FightTimePercentile = 0.4f; },
         [&] { Observer.ClashActions.Add(UnitPlayedClashAction(true, axe, 1, false)); },
         [&] { Observer.ClashActions.Add(UnitPlayedClashAction(true, axe, 1, true)); },
         [&] { Observer.ClashActions.Add(UnitDiedClashAction(axe, 1)); },
-        [&] { Observer.CardHand.Announce(SFL::Clashes::Cards(Shipped.ClashMaxCards(), rifle)); },
+        [&] { Observer.CardHand = SFL::Clashes::Cards(Shipped.ClashMaxCards(), rifle); },
         [&] { Observer.InvokeOnFightWon(); },
-        [&] { Observer.IsInFight.Announce(false); },
+        [&] { Observer.IsInFight = false; },
     };
     struct Case {
         std::string Asset, Expected;
@@ -170,7 +170,7 @@ TEST_F(SparePartsOfAFight, HideWhatMustMakeWayAndShowItAgain) {
     Frame();
     const engine::CanvasGroup& group = On<engine::CanvasGroup>("Spare");
     for (const bool isInFight : {false, true}) {
-        Observer.IsInFight.Announce(isInFight);
+        Observer.IsInFight = isInFight;
         EXPECT_EQ(group.Alpha, isInFight ? 0 : 1);
         EXPECT_EQ(group.CatchesPointer, !isInFight);
     }

@@ -61,12 +61,12 @@ private:
         for (const auto& [key, text] : setting.Saved) Saves.SetText(key, text);
         RegisterEconomy(Design);
         Design.Load("design/settings");
-        return World.Enliven(std::make_unique<engine::Node>("Base", &World), World.Root(),
-                             [&](engine::Container& context) {
-                                 context.Instance(static_cast<ConfigService&>(Shipped));
-                                 BindSaving(context);
-                                 BindEconomy(context);
-                                 if (setting.More) setting.More(context);
-                             });
+        return World.Attach(std::make_unique<engine::Node>("Base", &World), World.Root(),
+                            [&](engine::Container& context) {
+                                context.Instance(static_cast<ConfigService&>(Shipped));
+                                BindSaving(context);
+                                BindEconomy(context);
+                                if (setting.More) setting.More(context);
+                            });
     }
 };

@@ -27,7 +27,7 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
 std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
     if (!maySave() || _isInFight) return std::nullopt;
     collect();
-    if (shown == Shown::Yes) _started.Notify(typeid(*this));
+    if (shown == Shown::Yes) _started();
     if (_repositories.FirstUnreadable().empty()) return _saves.Save();
     // The rest is kept, but neither the player nor a purchase may rely on it.
     _saves.SaveSync(Waiting::No);
@@ -95,7 +95,7 @@ bool DataSaveHandler::saveAndWait() {
 }
 
 void DataSaveHandler::collect() {
-    OnStamp.Notify(typeid(*this), lastPlayed());  // in UTC: one local hour of a year comes twice
+    OnStamp(lastPlayed());  // in UTC: one local hour of a year comes twice
     _repositories.SaveData();
 }
 

@@ -101,7 +101,7 @@ bool RemoteSaveLoadService::countSave() {
     ++_saves;
     ++_data.Increment;
     _data.DeviceId = _device.Id();
-    OnSending.Notify(typeid(*this), _data);
+    OnSending(_data);
     return true;
 }
 

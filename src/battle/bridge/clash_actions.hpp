@@ -66,7 +66,7 @@ class ClashActionLog {
 public:
     template <std::derived_from<ClashAction> Action> void Add(Action action) {
         _entries.push_back(std::make_unique<Action>(std::move(action)));
-        OnAdded.Notify(typeid(ClashActionLog), *_entries.back());
+        OnAdded(*_entries.back());
     }
 
     // The newest entry, if it is of that kind.

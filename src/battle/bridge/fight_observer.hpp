@@ -29,7 +29,7 @@ public:
     engine::Event<> OnNoCardsInDeck;
 
 private:
-    static void raise(const engine::Event<>& event) { event.Notify(typeid(GlobalFightObserver)); }
+    static void raise(const engine::Event<>& event) { event(); }
 };
 
 }

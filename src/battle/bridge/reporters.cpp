@@ -11,24 +11,24 @@ FightReporters::FightReporters(Communication::GlobalFightObserver& observer, Cla
     reportCampAndTime(state.Attacker, gameTimer);
     reportCards(state.Attacker);
     reportDeaths(state);
-    _observer.IsInFight.Announce(true);
+    _observer.IsInFight = true;
 }
 
 FightReporters::~FightReporters() {
-    _observer.AvailableMana.Announce(0);
-    _observer.UnlockedMana.Announce(0);
-    _observer.FightTimePercentile.Announce(1);
-    _observer.SiegeCampHealthPercent.Announce(1);
-    _observer.CardHand.Announce({});
-    _observer.IsInFight.Announce(false);
+    _observer.AvailableMana = 0;
+    _observer.UnlockedMana = 0;
+    _observer.FightTimePercentile = 1;
+    _observer.SiegeCampHealthPercent = 1;
+    _observer.CardHand = Cards();
+    _observer.IsInFight = false;
 }
 
 void FightReporters::reportMana(AttackerViewModel& player) {
     ManaPoolViewModel& pool = player.ManaPool;
     _sources.push_back(pool.AvailableChanged.Subscribe([this](int mana) { _observer.AvailableMana = mana; }));
     _sources.push_back(pool.UnlocksChanged.Subscribe([this](int crystals) { _observer.UnlockedMana = crystals; }));
-    _observer.AvailableMana.Announce(pool.GetCurrentMana());
-    _observer.UnlockedMana.Announce(pool.GetCurrentUnlockedMana());
+    _observer.AvailableMana = pool.GetCurrentMana();
+    _observer.UnlockedMana = pool.GetCurrentUnlockedMana();
 }
 
 void FightReporters::reportCampAndTime(AttackerViewModel& player, Countdown& gameTimer) {
@@ -43,7 +43,7 @@ void FightReporters::reportCampAndTime(AttackerViewModel& player, Countdown& gam
 void FightReporters::reportCards(AttackerViewModel& player) {
     CardHandViewModel& hand = player.CardHand;
     CardDeckModel& deck = hand.Deck();
-    _observer.CardHand.Announce(hand.GetCollection());
+    _observer.CardHand = hand.GetCollection();
     _sources.push_back(hand.HandChanged.Subscribe([this, &hand] { _observer.CardHand = hand.GetCollection(); }));
     _sources.push_back(deck.OnNoCardsInDeck.Subscribe([this] { _observer.InvokeOnNoCardsInDeck(); }));
     _sources.push_back(deck.CardsInDeckAmountChanged.Subscribe([this](int cards) { _observer.CardsInDeck = cards; }));

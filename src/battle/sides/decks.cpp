@@ -10,7 +10,7 @@ Card CardDeckModel::Draw() {
         engine::LogError("Drew null card");
         return nullptr;
     }
-    if (!CanDraw()) OnNoCardsInDeck.Notify(typeid(CardDeckModel));
+    if (!CanDraw()) OnNoCardsInDeck();
     announceAmount();
     return card;
 }
@@ -75,7 +75,7 @@ Card RiggedCardDeck::Draw() {
 Card RiggedCardDeck::DrawCard() {
     if (!skipMissingCards()) return nullptr;
     const Card card = Draw();
-    if (!CanDraw()) OnNoCardsInDeck.Notify(typeid(CardDeckModel));
+    if (!CanDraw()) OnNoCardsInDeck();
     return card;
 }
 

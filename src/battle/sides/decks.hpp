@@ -45,7 +45,7 @@ public:
     engine::Event<int> CardsInDeckAmountChanged;
 
 protected:
-    void announceAmount() const { CardsInDeckAmountChanged.Notify(typeid(CardDeckModel), CardsInDeckAmount()); }
+    void announceAmount() const { CardsInDeckAmountChanged(CardsInDeckAmount()); }
 };
 
 // A pile of cards that takes back only those that it has dealt.

@@ -9,12 +9,12 @@ namespace SFL::Clashes {
 void CardSlotViewModel::AddCard(Card card) {
     _lastCardGotDrained = false;
     if (IsFilled()) engine::LogError("Trying to add card to non empty slot (" + IdOf(_card) + ").");
-    else _card.Announce(std::move(card));
+    else _card = std::move(card);
 }
 
 void CardSlotViewModel::DestroyCard() {
     _lastCardGotDrained = true;
-    OnBeingDestroyed.Notify(typeid(CardSlotViewModel));
+    OnBeingDestroyed();
     RemoveCard();
 }
 
@@ -160,8 +160,8 @@ Card FastCardDraw::DrawCard() {
         engine::LogError("Failed to fast draw card");
         return nullptr;
     }
-    OnFastDraw.Notify(typeid(FastCardDraw), {CurrentManaCosts(), card});
-    _fastDrawAmount.Announce(_fastDrawAmount + 1);
+    OnFastDraw({CurrentManaCosts(), card});
+    _fastDrawAmount += 1;
     return card;
 }
 

@@ -23,7 +23,7 @@ public:
     std::string GlobalBlockableID() const { return "CardHandSlot" + std::to_string(Index + 1); }
 
     void AddCard(Card card);
-    void RemoveCard() { _card.Announce(nullptr); }
+    void RemoveCard() { _card = nullptr; }
     void DestroyCard();
 
     const int Index;
@@ -69,7 +69,7 @@ public:
 private:
     CardSlotViewModel* slotOf(const Card& card);
     void takeBackCardOfTheDead(const Communication::ClashAction& action);
-    void announceChange() const { HandChanged.Notify(typeid(CardHandViewModel)); }
+    void announceChange() const { HandChanged(); }
 
     std::unique_ptr<CardDeckModel> _deck;
     engine::RandomGenerator& _random;

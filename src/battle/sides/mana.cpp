@@ -20,28 +20,26 @@ void ManaGearModel::DepleteMana() {
 }
 
 void ManaGearModel::SetCanUse(bool canUse) {
-    if (_state == FILLED) _canUse.Announce(canUse);
+    if (_state == FILLED) _canUse = canUse;
     else engine::LogError("Trying to use an empty manacrystal.");
 }
 
 void ManaGearModel::SetCannotUse(bool cannotUse) {
     if (cannotUse && _state == FILLED) engine::LogError("Trying to unuse a filled mana crystal.");
-    else _cannotUse.Announce(cannotUse);
+    else _cannotUse = cannotUse;
 }
 
 void ManaGearModel::Dehighlight() {
-    _canUse.Announce(false);
-    _cannotUse.Announce(false);
+    _canUse = false;
+    _cannotUse = false;
 }
 
 // The state follows before the observers of the progress are notified.
 void ManaGearModel::change(Observable<float>& progress, float value) {
     if (progress == value) return;
-    Announce([&] {
-        progress.Change([&](float& own) {
-            own = value;
-            evaluate();
-        });
+    progress.Change([&](float& own) {
+        own = value;
+        evaluate();
     });
 }
 
@@ -50,7 +48,7 @@ void ManaGearModel::evaluate() {
     if (_unlockProgress < 1) _state = LOCKED;
     else if (_regenerationProgress >= 1) _state = FILLED;
     else _state = _regenerationProgress > 0 ? FILLING : EMPTY;
-    if (_lastState != UNDEF && _lastState != _state) StateChanged.Notify(typeid(ManaGearModel), _state);
+    if (_lastState != UNDEF && _lastState != _state) StateChanged(_state);
 }
 
 // A timer that should go on running stays in its interval.
@@ -174,12 +172,12 @@ void ManaPoolViewModel::recount() {
     if (_unlocked == unlockedBefore) return;
     runTimerWhile(CanUnlock(), _unlockTimer);
     runTimerWhile(CanRegenerate(), _regenerationTimer);
-    UnlocksChanged.Notify(typeid(ManaPoolViewModel), _unlocked);
+    UnlocksChanged(_unlocked);
 }
 
 void ManaPoolViewModel::announceAvailable() {
     runTimerWhile(CanRegenerate(), _regenerationTimer);
-    AvailableChanged.Notify(typeid(ManaPoolViewModel), _available);
+    AvailableChanged(_available);
 }
 
 }

@@ -62,8 +62,8 @@ void PlayerViewModel::Discard(const Card& card) {
 
 void AttackerResourcesViewModel::set(float value) {
     if (_current == value) return;
-    Announce([&] { _current.Change([&](float& own) { own = std::max(std::min(value, Max), 0.f); }); });
-    if (_current <= 0) OnResourcesDepleted.Notify(typeid(AttackerResourcesViewModel));
+    _current.Change([&](float& own) { own = std::max(std::min(value, Max), 0.f); });
+    if (_current <= 0) OnResourcesDepleted();
 }
 
 AttackerViewModel::AttackerViewModel(const PlayerData& data, const PlayerServices& services)
@@ -78,7 +78,7 @@ void AttackerViewModel::DepleteHealth(float damage, Unit* attacker) {
         return;
     }
     Resources.Deplete(damage);
-    OnAttackerAttacked.Notify(typeid(AttackerViewModel));
+    OnAttackerAttacked();
 }
 
 DefenderViewModel::DefenderViewModel(const PlayerData& data, const PlayerServices& services)
@@ -93,10 +93,10 @@ DefenderViewModel::DefenderViewModel(const PlayerData& data, const PlayerService
 void DefenderViewModel::DepleteHealth(float damage, Unit* attacker) {
     const float health = _health - _parameters.CastleDamageModifier * damage;
     if (std::exchange(_health, health) != health) {
-        OnDefenderHealthChanged.Notify(typeid(DefenderViewModel), health);
-        if (health <= 0) OnDefenderHealthDepleted.Notify(typeid(DefenderViewModel));
+        OnDefenderHealthChanged(health);
+        if (health <= 0) OnDefenderHealthDepleted();
     }
-    OnDefenderAttacked.Notify(typeid(DefenderViewModel), {attacker, damage});
+    OnDefenderAttacked({attacker, damage});
 }
 
 }

@@ -23,7 +23,7 @@ void Countdown::Tick(float seconds) {
     if (_currentTime > 0) return;
     if (IsRestarting) refill();  // the overshoot is dropped
     else _isRunning = false;
-    TimerFinished.Notify(typeid(Countdown));
+    TimerFinished();
 }
 
 void Countdown::PushSeconds(int seconds) {
@@ -33,13 +33,13 @@ void Countdown::PushSeconds(int seconds) {
 void Countdown::setTimeLeft(float seconds) {
     _currentTime = seconds;
     _currentPercent = 1 - _currentTime / _maxTime;
-    TimerUpdated.Notify(typeid(Countdown), {_currentTime, _currentPercent});
+    TimerUpdated({_currentTime, _currentPercent});
 }
 
 void Countdown::refill() {
     _currentTime = _maxTime;
     _currentPercent = 0;
-    TimerUpdated.Notify(typeid(Countdown), {_maxTime, 0});
+    TimerUpdated({_maxTime, 0});
 }
 
 GameTimer::GameTimer(const ConfigService& config) : Countdown(config.ClashGameTime()) { IsRestarting = false; }

@@ -24,7 +24,7 @@ void Blows::StartAttack(Unit& attacker, IUnitAttackTarget& target) {
                           .Effect = effect,
                           .Timing = kind.AttackEffects.empty() ? AttackEffectTiming() : kind.AttackEffects[effect],
                           .SecondsLeft = kind.AttackTime});
-    attacker.AttackStarted.Notify(typeid(Blows), target);
+    attacker.AttackStarted(target);
 }
 
 void Blows::Tick(float seconds) {
@@ -46,16 +46,16 @@ bool Blows::advance(Blow& blow, float seconds) {
         blow.Stage = Flying;
         blow.FlightTime = blow.Timing.FlightTime * distanceFactorOf(blow);
         blow.SecondsLeft += blow.FlightTime;
-        Left.Notify(typeid(Blows), blow);
+        Left(blow);
     }
     const bool hasArrived = blow.SecondsLeft <= 0;
     const Unit* victim = blow.Target->AsUnit();
     if (victim && victim->IsKilled() && (hasArrived || blow.Timing.IsProjectile)) {
-        Lost.Notify(typeid(Blows), blow);
+        Lost(blow);
         return false;
     }
     if (!hasArrived) return true;
-    Landed.Notify(typeid(Blows), blow);
+    Landed(blow);
     blow.Target->DepleteHealth(blow.Damage(), blow.Attacker);
     return false;
 }

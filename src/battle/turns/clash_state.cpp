@@ -5,7 +5,7 @@ namespace SFL::Clashes {
 ClashState::ClashState(const std::vector<LaneLayout>& layouts, const ConfigService& config, AttackerViewModel& attacker,
                        DefenderViewModel& defender)
     : Attacker(attacker), Defender(defender) {
-    const auto passOn = [this](const Unit& unit) { OnUnitSpawned.Notify(typeid(ClashState), unit); };
+    const auto passOn = [this](const Unit& unit) { OnUnitSpawned(unit); };
     for (const LaneLayout& layout : layouts) Lanes.emplace_back(layout, config).OnUnitSpawned.Add(passOn);
 }
 

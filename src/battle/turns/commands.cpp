@@ -29,7 +29,7 @@ void UnitCommand::Execute() {
     _isRunning = true;
     _isFinished = false;
     _start = _unit.Position;
-    _unit.IsRunning.Announce(marches() && _target != _start);
+    _unit.IsRunning = marches() && _target != _start;
     start();
 }
 
@@ -50,7 +50,7 @@ void UnitCommand::Finish() {
     _unit.Position = _target;
     _unit.CurrentField = _targetField;
     finish();
-    CommandFinished.Notify(typeid(UnitCommand));
+    CommandFinished();
 }
 
 void AttackUnitCommand::start() {
@@ -82,8 +82,7 @@ static void drainCamp(AttackerViewModel& camp, const Unit& unit, const std::opti
     camp.ManaPool.DrainMana(damage->_numberOfManaDepleted);
     camp.ManaPool.DrainCrystals(damage->_numberOfCrystalsDestroyed);
     camp.CardHand.DrainCard(damage->_numberOfCardsDestroyed);
-    if (damage->_numberOfManaDepleted > 0 || damage->_numberOfCrystalsDestroyed > 0)
-        unit.ManaDrained.Notify(typeid(Unit));
+    if (damage->_numberOfManaDepleted > 0 || damage->_numberOfCrystalsDestroyed > 0) unit.ManaDrained();
 }
 
 void DrainManaCommand::start() {

@@ -67,7 +67,7 @@ void ClashCommandExecutor::FinishCommands() {
 
 void ClashCommandExecutor::HaltFinishedUnits() {
     for (const auto& command : _commands)
-        if (!command->IsRunning()) command->GetUnit().IsRunning.Announce(false);
+        if (!command->IsRunning()) command->GetUnit().IsRunning = false;
 }
 
 bool ClashCommandExecutor::IsBusy() const { return std::ranges::any_of(_commands, &UnitCommand::IsRunning); }

@@ -25,13 +25,12 @@ void ManaRegenerationMalusManager::checkLanes() {
         const bool hasMalus = lane.AttackerUnits().empty() && isDefendingUnitPresent(lane);
         if (hasMalus == HasLaneMalus(index)) continue;
         _laneMalusStates[index] = hasMalus;
-        OnLaneMalusChanged.Notify(typeid(ManaRegenerationMalusManager), index, hasMalus);
+        OnLaneMalusChanged(index, hasMalus);
         const float stretch = 1 + float(malusLanes()) * _config.ClashManaRegenerationMalus();
         _regenerationTimer.SetTime(stretch * IntervalOfRate(_config.ClashManaRegenerationRate(), _config));
     }
     const bool isActive = malusLanes() > 0;
-    if (std::exchange(_malusActive, isActive) != isActive)
-        OnMalusChanged.Notify(typeid(ManaRegenerationMalusManager), isActive);
+    if (std::exchange(_malusActive, isActive) != isActive) OnMalusChanged(isActive);
 }
 
 }

@@ -84,12 +84,12 @@ Unit& Lane::SpawnUnit(const Card& card, UnitAllegiance allegiance) {
     unit.TargetField = side.SpawnField;
     unit.Position = _fields[side.SpawnField].Center();
     side.Units.Add(unit);
-    OnUnitSpawned.Notify(typeid(Lane), unit);
+    OnUnitSpawned(unit);
     return unit;
 }
 
 void Lane::RemoveDestroyedUnit(const Unit& unit) {
-    OnUnitDestroyed.Notify(typeid(Lane), unit);
+    OnUnitDestroyed(unit);
     if (sideOf(unit.Allegiance).Units.Remove(unit)) return;
     const std::string list = unit.IsAttacker() ? "attackerlist" : "defenderlist";
     engine::LogError("Couldn't remove unit with allegiance " + engine::NameOf(unit.Allegiance) + " from " + list +

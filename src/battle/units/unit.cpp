@@ -43,12 +43,12 @@ int Unit::GetTargetField() const {
 void Unit::Kill() {
     if (std::exchange(_isKilled, true)) return;
     setHealth(0);
-    UnitDestroyed.Notify(typeid(Unit), *this);
+    UnitDestroyed(*this);
     _lane.RemoveDestroyedUnit(*this);
 }
 
 void Unit::setHealth(float health) {
-    if (std::exchange(_health, health) != health) HealthChanged.Notify(typeid(Unit), health);
+    if (std::exchange(_health, health) != health) HealthChanged(health);
 }
 
 }

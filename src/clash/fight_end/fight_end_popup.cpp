@@ -145,7 +145,7 @@ void FightEndPopup::GoBack() {
 
 void FightEndPopup::finish(const engine::Event<>& choice) {
     _state = State::UNDEF;
-    choice.Notify(typeid(*this));
+    choice();
     Owner().Destroy();
 }
 

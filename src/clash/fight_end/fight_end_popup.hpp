@@ -129,7 +129,7 @@ public:
     void Play(const FightReward& reward, bool canDiscardChest) override;
 
 private:
-    void finish(bool discardChest) { AnimationFinished.Notify(typeid(GameOverView), {_chestId, discardChest}); }
+    void finish(bool discardChest) { AnimationFinished({_chestId, discardChest}); }
 
     engine::Template<Matchmaking::FightEndPopup> _popup;
     engine::Ref<Matchmaking::FightEndPopup> _fightEndPopup;

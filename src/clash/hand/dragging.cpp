@@ -27,7 +27,7 @@ void CardDragService::StartDraggingCard(CardSlotViewModel& slot, int pointerId) 
     _slot = &slot;
     _pointerId = pointerId;
     _draining = slot.GetCard().Subscribe({this, &CardDragService::ResetDragging});
-    OnCardDragStart.Notify(typeid(CardDragService));
+    OnCardDragStart();
 }
 
 void CardDragService::StopDraggingCard() {
@@ -37,7 +37,7 @@ void CardDragService::StopDraggingCard() {
     const bool successful = CanDrop();
     CardDropArea* area = std::exchange(_hovered, {}).Get();
     if (area) area->OnStopHover();
-    OnCardDrop.Notify(typeid(CardDragService), {area, _slot->GetCard(), successful});
+    OnCardDrop({area, _slot->GetCard(), successful});
     if (successful && _slot) area->OnDrop(*_slot);
     ResetDragging();
 }
@@ -47,7 +47,7 @@ void CardDragService::ResetDragging() {
     if (CardDropArea* area = std::exchange(_hovered, {}).Get()) area->OnStopHover();
     _draining.End();
     _slot = nullptr;
-    OnCardDragEnd.Notify(typeid(CardDragService));
+    OnCardDragEnd();
 }
 
 void CardDragService::StartForceCardDropArea(CardDropArea& area) {

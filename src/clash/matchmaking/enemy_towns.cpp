@@ -34,7 +34,7 @@ std::vector<TownData*> EnemyTownDefeatedChecker::townsOfThisFight() const {
 
 void EnemyTownDefeatedChecker::onFightWon() {
     if (_kind == RiggedFightType::Unset) return;
-    for (TownData* town : townsOfThisFight()) town->EnemyDefeated.Announce(true);
+    for (TownData* town : townsOfThisFight()) town->EnemyDefeated = true;
     onFightDecided();
 }
 
@@ -45,12 +45,12 @@ void EnemyTownDefeatedChecker::onFightDecided() {
 // The other listeners of this frame still see the kind.
 engine::Routine EnemyTownDefeatedChecker::resetNextFrame() {
     co_await engine::NextFrame();
-    _kind.Announce(RiggedFightType::Unset);
+    _kind = RiggedFightType::Unset;
 }
 
 // A conceded fight is neither won nor lost. A lesson keeps its kind then, for the next try.
 void EnemyTownDefeatedChecker::onFightLeft() {
-    if (!townsOfThisFight().empty()) _kind.Announce(RiggedFightType::Unset);
+    if (!townsOfThisFight().empty()) _kind = RiggedFightType::Unset;
 }
 
 void EnemyTownFightStarter::Construct(GlobalFightParameters& parameters, const EnemyTownDefeatedChecker& enemies) {
@@ -62,7 +62,7 @@ bool EnemyTownFightStarter::CanAttack() const { return _enemies->CanAttack(_regi
 
 void EnemyTownFightStarter::OnPointerClick() {
     if (!CanAttack()) return;
-    _parameters->RiggedFightType.Announce(_regionTownViewModel->TownData().RiggedEnemyFightType);
+    _parameters->RiggedFightType = _regionTownViewModel->TownData().RiggedEnemyFightType;
     LoadFight();
 }
 
@@ -83,7 +83,6 @@ void ReactivateEnemyTownUnlessCondition::OnEnabled() {
     for (const Entry& entry : _entries) {
         TownData* town = _kingdom->GetTownDataOfLocation(entry.TownID);
         if (!town) engine::LogError("There is no town " + entry.TownID + " whose enemy could return.");
-        else if (!_conditions->At(entry.ReactivateUntilCondition).ConditionFulfilled())
-            town->EnemyDefeated.Announce(false);
+        else if (!_conditions->At(entry.ReactivateUntilCondition).ConditionFulfilled()) town->EnemyDefeated = false;
     }
 }

@@ -46,7 +46,7 @@ void FightRewardService::Initialize() { _chests.AddChest(std::exchange(_chests.D
 
 std::string FightRewardService::RollChest() {
     const std::string chest = ChestForRoll(_random.Next(), _profile.LowestChestStreak, _config);
-    _profile.LowestChestStreak.Announce(chest == lowestChest ? *_profile.LowestChestStreak + 1 : 0);
+    _profile.LowestChestStreak = chest == lowestChest ? *_profile.LowestChestStreak + 1 : 0;
     return chest;
 }
 

@@ -36,7 +36,7 @@ public:
     const MatchData* CurrentMatchData() const { return _currentMatchData.get(); }  // none before the first match
     void SetCurrentMatchData(std::shared_ptr<const MatchData> match) {
         _currentMatchData = std::move(match);
-        OnMatchChanged.Notify(typeid(IMatchHandler));
+        OnMatchChanged();
     }
 
     virtual void SearchForMatch() = 0;

@@ -66,10 +66,10 @@ MatchHandler::MatchHandler(OpponentSearch& search, MatchReporter& reporter, Data
 
 void MatchHandler::SearchForMatch() {
     if (_search.IsRunning()) return;
-    OnFightRequested.Notify(typeid(*this));
+    OnFightRequested();
     if (_parameters.RiggedFightType != RiggedFightType::Unset) startRiggedMatch();
     else if (_alias.HasAlias()) startDefaultMatch();
-    else _aliasNeeded.Notify(typeid(*this));
+    else _aliasNeeded();
 }
 
 void MatchHandler::CancelMatch() { _search.Cancel(); }
@@ -85,34 +85,34 @@ void MatchHandler::startRiggedMatch() {
     _parameters.IsCastleHealthOverriden = false;
     const MatchData match = _riggedFights.CreateRiggedMatchData(_parameters, _military.GetOffenseDeck(), _riggedAI);
     if (!hasKnownCard(match.AttackerDeck)) return;
-    OnSearchStarted.Notify(typeid(*this));
+    OnSearchStarted();
     publish(match);
 }
 
 void MatchHandler::startDefaultMatch() {
     if (!hasKnownCard(_military.GetOffenseDeck())) return;
     writeDefaultParameters();
-    OnSearchStarted.Notify(typeid(*this));
+    OnSearchStarted();
     _search.Start();
 }
 
 void MatchHandler::writeDefaultParameters() {
-    _parameters.AiDrawType.Announce(DrawType::NORMAL);
-    _parameters.PlayerDrawType.Announce(DrawType::NORMAL);
+    _parameters.AiDrawType = DrawType::NORMAL;
+    _parameters.PlayerDrawType = DrawType::NORMAL;
     _parameters.IsCastleHealthOverriden = false;
-    _parameters.CanDiscardChest.Announce(true);
-    _parameters.CanConcedeFight.Announce(true);
-    _parameters.CastleDamageModifier.Announce(1);
-    _parameters.CastleHealthModifier.Announce(1);
-    _parameters.DefenderManaUnlocked.Announce(_config.ClashStartManacrystal());
-    _parameters.DefenderStartMana.Announce(_config.ClashStartMana());
+    _parameters.CanDiscardChest = true;
+    _parameters.CanConcedeFight = true;
+    _parameters.CastleDamageModifier = 1;
+    _parameters.CastleHealthModifier = 1;
+    _parameters.DefenderManaUnlocked = _config.ClashStartManacrystal();
+    _parameters.DefenderStartMana = _config.ClashStartMana();
     _parameters.DefenderMayOnlyDrawPredefinedCards = false;
     _parameters.UseAITurnSkip = true;
     _parameters.UseAIRandomizers = true;
     _parameters.DefendersUnitsDieOnFatalCampBlow = false;
     _parameters.AttackerStartMana = _config.ClashStartMana();
-    _riggedAI.BlockedLaneIds.Announce({});
-    _riggedAI.IsAIRigged.Announce(false);
+    _riggedAI.BlockedLaneIds = std::vector<int>();
+    _riggedAI.IsAIRigged = false;
 }
 
 void MatchHandler::publish(const MatchData& match) {
@@ -141,9 +141,9 @@ PendingReport MatchHandler::SendMatchReport(MatchResult result, const std::strin
 }
 
 void MatchHandler::recordWin() {
-    _profile.AttackerWins.Announce(*_profile.AttackerWins + 1);
+    _profile.AttackerWins += 1;
     _profile.RecordTimeLeftOverAfterWin(*_observer.FightTimePercentile * _config.ClashGameTime());
-    if (*_observer.SiegeCampHealthPercent == 1) _profile.WinsWithoutDamage.Announce(*_profile.WinsWithoutDamage + 1);
+    if (*_observer.SiegeCampHealthPercent == 1) _profile.WinsWithoutDamage += 1;
 }
 
 }

@@ -23,7 +23,7 @@ void MatchProgressHandler::checkMatchProgress(const MatchProgressData& progress)
         return;
     }
     engine::LogInfo("MatchProgressHandler: Match in Progress! Reporting Loss");
-    OnAbandonedMatch.Notify(typeid(*this), running->second);
+    OnAbandonedMatch(running->second);
 }
 
 void MatchProgressHandler::StartMatch(const std::string& matchId, const std::string& opponentId) {

@@ -40,7 +40,7 @@ void MatchmakingScreenHandler::StartScreen() {
 
 void MatchmakingScreenHandler::CancelButtonCallback() {
     if (_isFound) return;
-    OnSearchCanceled.Notify(typeid(*this));
+    OnSearchCanceled();
     _matchHandler->CancelMatch();
     Owner().Destroy();
 }
@@ -120,7 +120,7 @@ void MatchmakingOpponentFoundAdjuster::OnStart() {
 }
 
 void MatchmakingOpponentFoundAdjuster::notify() {
-    if (const MatchData* match = _matchHandler->CurrentMatchData()) OnOpponentFound.Notify(typeid(*this), *match);
+    if (const MatchData* match = _matchHandler->CurrentMatchData()) OnOpponentFound(*match);
 }
 
 void MatchmakingScreenRobotView::OnStart() {

@@ -23,7 +23,7 @@ engine::Routine OpponentSearch::search(int number) {
             engine::LogError("Finding Match failed [Restarting Search]: " + request->Failure->message);
         } else if (auto deck = readDeck(answer.opponent.gameData); deck && _wanted == number) {
             _wanted.reset();
-            OnFound.Notify(typeid(*this), createMatch(answer, std::move(*deck)));
+            OnFound(createMatch(answer, std::move(*deck)));
             co_return;
         } else {
             giveBack(answer.matchID);

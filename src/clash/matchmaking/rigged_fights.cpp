@@ -22,8 +22,8 @@ MatchData RiggedFightService::CreateRiggedMatchData(GlobalFightParameters& param
 
     writeParameters(fight, parameters);
     const bool leavesALane = fight.BlockedDefenderLanes.size() <= 2;
-    if (leavesALane) riggedAISettings.IsAIRigged.Announce(true);
-    riggedAISettings.BlockedLaneIds.Announce(fight.BlockedDefenderLanes);
+    if (leavesALane) riggedAISettings.IsAIRigged = true;
+    riggedAISettings.BlockedLaneIds = fight.BlockedDefenderLanes;
 
     MatchData match;
     match.AttackerDeck.MandatoryCards = fight.UsePlayerDeck ? defaultAttackerDeck.AllCards() : fight.AttackerUnits;
@@ -39,14 +39,14 @@ MatchData RiggedFightService::CreateRiggedMatchData(GlobalFightParameters& param
 }
 
 void RiggedFightService::writeParameters(const ClashRiggedFightConfig& fight, GlobalFightParameters& parameters) const {
-    parameters.CastleHealthModifier.Announce(fight.CastleHealthModifier);
-    parameters.CastleDamageModifier.Announce(fight.CastleDamageModifier);
-    parameters.PlayerDrawType.Announce(fight.AttackerDrawType);
-    parameters.AiDrawType.Announce(fight.DefenderDrawType);
-    parameters.CanDiscardChest.Announce(fight.CanDiscardChests);
-    parameters.CanConcedeFight.Announce(fight.CanConcedeFight);
-    parameters.DefenderStartMana.Announce(fight.DefenderStartMana);
-    parameters.DefenderManaUnlocked.Announce(fight.DefenderManaUnlocked);
+    parameters.CastleHealthModifier = fight.CastleHealthModifier;
+    parameters.CastleDamageModifier = fight.CastleDamageModifier;
+    parameters.PlayerDrawType = fight.AttackerDrawType;
+    parameters.AiDrawType = fight.DefenderDrawType;
+    parameters.CanDiscardChest = fight.CanDiscardChests;
+    parameters.CanConcedeFight = fight.CanConcedeFight;
+    parameters.DefenderStartMana = fight.DefenderStartMana;
+    parameters.DefenderManaUnlocked = fight.DefenderManaUnlocked;
     parameters.DefenderMayOnlyDrawPredefinedCards = fight.DefenderMayOnlyDrawPredefinedCards;
     parameters.DefendersUnitsDieOnFatalCampBlow = fight.DefendersUnitsDieOnFatalCampBlow;
     parameters.UseAITurnSkip = fight.UseAITurnSkip;

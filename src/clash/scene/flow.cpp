@@ -22,7 +22,7 @@ void GameSceneService::Construct(Battle& battle, IClashNavigationHandler& naviga
 
 engine::Routine GameSceneService::open() {
     co_await engine::Seconds(_secondsUntilOpened);
-    _battle->ClashOpened.Notify(typeid(GameSceneService));
+    _battle->ClashOpened();
 }
 
 FightStartService::FightStartService(Battle& battle, GameStartView& view)
@@ -58,7 +58,7 @@ GameOverService::GameOverService(Battle& battle, GameOverView& view, IFightRewar
 void GameOverService::onFinished(const ClashFinishedSignalArgs& result) {
     _finishing.End();
     _won = result.Winner == &_battle.Attacker;
-    OnGameOver.Notify(typeid(GameOverService), result.Winner);
+    OnGameOver(result.Winner);
     if (_parameters.RiggedFightType == RiggedFightType::Test) _scenes.LoadAlone("FightTestInit");
     else _processor.Start(finalize(result.Conceded));
 }
@@ -87,7 +87,7 @@ void GameOverService::close(const GameOverViewEventArgs& choice) {
         engine::Guard(typeid(GameOverService), [&] { _chests.AddChest(choice.ChestId); });
         _observer.InvokeOnChectCollected();
     }
-    _battle.ClashClosed.Notify(typeid(GameOverService));
+    _battle.ClashClosed();
 }
 
 ActionGameOverReporter::ActionGameOverReporter(const Battle& battle, GameOverService& gameOver,

@@ -13,16 +13,16 @@ void ClashNavigationHandler::tryNavigation(SceneLoadingOperations (ClashNavigati
 }
 
 SceneLoadingOperations ClashNavigationHandler::toDeckCreation() {
-    if (TownData* town = _loaded.CurrentTown) _messages.Announce(TownEvents::TownUnloading, *town);
-    else _messages.Announce(GeneralEvents::KingdomUnLoaded);
+    if (TownData* town = _loaded.CurrentTown) _messages.Broadcast(TownEvents::TownUnloading, *town);
+    else _messages.Broadcast(GeneralEvents::KingdomUnLoaded);
     _loaded.IsInClash = true;
-    _messages.Announce(GeneralEvents::DeckCreationLoaded);
+    _messages.Broadcast(GeneralEvents::DeckCreationLoaded);
     return {{engine::NameOf(GeneralSceneName::DeckCreationFromBackend)}};
 }
 
 SceneLoadingOperations ClashNavigationHandler::toFight() {
     _loaded.IsInClash = true;
-    _messages.Announce(GeneralEvents::ClashLoaded);
+    _messages.Broadcast(GeneralEvents::ClashLoaded);
     return {{engine::NameOf(GeneralSceneName::Fight)}};
 }
 
@@ -31,8 +31,8 @@ SceneLoadingOperations ClashNavigationHandler::back() {
     TownData* town = _loaded.CurrentTown;
     SceneLoadingOperations operations =
         town ? _towns.GetNavigateToTownOperations(*town) : _map.GetNavigateToKingdomOperations();
-    if (town) Announce([&] { _loaded.InvokeTownLoaded(); });
-    _messages.Announce(GeneralEvents::ClashUnloaded);
+    if (town) _loaded.InvokeTownLoaded();
+    _messages.Broadcast(GeneralEvents::ClashUnloaded);
     return operations;
 }
 

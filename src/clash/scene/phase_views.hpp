@@ -12,8 +12,8 @@ public:
     engine::Event<> StateExit;
 
 private:
-    void OnEntered(engine::Animator&) override { StateEnter.Notify(typeid(StateEventHandler)); }
-    void OnLeft(engine::Animator&) override { StateExit.Notify(typeid(StateEventHandler)); }
+    void OnEntered(engine::Animator&) override { StateEnter(); }
+    void OnLeft(engine::Animator&) override { StateExit(); }
     DESCRIBE(StateEventHandler, (StateEnter, StateExit), engine::StateBehaviour)
 };
 
@@ -35,7 +35,7 @@ public:
 
 private:
     void OnStart() override {
-        _ending = _stateEvents->StateExit.Subscribe(this, [this] { AnimationFinished.Notify(typeid(GameStartView)); });
+        _ending = _stateEvents->StateExit.Subscribe(this, [this] { AnimationFinished(); });
     }
 
     engine::Ref<engine::Animator> _animator;

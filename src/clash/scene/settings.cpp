@@ -27,13 +27,13 @@ void FightSettingsScreen::Open() {
 
 // A battle that has not started takes no pause, so it gets it at its start.
 void FightSettingsScreen::pauseIfShown() {
-    if (_screen->IsVisible()) _pause->Notify(typeid(FightSettingsScreen), true);
+    if (_screen->IsVisible()) (*_pause)(true);
 }
 
 void FightSettingsScreen::Close() {
     if (!_screen->IsVisible()) return;
     _screen->Hide();
-    _pause->Notify(typeid(FightSettingsScreen), false);
+    (*_pause)(false);
 }
 
 void FightSettingsScreen::Concede() {

@@ -86,8 +86,8 @@ class FightSettingsToggleSound : public FightSettingsToggle {
 class FightStopContinue : public engine::Component {
 public:
     void Construct(PauseFightSignal& pause);
-    void PauseFight() { _pause->Notify(typeid(FightStopContinue), true); }
-    void UnpauseFight() { _pause->Notify(typeid(FightStopContinue), false); }
+    void PauseFight() { (*_pause)(true); }
+    void UnpauseFight() { (*_pause)(false); }
 
     engine::Event<bool> OnPauseChanged;
 

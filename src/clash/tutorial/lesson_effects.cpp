@@ -20,7 +20,7 @@ void TutorialFightsController::Construct(SFL::Communication::GlobalFightParamete
 void TutorialFightsController::chooseFight() {
     const RiggedFightType kind = *_parameters->RiggedFightType;
     const bool isLesson = std::ranges::count(_entries, kind, &TutorialFightEntry::_type) > 0;
-    if (kind == RiggedFightType::Unset || isLesson) _parameters->RiggedFightType.Announce(dueLesson());
+    if (kind == RiggedFightType::Unset || isLesson) _parameters->RiggedFightType = dueLesson();
 }
 
 RiggedFightType TutorialFightsController::dueLesson() const {

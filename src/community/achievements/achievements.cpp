@@ -29,7 +29,7 @@ void Achievement::setProgress(double value, const Answer& callback) {
     _data.LastReported = _clock.UtcNow();
     if (_data.Progress >= _max) _data.Completed = true;
     callback(completed());
-    OnProgressUpdate.Notify(typeid(*this));
+    OnProgressUpdate();
 }
 
 Achievements::Achievements(AchievementsData& saved, const AchievementTemplates& templates, const ConfigService& config,
@@ -46,19 +46,19 @@ void Achievements::Report(const std::string& id, double current, const Achieveme
         engine::LogInfo(Format("OfflineAchievements Report | ID {0} | current {1}", id, current));
     for (Achievement& tier : _tiers)
         if (tier.id() == id && !tier.completed()) tier.ReportProgress(current, callback);
-    OnProgressChange.Notify(typeid(*this));
+    OnProgressChange();
 }
 
 void Achievements::Increment(const std::string& id, double amount, const Achievement::Answer& callback) {
     for (Achievement& tier : _tiers)
         if (tier.id() == id && !tier.completed()) tier.Increment(amount, callback);
-    OnProgressChange.Notify(typeid(*this));
+    OnProgressChange();
 }
 
 bool Achievements::Claim(Achievement& tier) {
     if (!tier.IsClaimable()) return false;
     tier._data.Claimed = true;
-    Announce([&] { OnClaim(tier); });
+    OnClaim(tier);
     return true;
 }
 

@@ -30,7 +30,7 @@ void MyChatObserver::Initialize() {
 }
 
 void MyChatObserver::onMessage(const ChatItemArgs& message) {
-    if (message.RoomName == _user.UserId()) _account.NewestChatMessage.Announce(_clock.UtcNow());
+    if (message.RoomName == _user.UserId()) _account.NewestChatMessage = _clock.UtcNow();
 }
 
 void MyChatObserver::catchUp(const std::string& roomName) {
@@ -39,7 +39,7 @@ void MyChatObserver::catchUp(const std::string& roomName) {
 
 void MyChatObserver::onNewest(const std::vector<ChatItemArgs>& newest) {
     if (newest.empty()) return;
-    _account.NewestChatMessage.Announce(std::max(*_account.NewestChatMessage, newest.front().TimeStamp));
+    _account.NewestChatMessage = std::max(*_account.NewestChatMessage, newest.front().TimeStamp);
 }
 
 void AccountChatView::Construct(const BackendUser& user, AccountData& account, const TimeSyncService& clock) {

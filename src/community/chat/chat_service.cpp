@@ -69,7 +69,7 @@ Chat& WonderChatService::makeChat(const std::string& roomName) {
     chat.OnDisconnect.Add([] { engine::LogInfo("Chat Disconnected"); });
     chat.OnError.Add([this, roomName](const std::string& problem) { onError(roomName, problem); });
     chat.OnMessage.Add([this, roomName](const ChatMessage& message) {
-        OnMessageReceived.Notify(typeid(*this), _items.CreateChatItemArgs(roomName, message));
+        OnMessageReceived(_items.CreateChatItemArgs(roomName, message));
     });
     return chat;
 }
@@ -91,7 +91,7 @@ void WonderChatService::onConnect(const std::string& roomName) {
     Room& room = _chats.at(roomName);
     engine::LogInfo("Chat Connected JOINING [Chat+ChatRoom - Name " + roomName + ']');
     room.Connection->Join({roomName});
-    if (std::exchange(room.IsLost, false)) OnRoomRejoined.Notify(typeid(*this), roomName);
+    if (std::exchange(room.IsLost, false)) OnRoomRejoined(roomName);
 }
 
 // Of the attempts to reach a server that is away, only the first is logged.

@@ -50,7 +50,7 @@ void SocialLogin::Logout() {
     _services.Connects.DisconnectUser(_key, {}, {});
     _client.SignOut();
     showProfile("", "");
-    OnLogout.Notify(typeid(*this));
+    OnLogout();
 }
 
 // Without an answer nothing is linked: the profile may be the player's only way to another account.
@@ -95,13 +95,13 @@ void SocialLogin::onUser(const ::User& user) {
     showProfile(fullNameOf(user), user.pictureURL.value_or(""));
     end();
     engine::LogInfo("Social Login - invoke OnLoginSuccess");
-    OnLoginSuccess.Notify(typeid(*this), user);
+    OnLoginSuccess(user);
 }
 
 void SocialLogin::onError(const LoginError& error) {
     engine::LogError("SOCIAL - Log in error " + error.TypeName() + " | " + error.body + '.');
     end();
-    OnLoginError.Notify(typeid(*this), error);
+    OnLoginError(error);
 }
 
 void SocialLogin::onInteractiveError(const LoginError& error) {
@@ -113,5 +113,5 @@ void SocialLogin::onInteractiveError(const LoginError& error) {
 void SocialLogin::showProfile(const std::string& name, const std::string& imageURL) {
     _profile.Name = name;
     _profile.ImageURL = imageURL;
-    _profile.OnUpdateFinished.Notify(typeid(*this));
+    _profile.OnUpdateFinished();
 }

@@ -21,7 +21,7 @@ void DailyLeagueBonusService::Tick(float) {
     if (*_data.CanRecieveBonus) return;
     const auto interval = engine::TimeSpan::FromMinutes(_config.Config().leagueRewardConfig.minutesUntilNewReward);
     if (_clock.UtcNow() - *_data.LastBonusRecieved > interval)
-        _data.CanRecieveBonus.Announce(*_standing.IsRanked && _alias.HasAlias());
+        _data.CanRecieveBonus = *_standing.IsRanked && _alias.HasAlias();
 }
 
 DailyLeagueBonusRewards DailyLeagueBonusService::RewardsOf(int league) const {
@@ -38,8 +38,8 @@ DailyLeagueBonusRewards DailyLeagueBonusService::RewardsOf(int league) const {
 
 void DailyLeagueBonusService::ClaimRewards(const DailyLeagueBonusRewards& rewards) {
     if (!*_data.CanRecieveBonus) return;
-    _data.LastBonusRecieved.Announce(std::max(*_data.LastBonusRecieved, _clock.UtcNow()));
-    _data.CanRecieveBonus.Announce(false);
+    _data.LastBonusRecieved = std::max(*_data.LastBonusRecieved, _clock.UtcNow());
+    _data.CanRecieveBonus = false;
     for (const DailyLeagueBonusReward& line : rewards) _rewards.ClaimReward(line.RewardType, line.AmountNumber);
 }
 

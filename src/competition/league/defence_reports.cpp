@@ -60,13 +60,13 @@ bool OfflineFightsChecker::isOutdated(const OfflineFightsWithinTime& report) con
 // The next period begins where this one ends, so that the fights in between are not lost.
 void OfflineFightsChecker::Apply(OfflineFightsWithinTime report) {
     if (isOutdated(report)) return;
-    _profile.LastTimeOfflineFightsChecked.Announce(report.EndDate);
+    _profile.LastTimeOfflineFightsChecked = report.EndDate;
     _experience.AddBattleExperience(report.EarnedExperience);
-    _profile.DefenderWins.Announce(*_profile.DefenderWins + report.FightsWon);
+    _profile.DefenderWins += report.FightsWon;
     setUnseen(std::nullopt);
 }
 
 void OfflineFightsChecker::setUnseen(const std::optional<OfflineFightsWithinTime>& report) {
     _unseen = report;
-    _status.UnseenOfflineFights.Announce(report.has_value());
+    _status.UnseenOfflineFights = report.has_value();
 }

@@ -40,8 +40,8 @@ void WonderRepository::onFirstSeason(const WonderSeasonPtr& current) {
 }
 
 void WonderRepository::setSeasons(const WonderSeasonPtr& former, const WonderSeasonPtr& current) {
-    _wonder.FormerSeason.Announce(former);
-    _wonder.CurrentSeason.Announce(current);
+    _wonder.FormerSeason = former;
+    _wonder.CurrentSeason = current;
     _loadingData = false;
 }
 
@@ -50,8 +50,7 @@ void WonderRepository::UpdateCurrentSeason(engine::DeferredCallback<> done) {
     _service.GetCurrentSeason([self = engine::Ref(this), done](const WonderSeasonPtr& loaded) {
         if (!self) return;
         WonderSeason& current = self->currentSeason();
-        if (loaded->SeasionID == current.SeasionID)
-            current.CurrentDonatedCurrency.Announce(*loaded->CurrentDonatedCurrency);
+        if (loaded->SeasionID == current.SeasionID) current.CurrentDonatedCurrency = *loaded->CurrentDonatedCurrency;
         done();
     });
 }
@@ -104,7 +103,7 @@ void WonderTimer::checkSelection() {
 }
 
 void WonderTimer::checkRunning(WonderSeason& season) const {
-    season.Running.Announce(*season.SeasionEndDate > _clock.UtcNow());
+    season.Running = *season.SeasionEndDate > _clock.UtcNow();
 }
 
 void WonderGradeCalculator::Initialize() {
@@ -139,7 +138,7 @@ std::optional<int> WonderRewardService::NextFinishedSeason() const {
 std::optional<RewardConfig> WonderRewardService::Collect(const WonderSeason& season, int rank) {
     std::vector<int> seasons = *_wonder.Data.ParticipatingWonderSeasons;
     if (std::erase(seasons, season.SeasionID) == 0) return {};
-    _wonder.Data.ParticipatingWonderSeasons.Announce(seasons);
+    _wonder.Data.ParticipatingWonderSeasons = seasons;
 
     const WonderRewardConfig* entry = WonderService::GetWonderRewardConfigOfRank(season, rank);
     if (!entry) return RewardConfig();

@@ -84,7 +84,7 @@ void WonderRewardPopupDisplayer::onSeason(const WonderSeasonPtr& season) {
     // The building behind the popup shows the same final grade.
     for (const WonderSeasonPtr& known : {*_wonder->CurrentSeason, *_wonder->FormerSeason})
         if (known && known->SeasionID == season->SeasionID)
-            known->CurrentDonatedCurrency.Announce(*season->CurrentDonatedCurrency);
+            known->CurrentDonatedCurrency = *season->CurrentDonatedCurrency;
     _service->GetUserRankOfSeason(season->SeasionID, {this, &WonderRewardPopupDisplayer::onRank});
 }
 

@@ -81,7 +81,7 @@ void WonderService::Donate(double amount, Wonder& wonder, engine::DeferredCallba
     if (!season) throw std::logic_error("The wonder is not loaded yet");
     if (!_material.RequestMaterial(amount)) throw std::invalid_argument("Not enough Building Material to donate!");
     _uses.CountUse(UsageType::WonderDonate);
-    Announce([&] { OnDonatingStarted(); });
+    OnDonatingStarted();
     _processor.Start(sendDonation(amount, season, &wonder.Data, done));
 }
 
@@ -117,13 +117,13 @@ engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr seaso
         const RequestError reason = failure.value_or(unusableAnswer("The server has not counted it"));
         engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", id, ToText(reason)));
     }
-    Announce([&] { OnDonatingFinished(hasArrived); });
+    OnDonatingFinished(hasArrived);
 
     if (hasArrived) {
-        season->CurrentDonatedCurrency.Announce(*season->CurrentDonatedCurrency + amount);
+        season->CurrentDonatedCurrency += amount;
         std::vector<int> seasons = *data->ParticipatingWonderSeasons;
         if (!data->Participates(id)) seasons.push_back(id);
-        data->ParticipatingWonderSeasons.Announce(seasons);
+        data->ParticipatingWonderSeasons = seasons;
         _saves.SilentSave(DataSaveHandler::When::Now);  // or a crash would bring the given material back
     } else {
         _material.AddMaterial(amount);
@@ -141,7 +141,7 @@ void WonderService::CalculateGrade(WonderSeason& season) {
     const auto firstAhead = std::ranges::find_if(grades, [&](const WonderGradeConfig& grade) {
         return *season.CurrentDonatedCurrency < grade._currencyForCompletion;
     });
-    season.CurrentLevel.Announce(int(firstAhead - grades.begin()) - 1);
+    season.CurrentLevel = int(firstAhead - grades.begin()) - 1;
 }
 
 const WonderRewardConfig* WonderService::GetWonderRewardConfigOfRank(const WonderRewardDistributionConfig& table,

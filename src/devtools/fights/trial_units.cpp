@@ -17,7 +17,7 @@ void TrialDecks::Construct(Clashes::AttackerDataHandler& attacker, Clashes::Defe
     attacker.Data.AttackingDeck = deckOf(_attacker);
     defender.Data.Name = "Opponent";
     defender.Data.DefendingDeck = deckOf(_defender);
-    messages.Announce(GeneralEvents::ClashLoaded);
+    messages.Broadcast(GeneralEvents::ClashLoaded);
 }
 
 void TrialUnits::Construct(Clashes::Battle& battle, const Clashes::UnitSettings& kinds, const ConfigService& config) {

@@ -5,7 +5,7 @@
 namespace engine {
 
 void Application::Pause(bool paused) {
-    if (std::exchange(_isPaused, paused) != paused) OnPaused.Notify(typeid(*this), paused);
+    if (std::exchange(_isPaused, paused) != paused) OnPaused(paused);
 }
 
 void Application::WakeUp(const Callback<>& moveClock) {
@@ -18,14 +18,14 @@ void Application::WakeUp(const Callback<>& moveClock) {
 }
 
 void Application::Focus(bool focused) {
-    if (std::exchange(_isFocused, focused) != focused) OnFocused.Notify(typeid(*this), focused);
+    if (std::exchange(_isFocused, focused) != focused) OnFocused(focused);
 }
 
 void Application::Close() {
     _isQuitting = true;
     _closedAt = Clock::now();
     Pause(true);
-    OnQuitting.Notify(typeid(*this));
+    OnQuitting();
 }
 
 double Application::SecondsLeftToQuit() const {

@@ -24,13 +24,18 @@ void Component::followNode() {
     const bool isOn = isActive && _isEnabled && _stage >= Stage::Created;
     if (std::exchange(_isOn, isOn) == isOn) return;
     Guard(typeid(*this), [&] { isOn ? OnEnabled() : OnDisabled(); });
-    if (isOn && _stage == Stage::Created) _owner->GetWorld()._newcomers.push_back(this);
+    if (isOn && _stage == Stage::Created) _owner->GetWorld()._unstarted.push_back(this);
+}
+
+void Component::endLife() {
+    Object::endLife();
+    EndKept();
 }
 
 void Component::Destroy() {
     if (IsDestroyed()) return;
     endLife();
-    _owner->GetWorld()._doomed.push_back(this);
+    _owner->GetWorld()._destroyed.push_back(this);
 }
 
 RoutineHandle Component::Start(Routine routine) {
@@ -145,18 +150,18 @@ void Node::endAll() {
 void Node::Destroy() {
     if (IsDestroyed()) return;
     endAll();
-    GetWorld()._doomed.push_back(this);
+    GetWorld()._destroyed.push_back(this);
 }
 
 void Node::DestroyNow() {
     if (IsDestroyed()) return;
     endAll();
-    GetWorld().bury(*this);
+    GetWorld().end(*this);
 }
 
 void Node::DestroyAfter(double seconds) {
     World& world = GetWorld();
-    world._condemned.emplace_back(world._time.Now + seconds, this);
+    world._expiring.emplace_back(world._time.Now + seconds, this);
 }
 
 Node* Node::Find(const std::string& name) {

@@ -11,7 +11,9 @@ class World;
 
 // What a node can do. The engine calls these methods in this order. Services come in a method Construct(...), which
 // every class in the line may have; all that is new has had its Construct before the first of it is enabled.
-class Component : public Object {
+// It keeps what it listens to until it is destroyed:
+//     Keep(town.MoneyAdded.Watch({this, &Header::showMoney}));
+class Component : public Object, protected Subscriber {
 public:
     Node& Owner() const { return *_owner; }
     void SetEnabled(bool enabled);
@@ -41,6 +43,7 @@ private:
     friend class Node;
     friend class World;
     void followNode();
+    void endLife();
 
     Node* _owner = nullptr;
     enum class Stage { Gone, Made, Constructed, Ready, Created, Started } _stage = Stage::Made;

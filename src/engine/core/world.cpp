@@ -36,7 +36,7 @@ World::World(const Design& design, const Bindings& services) : _design(design) {
 World::~World() {
     _root.Context().Get<Application>().Close();
     _root.Destroy();
-    buryDoomed();
+    removeDestroyed();
 }
 
 void World::Step(double seconds) {
@@ -55,33 +55,33 @@ void World::Step(double seconds) {
     callAll(&Hooks::LateTick, &Component::OnLateFrame, seconds);
     _root.Context().Tick(&Hooks::LastTick, seconds);
     _routines.Continue(true);
-    buryDoomed();
+    removeDestroyed();
 }
 
 void World::callAll(void (Hooks::*service)(float), void (Component::*component)(float), double seconds) {
     _root.Context().Tick(service, seconds);
-    startNewcomers();
+    startNew();
     for (Component* each : _running)
         if (each->_isOn && !each->IsDestroyed()) Guard(typeid(*each), [&] { (each->*component)(seconds); });
 }
 
-void World::startNewcomers() {
-    std::ranges::stable_sort(_newcomers, {}, &Component::Order);
-    for (std::size_t i = 0; i < _newcomers.size(); ++i) {
-        Component& component = *_newcomers[i];
+void World::startNew() {
+    std::ranges::stable_sort(_unstarted, {}, &Component::Order);
+    for (std::size_t i = 0; i < _unstarted.size(); ++i) {
+        Component& component = *_unstarted[i];
         if (!component._isOn || component.IsDestroyed() || component._stage == Component::Stage::Started) continue;
         component._stage = Component::Stage::Started;
         Guard(typeid(component), [&] { component.OnStart(); });
         _running.insert(std::ranges::upper_bound(_running, component.Order(), {}, &Component::Order), &component);
     }
-    _newcomers.clear();
+    _unstarted.clear();
 }
 
 Node& World::Make(const std::string& name, Node& parent, const Bindings& bindings) {
-    return Enliven(_design.MakeTree(name), parent, bindings);
+    return Attach(_design.MakeTree(name), parent, bindings);
 }
 
-Node& World::Enliven(std::unique_ptr<Node> made, Node& parent, const Bindings& bindings) {
+Node& World::Attach(std::unique_ptr<Node> made, Node& parent, const Bindings& bindings) {
     if (bindings) bindings(made->openContext(&parent.Context()));
     Node& tree = parent.attach(std::move(made));
 
@@ -122,41 +122,41 @@ void World::enable(const std::vector<Component*>& components) {
     for (Component* component : components) component->followNode();
 }
 
-void World::bury(Component& component) {
+void World::end(Component& component) {
     component.followNode();
     if (component._stage >= Component::Stage::Created) Guard(typeid(component), [&] { component.OnDestroyed(); });
     component._stage = Component::Stage::Gone;
 }
 
 // The last to come is the first to go.
-void World::bury(Node& node) {
-    for (Component* component : node.GetAll<Component>() | std::views::reverse) bury(*component);
+void World::end(Node& node) {
+    for (Component* component : node.GetAll<Component>() | std::views::reverse) end(*component);
     for (Container* context : contextsIn(node)) context->Close();
     Node* const parent = node._parent;
     if (!parent || parent->IsDestroyed()) return;  // then it goes with that, before the services that it uses
-    _graves.push_back(node.detach());
+    _removed.push_back(node.detach());
     node._parent = parent;  // some of its handlers may still have to finish
 }
 
-void World::buryDoomed() {
-    std::erase_if(_condemned, [&](const auto& each) {
+void World::removeDestroyed() {
+    std::erase_if(_expiring, [&](const auto& each) {
         const auto& [time, node] = each;
         if (node && time <= _time.Now) node->Destroy();
         return !node;
     });
-    for (std::size_t i = 0; i < _doomed.size(); ++i)  // last words may doom others
-        if (Node* node = dynamic_cast<Node*>(_doomed[i])) {
-            bury(*node);
+    for (std::size_t i = 0; i < _destroyed.size(); ++i)  // OnDestroyed may destroy further nodes
+        if (Node* node = dynamic_cast<Node*>(_destroyed[i])) {
+            end(*node);
         } else {
-            Component& component = static_cast<Component&>(*_doomed[i]);
-            bury(component);
-            if (!component._owner->IsDestroyed()) _graves.push_back(component._owner->detach(component));
+            Component& component = static_cast<Component&>(*_destroyed[i]);
+            end(component);
+            if (!component._owner->IsDestroyed()) _removed.push_back(component._owner->detach(component));
         }
-    _doomed.clear();
-    std::erase_if(_newcomers, std::mem_fn(&Component::IsDestroyed));
+    _destroyed.clear();
+    std::erase_if(_unstarted, std::mem_fn(&Component::IsDestroyed));
     std::erase_if(_running, std::mem_fn(&Component::IsDestroyed));
     _routines.DropEnded();
-    std::exchange(_graves, {}).clear();
+    std::exchange(_removed, {}).clear();
 }
 
 }

@@ -140,7 +140,7 @@ void Runner::Resize(glm::ivec2 size) {
     if (_kind == Window::Kind::Visible) return;  // the window reports its new size
     Screen& screen = _services.Get<Screen>();
     screen.Size = size;
-    screen.OnResized.Notify(typeid(Screen));
+    screen.OnResized();
 }
 
 Display& Runner::display() {

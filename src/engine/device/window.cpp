@@ -220,7 +220,7 @@ bool Window::Report(Input& input, Application& application, Screen& screen) {
         }
     }
     _handles->AgreeOnFullScreen(screen);
-    if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized.Notify(typeid(Screen));
+    if (std::exchange(screen.Size, Size()) != Size()) screen.OnResized();
     return hasNews;
 }
 

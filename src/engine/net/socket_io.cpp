@@ -20,7 +20,7 @@ bool SocketIo::IsBusy() const {
 
 void SocketIo::EarlyTick(float seconds) {
     _sockets.Poll();
-    _polled.Notify(typeid(SocketIoClient), seconds);
+    _polled(seconds);
 }
 
 SocketIoClient::SocketIoClient(SocketIo& network, std::string address)
@@ -42,7 +42,7 @@ void SocketIoClient::Open() {
 }
 
 void SocketIoClient::Close() {
-    if (hangUp(State::Closed)) OnDisconnect.Notify(typeid(*this));
+    if (hangUp(State::Closed)) OnDisconnect();
 }
 
 bool SocketIoClient::Emit(const std::string& name, const Json& argument) {
@@ -107,13 +107,13 @@ void SocketIoClient::onPacket(const SocketPacket& packet) try {
             _failures = 0;
             _expectsAnswerUntil = {};
             _deadline = Clock::now() + _pingTimeout;
-            return OnConnect.Notify(typeid(*this));
+            return OnConnect();
         case SocketPacket::Ping:
             if (IsConnected()) _deadline = Clock::now() + _pingTimeout;
             return _socket->Send(SocketPacket::Text(SocketPacket::Pong));
         case SocketPacket::Event:
             _expectsAnswerUntil = {};
-            return OnEvent.Notify(typeid(*this), packet.Name, packet.Data);
+            return OnEvent(packet.Name, packet.Data);
         case SocketPacket::Close:
             return lose("the server has closed the connection", State::Pausing);
         case SocketPacket::Disconnect:
@@ -121,12 +121,12 @@ void SocketIoClient::onPacket(const SocketPacket& packet) try {
         case SocketPacket::Refusal: {
             const Ref<SocketIoClient> self = this;
             lose("the server refuses: " + ToJson(packet.Data), State::Closed);
-            if (self) OnRefused.Notify(typeid(*this));
+            if (self) OnRefused();
             return;
         }
         case SocketPacket::Pong:
         case SocketPacket::Unknown:
-            return OnError.Notify(typeid(*this), "the server has sent something that cannot be read");
+            return OnError("the server has sent something that cannot be read");
     }
 } catch (const JsonError& error) {
     lose(std::string("the server's terms cannot be read: ") + error.what(), State::Pausing);
@@ -139,8 +139,8 @@ void SocketIoClient::lose(const std::string& problem, State next) {
     _pauseSeconds = std::chrono::duration<float>(_deadline - Clock::now()).count();
 
     const Ref<SocketIoClient> self = this;
-    if (hangUp(next)) OnDisconnect.Notify(typeid(*this));
-    if (self) OnError.Notify(typeid(*this), problem);
+    if (hangUp(next)) OnDisconnect();
+    if (self) OnError(problem);
 }
 
 }

@@ -28,7 +28,7 @@ void Button::OnPointerClick(const Pointer& pointer) {
         Refuse();
         return OnRefused();
     }
-    OnTap.Notify(typeid(*this));
+    OnTap();
     if (IsPlain || DipSeconds <= 0) click();
     else Start(clickAfterDip(pointer.Position));
 }

@@ -35,7 +35,7 @@ protected:
     void OnCreated() override { showState(); }
     void OnDisabled() override;
     void showState() override;
-    virtual void click() { OnClick.Notify(typeid(*this)); }
+    virtual void click() { OnClick(); }
 
     Tweens* _tweens = nullptr;
 

@@ -18,8 +18,8 @@ void OrientationStateChecker::check() {
     const float diagonal = glm::length(glm::vec2(_screen.Size)) / _screen.Dpi;
     const bool hasTurned = std::exchange(_orientation, orientation) != orientation;
     const bool isResized = std::exchange(_diagonalSize, diagonal) != diagonal;
-    if (hasTurned) OnDeviceOrientationChange.Notify(typeid(*this));
-    if (isResized) OnDeviceSizeChange.Notify(typeid(*this));
+    if (hasTurned) OnDeviceOrientationChange();
+    if (isResized) OnDeviceSizeChange();
 }
 
 }

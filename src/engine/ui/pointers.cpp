@@ -102,7 +102,7 @@ void Pointers::press(Track& track) {
     track.Movement = track.Velocity = {0, 0};
     track.Under = {track.Over};
     for (const Hit& hit : _interface.Under(track.Position)) track.Under.push_back(hit.Where);
-    OnAnyPress.Notify(typeid(Pointers), track.Over);
+    OnAnyPress(track.Over);
 
     if (!nearest<DragHandler>(track.Over, &DragHandler::Catch).empty()) return;
     track.Pressed = unlessHeld(nearest<PressHandler>(track.Over), &Track::Pressed);

@@ -34,24 +34,24 @@ bool ShowHide::beginShowing() {
         _performer->Pose(Out.Get());  // for what its way in takes as it finds it
     }
     enter(Stage::Showing);
-    OnShowing.Notify(typeid(ShowHide));
+    OnShowing();
     return _stage == Stage::Showing;
 }
 
 bool ShowHide::beginHiding() {
     enter(Stage::Hiding);
-    OnHiding.Notify(typeid(ShowHide));
+    OnHiding();
     return _stage == Stage::Hiding;
 }
 
 void ShowHide::endShowing() {
     enter(Stage::Shown);
-    OnShown.Notify(typeid(ShowHide));
+    OnShown();
 }
 
 void ShowHide::endHiding() {
     enter(Stage::Hidden);
-    OnHidden.Notify(typeid(ShowHide));
+    OnHidden();
 }
 
 void ShowHide::enter(Stage stage) {

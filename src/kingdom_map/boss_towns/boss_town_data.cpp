@@ -11,11 +11,11 @@ bool BossTownData::IsRewardOfLevelClaimed(int level) const {
 
 void BossTownData::SetRewardClaimedOfLevel(int level) {
     if (IsRewardOfLevelClaimed(level)) return;
-    Announce([&] { RewardClaimedOfLevel.Change([level](std::vector<int>& levels) { levels.push_back(level); }); });
+    RewardClaimedOfLevel.Change([level](std::vector<int>& levels) { levels.push_back(level); });
 }
 
 void BossTownData::ResetRewardClaimed() {
-    Announce([&] { RewardClaimedOfLevel.Change([](std::vector<int>& levels) { levels.clear(); }); });
+    RewardClaimedOfLevel.Change([](std::vector<int>& levels) { levels.clear(); });
 }
 
 BossTownData& BossTownDataRepository::GetBossTownData(BossTownType type) {

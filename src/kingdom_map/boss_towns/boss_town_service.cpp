@@ -37,16 +37,16 @@ BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData
 
 void BossTownService::completeFromConfig(BossTownData& boss) {
     if (*boss.TimeForNextSessionInSeconds() < 0)
-        boss.TimeForNextSessionInSeconds().Announce(_config.BossTownTimer(boss.BossTownType()));
+        boss.TimeForNextSessionInSeconds() = _config.BossTownTimer(boss.BossTownType());
     if (*boss.CurrentInfinitRewardLevelCondition < 0)
-        boss.CurrentInfinitRewardLevelCondition.Announce(_config.BossTownInfiniteRewardMinLevel(boss.BossTownType()));
+        boss.CurrentInfinitRewardLevelCondition = _config.BossTownInfiniteRewardMinLevel(boss.BossTownType());
 }
 
 void BossTownService::StartBossTown(BossTownData& boss) {
     completeFromConfig(boss);
-    boss.TimeOfReset().Announce(_clock.UtcNow() + engine::TimeSpan::FromSeconds(boss.TimeForNextSessionInSeconds()));
-    boss.Active.Announce(true);
-    boss.ReadyForReset.Announce(false);
+    boss.TimeOfReset() = _clock.UtcNow() + engine::TimeSpan::FromSeconds(boss.TimeForNextSessionInSeconds());
+    boss.Active = true;
+    boss.ReadyForReset = false;
 }
 
 void BossTownService::ResetBossTown(TownData& town) {
@@ -55,10 +55,10 @@ void BossTownService::ResetBossTown(TownData& town) {
     BossTownData& boss = _repository.GetBossTownData(type);
     _towns.Reset(town);
     boss.ResetRewardClaimed();
-    boss.Active.Announce(false);
-    boss.TimeForNextSessionInSeconds().Announce(_cheats.SessionSeconds.value_or(_config.BossTownTimer(type)));
-    boss.CurrentInfinitRewardLevelCondition.Announce(_config.BossTownInfiniteRewardMinLevel(type));
-    _offline.OnOfflineTimeChange.Notify(typeid(*this), town);  // its offline earnings are gone
+    boss.Active = false;
+    boss.TimeForNextSessionInSeconds() = _cheats.SessionSeconds.value_or(_config.BossTownTimer(type));
+    boss.CurrentInfinitRewardLevelCondition = _config.BossTownInfiniteRewardMinLevel(type);
+    _offline.OnOfflineTimeChange(town);  // its offline earnings are gone
 }
 
 void BossTownService::ResetNextFrame(TownData& town) { _toReset.push_back(&town); }
@@ -82,8 +82,8 @@ bool BossTownService::HasExpired(BossTownData& boss) const { return boss.Active 
 // What is added to a session that has run out counts from now, or it could be used up at once.
 void BossTownService::AddBossTownTime(BossTownData& boss, double secondsToAdd) {
     const engine::DateTime end = std::max(*boss.TimeOfReset(), _clock.UtcNow());
-    if (boss.Active) boss.TimeOfReset().Announce(end + engine::TimeSpan::FromSeconds(secondsToAdd));
-    boss.TimeForNextSessionInSeconds().Announce(*boss.TimeForNextSessionInSeconds() + secondsToAdd);
+    if (boss.Active) boss.TimeOfReset() = end + engine::TimeSpan::FromSeconds(secondsToAdd);
+    boss.TimeForNextSessionInSeconds() += secondsToAdd;
 }
 
 void BossTownService::AddBossTownTimeToCurrentTown(double secondsToAdd) {
@@ -119,7 +119,7 @@ const RewardConfig& BossTownService::ClaimInfiniteBossTownReward(BossTownData& b
     const RewardConfig& reward = _config.BossTownInfiniteReward(boss.BossTownType());
     boss.SetRewardClaimedOfLevel(level);
     Observable<int>& nextLevel = boss.CurrentInfinitRewardLevelCondition;
-    nextLevel.Announce(*nextLevel + InfiniteRewardLevelStep(boss));
+    nextLevel += InfiniteRewardLevelStep(boss);
     grant(boss, reward);
     return reward;
 }
@@ -135,4 +135,4 @@ void BossTownService::grant(BossTownData& boss, const RewardConfig& reward) {
     _rewards.ClaimReward(reward);
 }
 
-void BossTownService::UnlockNextSetting(BossTownData& boss) { boss.NextSettingUnlocked().Announce(true); }
+void BossTownService::UnlockNextSetting(BossTownData& boss) { boss.NextSettingUnlocked() = true; }

@@ -16,12 +16,12 @@ void BossTownsStarter::watch(TownData& town, BossTownData& boss) {
 }
 
 void BossTownsCurrentLevelSetter::watch(TownData& town, BossTownData& boss) {
-    _watching.push_back(town.Level.Watch([&town, &boss] { boss.CurrentBossTownLevel.Announce(town.Level); }));
+    _watching.push_back(town.Level.Watch([&town, &boss] { boss.CurrentBossTownLevel = town.Level; }));
 }
 
 void BossTownsHighestLevelSetter::watch(TownData& town, BossTownData& boss) {
     _watching.push_back(town.Level.Watch(
-        [&town, &boss] { boss.HighestLevelReached.Announce(std::max(*boss.HighestLevelReached, *town.Level)); }));
+        [&town, &boss] { boss.HighestLevelReached = std::max(*boss.HighestLevelReached, *town.Level); }));
 }
 
 void BossTownRewardChecker::watch(TownData& town, BossTownData& boss) {
@@ -34,10 +34,10 @@ void BossTownRewardChecker::count(const TownData& town, BossTownData& boss) cons
     int waiting = 0;
     for (const auto& [level, reward] : _configService->BossTownRewards(boss.BossTownType()))
         if (level <= *town.Level && !boss.IsRewardOfLevelClaimed(level)) ++waiting;
-    boss.RewardsToClaim.Announce(waiting);
+    boss.RewardsToClaim = waiting;
 }
 
 void BossTownsReseter::OnFrame(float) {
     for (const auto& [town, boss] : _bossTownService->BossTowns())
-        if (boss.Active) boss.ReadyForReset.Announce(_bossTownService->HasExpired(boss));
+        if (boss.Active) boss.ReadyForReset = _bossTownService->HasExpired(boss);
 }

@@ -5,7 +5,7 @@ namespace SFL::Inventory {
 void InventoryItem::StartTimer(engine::DateTime now, engine::TimeSpan duration) {
     _unlockTimestamp = now + duration;
     _unlockStartedTimestamp = now;
-    _state.Announce(State::UNLOCKING);
+    _state = State::UNLOCKING;
 }
 
 Chest ClashInventoryData::ChestInSlot(int index) const {
@@ -14,7 +14,7 @@ Chest ClashInventoryData::ChestInSlot(int index) const {
 
 void ClashInventoryData::SetFloatingItem(Chest chest, engine::DateTime now) {
     if (chest) _startFloatingTime = now;
-    _floatingItem.Announce(std::move(chest));
+    _floatingItem = std::move(chest);
 }
 
 void ClashInventoryRepository::LoadDataSpecific() {

@@ -27,14 +27,14 @@ ClashInventoryService::ClashInventoryService(ClashInventoryData& data, ChestRewa
       _adBonus(adBonus),
       _vip(vip) {
     _slotChanges = data.NumberOfUnlockedSlots().Subscribe({this, &ClashInventoryService::onSlotsChanged});
-    _diamondChanges = kingdom.HardCurrencyStock.Subscribe([this] { OnSlotAffordableChanged.Notify(typeid(*this)); });
+    _diamondChanges = kingdom.HardCurrencyStock.Subscribe([this] { OnSlotAffordableChanged(); });
     _listChanges = data.InventoryItems().Watch({this, &ClashInventoryService::watchChests});
 }
 
 const ClashInventoryConfig& ClashInventoryService::config() const { return _config.Config().clashInventoryConfig; }
 
 void ClashInventoryService::watchChests() {
-    const auto notify = [this] { OnChestsChanged.Notify(typeid(*this)); };
+    const auto notify = [this] { OnChestsChanged(); };
     _stateChanges.clear();
     for (const Chest& chest : chests()) _stateChanges.push_back(chest->LockedState().Subscribe(notify));
     notify();
@@ -45,11 +45,11 @@ void ClashInventoryService::AddChest(const std::string& chestId) {
     const Chest chest = std::make_shared<InventoryItem>(chestId);
     if (!CanAddChest()) {
         _data.SetFloatingItem(chest, _clock.UtcNow());
-        OnNewFloatingItem.Notify(typeid(*this));
+        OnNewFloatingItem();
         return;
     }
-    Announce([&] { _data.InventoryItems().Change([&](std::vector<Chest>& all) { all.push_back(chest); }); });
-    OnNewInventoryItem.Notify(typeid(*this));
+    _data.InventoryItems().Change([&](std::vector<Chest>& all) { all.push_back(chest); });
+    OnNewInventoryItem();
 }
 
 Chest ClashInventoryService::PeekFloatingItem() {
@@ -74,11 +74,11 @@ bool ClashInventoryService::CanUnlockSlot() const { return _diamonds.CanPay(Inve
 
 void ClashInventoryService::UnlockSlot() {
     if (!_diamonds.RequestHardCurrency(InventorySlotCosts())) return;
-    _data.NumberOfUnlockedSlots().Announce(*_data.NumberOfUnlockedSlots() + 1);
+    _data.NumberOfUnlockedSlots() += 1;
 }
 
 void ClashInventoryService::onSlotsChanged() {
-    OnUseableSlotNumberChanged.Notify(typeid(*this));
+    OnUseableSlotNumberChanged();
     const Chest floating = PeekFloatingItem();
     if (!floating || !CanAddChest()) return;
     AddChest(floating->ChestId());
@@ -120,7 +120,7 @@ bool ClashInventoryService::CanQuickUnlock(const InventoryItem& chest) const {
     return chest.Is(UNLOCKING) && QuickUnlockingCosts(chest) < std::trunc(_diamonds.CurrentHardCurrency());
 }
 
-void ClashInventoryService::QuickUnlockChest(InventoryItem& chest) { chest.LockedState().Announce(UNLOCKED); }
+void ClashInventoryService::QuickUnlockChest(InventoryItem& chest) { chest.LockedState() = UNLOCKED; }
 
 std::vector<ChestOpeningReward> ClashInventoryService::RollItemsAndAddReward(Chest chest) {
     if (std::ranges::count(chests(), chest) == 0 || !CanOpen(*chest)) return {};
@@ -137,7 +137,7 @@ float ClashInventoryService::GetOpeningTime(const InventoryItem& chest,
 
 void ClashInventoryService::OpenChest(Chest chest) {
     if (!chest || !CanOpen(*chest)) return;
-    Announce([&] { _data.InventoryItems().Change([&](std::vector<Chest>& all) { std::erase(all, chest); }); });
+    _data.InventoryItems().Change([&](std::vector<Chest>& all) { std::erase(all, chest); });
 }
 
 void ClashInventoryChecker::Tick(float) {
@@ -146,7 +146,7 @@ void ClashInventoryChecker::Tick(float) {
         if (!chest->Is(UNLOCKING)) continue;
         if (!earliest || chest->UnlockTimestamp() < earliest->UnlockTimestamp()) earliest = chest;
     }
-    if (earliest && earliest->UnlockTimestamp() <= _clock.UtcNow()) earliest->LockedState().Announce(UNLOCKED);
+    if (earliest && earliest->UnlockTimestamp() <= _clock.UtcNow()) earliest->LockedState() = UNLOCKED;
 }
 
 }

@@ -18,7 +18,7 @@ engine::TimeSpan ExperienceBonusService::TimeUntilPotionExpired() const {
 bool ExperienceBonusService::UsePotion() {
     if (!_inventory.RequestItems(InventoryItemType::ExperiencePotion, 1)) return false;
     const engine::DateTime start = _clock.UtcNow() + TimeUntilPotionExpired();
-    _data.PotionExpiresOn().Announce(start + engine::TimeSpan::FromMinutes(GetPotionDurationInMinutes()));
+    _data.PotionExpiresOn() = start + engine::TimeSpan::FromMinutes(GetPotionDurationInMinutes());
     _uses.CountUse(UsageType::ExperiencePotion);
     return true;
 }

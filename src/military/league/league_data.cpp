@@ -7,7 +7,7 @@ namespace SFL::League {
 template <class T> static void changeKeepingOld(Observable<T>& current, T& old, T value) {
     if (current == value) return;
     old = current;
-    current.Announce(value);
+    current = value;
 }
 
 void LeagueData::Apply(const std::optional<MilitaryRank>& entry) {

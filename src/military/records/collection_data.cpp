@@ -8,7 +8,7 @@ int UnitSlotsData::GetSlotUpgradeAmount(int slotLevel) const {
 }
 
 void UnitSlotsData::ChangeSlotUpgradeAmount(int slotLevel, int amount) {
-    Announce([&] { SlotsUpgradedAmount.Change([&](std::map<int, int>& amounts) { amounts[slotLevel] = amount; }); });
+    SlotsUpgradedAmount.Change([&](std::map<int, int>& amounts) { amounts[slotLevel] = amount; });
 }
 
 MilitaryCardData* MilitaryCollectionData::FindCard(std::string_view id) {

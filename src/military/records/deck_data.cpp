@@ -15,14 +15,14 @@ void MilitaryDeckData::SetCard(const std::string& id, DeckCardContext context, i
     if (index >= std::ssize(row)) row.resize(index + 1);
     if (row[index] == card) return;
     row[index] = card;
-    OnDeckCardChanged.Notify(typeid(*this), card, context, index);
+    OnDeckCardChanged(card, context, index);
 }
 
 void MilitaryDeckData::RemoveCard(DeckCardContext context, int index) {
     Row& row = getCards(context);
     if (index < 0 || index >= std::ssize(row)) return;
     row[index].clear();
-    OnDeckCardChanged.Notify(typeid(*this), "", context, index);
+    OnDeckCardChanged("", context, index);
 }
 
 bool MilitaryDeckData::RemoveCard(DeckCardContext context, const std::string& id) {

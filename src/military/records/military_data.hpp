@@ -18,7 +18,7 @@ struct MilitaryData {
     Observable<engine::DateTime> LastTimeOfflineFightsChecked;  // in UTC
 
     void RecordTimeLeftOverAfterWin(double seconds) {
-        if (seconds > *MostTimeLeftOverAfterWin) MostTimeLeftOverAfterWin.Announce(seconds);
+        if (seconds > *MostTimeLeftOverAfterWin) MostTimeLeftOverAfterWin = seconds;
     }
 
     DESCRIBE(MilitaryData, (BattleExperience, LeagueData, AttackerWins, DefenderWins, LowestChestStreak,

@@ -20,7 +20,7 @@ double BattleExperienceService::CalculateExperience(bool won, float timePercenti
 double BattleExperienceService::GetBattleExperience() const { return _profile.BattleExperience; }
 
 void BattleExperienceService::AddBattleExperience(double amount) {
-    _profile.BattleExperience.Announce(SaturatedSum(_profile.BattleExperience, amount));
+    _profile.BattleExperience = SaturatedSum(_profile.BattleExperience, amount);
 }
 
 bool BattleExperienceService::RequestBattleExperience(double amount) {

@@ -41,7 +41,7 @@ int MilitaryDeckViewModel::CountUnitsOfIDInFreeCards(const std::string& id) cons
 
 void MilitaryDeckViewModel::SetUnlockedFreeCardSlots(int count) {
     DeckData.UnlockedFreeCardSlots = count;
-    OnUnlockedSlotsChanged.Notify(typeid(*this));
+    OnUnlockedSlotsChanged();
 }
 
 MilitaryDecks::MilitaryDecks(MilitaryCollectionData& collection, DefenseDeckDataRepository& defense)

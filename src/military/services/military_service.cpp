@@ -48,7 +48,7 @@ bool MilitaryService::IsCardUnlockable(std::string_view id) const {
 }
 
 void MilitaryService::SetLockStatusForID(std::string_view id, bool unlocked) {
-    if (MilitaryCardData* card = GetCardDataByID(id)) card->Unlocked.Announce(unlocked);
+    if (MilitaryCardData* card = GetCardDataByID(id)) card->Unlocked = unlocked;
 }
 
 const UnitData* MilitaryService::GetUnitDataByID(std::string_view id) const {
@@ -94,7 +94,7 @@ OpponentDeckData MilitaryService::CreateDefense() const {
 
 void CardUnlockHandler::Initialize() {
     for (MilitaryCardData* card : _military.Cards())
-        if (_config.IsUnitUnlockedFromBeginning(card->CardID)) card->Unlocked.Announce(true);
+        if (_config.IsUnitUnlockedFromBeginning(card->CardID)) card->Unlocked = true;
 }
 
 UnitMaxUpgradeValuesService::UnitMaxUpgradeValuesService(const UnitSettings& units, const ConfigService& config) {

@@ -45,9 +45,9 @@ SlotPurchase SlotUpgradeService::BuyGroup(int groupSize) {
     _experience.RequestBattleExperience(offer.Experience);
     for (const int index : offer.Slots) {
         Observable<int>& level = _slots.UnitSlotDatas[index].Level();
-        level.Announce(*level + 1);
+        level += 1;
     }
-    _slots.UpgradedAmount().Announce(offer.Group + 1);
+    _slots.UpgradedAmount() = offer.Group + 1;
     return SlotPurchase::Bought;
 }
 
@@ -65,6 +65,6 @@ SlotPurchase SlotUpgradeService::BuySingle(int slotIndex) {
     if (!_diamonds.RequestHardCurrency(*costs)) return SlotPurchase::NotEnoughDiamonds;
     Observable<int>& level = _slots.UnitSlotDatas[slotIndex].Level();
     _slots.ChangeSlotUpgradeAmount(level, _slots.GetSlotUpgradeAmount(level) + 1);
-    level.Announce(*level + 1);
+    level += 1;
     return SlotPurchase::Bought;
 }

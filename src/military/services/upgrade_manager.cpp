@@ -29,7 +29,7 @@ bool UpgradeManager::RequestUnlock(std::string_view id) {
     if (!CanUnlock(id) || _military.IsCardUnlocked(id)) return false;
     pay(GetUnlockExpCost(id), GetUnlockGoldCost(id));
     _military.SetLockStatusForID(id, true);
-    OnUnlock.Notify(typeid(*this));
+    OnUnlock();
     return true;
 }
 
@@ -61,9 +61,9 @@ bool UpgradeManager::RequestLevelUp(std::string_view id) {
     if (!CanLevelUp(id) || !UpgradeAllowed(id)) return false;
     pay(GetLevelUpExpCost(id), GetLevelUpGoldCost(id));
     Observable<int>& level = _military.GetCardDataByID(id)->Level;
-    level.Announce(*level + 1);
-    OnLevelUp.Notify(typeid(*this));
-    _messages.Announce(MilitaryEvents::UNIT_UPGRADED);
+    level += 1;
+    OnLevelUp();
+    _messages.Broadcast(MilitaryEvents::UNIT_UPGRADED);
     return true;
 }
 

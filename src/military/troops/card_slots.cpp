@@ -28,7 +28,7 @@ void CardSlot::Init(int slotIndex) {
     showSlotLevel();
     _levelChanges = _slotData->Level().Subscribe(this, [this] {
         showSlotLevel();
-        OnLevelRaised.Notify(typeid(*this));
+        OnLevelRaised();
     });
 }
 

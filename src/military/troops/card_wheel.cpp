@@ -57,7 +57,7 @@ void CardCarousel::SetOffset(float offset) {
         _items[index]->Place(std::copysign(_collapseCurve(distance), places), distance);
     }
     placeDividers();
-    if (RestingOffset() != restedAt) OnTurned.Notify(typeid(*this));
+    if (RestingOffset() != restedAt) OnTurned();
 }
 
 }

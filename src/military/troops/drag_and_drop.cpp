@@ -52,7 +52,7 @@ engine::Routine MoveCard::fly(glm::vec3 destination, bool lands) {
         Owner().MoveTo(glm::mix(from, destination, engine::Eased(engine::Ease::QuadOut, share)));
     }
     if (!lands) co_return;
-    OnLerpFinished.Notify(typeid(*this));
+    OnLerpFinished();
     DestroyCard();
 }
 
@@ -84,7 +84,7 @@ void DragManager::DragCard(int pointerId, const std::string& id, glm::vec2 point
     _currentId = id;
     _currentMoveCard = &moveCardPrefab.Create(*Canvas);
     _currentMoveCard->Init(id, PointerState::Of(*_input, pointerId).Position - pointerOffset);
-    OnDragChanged.Notify(typeid(*this));
+    OnDragChanged();
 }
 
 int DragManager::MaxCardsOfOneUnit() const { return _config->Config().unitCollectionDataConfig._maxAmoutOfOneUnitType; }
@@ -114,30 +114,30 @@ void DragManager::setCurrentSlot(CardSlot* slot) {
     if (slot == _currentSlot.Get()) return;
     _currentSlot = slot;
     _currentMoveCard->SetPlacementInvalid(IsMaxUnitNumberReached());
-    if (slot) OnSlotActive.Notify(typeid(*this));
-    OnDragChanged.Notify(typeid(*this));
+    if (slot) OnSlotActive();
+    OnDragChanged();
 }
 
 void DragManager::release() {
     if (IsDropValid()) {
         _currentSlot->Drop(_currentId, *_currentMoveCard);
-        OnCardPlaced.Notify(typeid(*this));
+        OnCardPlaced();
     } else {
         refuse();
     }
     _currentMoveCard = nullptr;
     _currentSlot = nullptr;
-    OnDragChanged.Notify(typeid(*this));
+    OnDragChanged();
 }
 
 void DragManager::refuse() {
     _currentMoveCard->FadeOut();
     if (!_currentSlot) return;
-    if (IsMaxUnitNumberReached()) OnLimitReached.Notify(typeid(*this));
+    if (IsMaxUnitNumberReached()) OnLimitReached();
     const DropCard* card = _currentSlot->Card();
     if (card && _currentSlot->CountInRow(card->Id()) < MaxCardsOfOneUnit())
-        _messages->Announce(GeneralEvents::ToManyCardsOfUnitType, _currentSlot->Row(),
-                            _currentSlot->DeckModel().DeckType);
+        _messages->Broadcast(GeneralEvents::ToManyCardsOfUnitType, _currentSlot->Row(),
+                             _currentSlot->DeckModel().DeckType);
 }
 
 void DragCard::Construct(MilitaryService& military, MessagingService& messages, DragManager& drags) {
@@ -183,7 +183,7 @@ void DragCard::drag(const engine::Pointer& pointer) {
     if (IsBlocked) return;
     if (_military->IsCardUnlocked(_id)) _drags->DragCard(pointer.Id, _id, grabOffset(pointer.Start));
     else if (!std::exchange(_hasReportedLock, true))
-        _messages->Announce(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_id));
+        _messages->Broadcast(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_id));
 }
 
 void DropCard::Init(const std::string& id) {

@@ -56,7 +56,7 @@ void UnlockDeckSlotNowPopup::Submit() {
     const SlotPurchase purchase =
         _data.SingleSlot ? _slots->BuySingle(*_data.SingleSlot) : _slots->BuyGroup(_data.GroupSize);
     if (openShopFor(purchase, *_navigation)) return;
-    if (purchase == SlotPurchase::Bought) OnBought.Notify(typeid(*this));
+    if (purchase == SlotPurchase::Bought) OnBought();
     StartOutAnimation();
 }
 

@@ -70,7 +70,7 @@ void TroopScrollViewItemDrag::OnEndDrag(const engine::Pointer& pointer) {
     const glm::vec2 way = pointer.Position - pointer.Start;
     const bool wasPulled = glm::length(way) >= _minDargDistance && IsInSector(way);
     if (wasPulled && !Blocked && !*_militaryCardView->Card()->Unlocked)
-        _messages->Announce(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_militaryCardView->Id()));
+        _messages->Broadcast(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_militaryCardView->Id()));
 }
 
 void TroopScrollViewItemHold::OnPointerDown(const engine::Pointer& pointer) {

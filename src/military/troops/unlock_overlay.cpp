@@ -21,7 +21,7 @@ std::vector<MilitaryCardData*> CardUnlockOverlayHandler::collectNewCards() const
     std::vector<MilitaryCardData*> cards;
     for (MilitaryCardData* card : _military->Cards()) {
         if (*card->Unlocked || *card->UnlockableOverlaySeen) continue;
-        if (_military->GetUnlockLevelByID(card->CardID) < 1) card->UnlockableOverlaySeen.Announce(true);
+        if (_military->GetUnlockLevelByID(card->CardID) < 1) card->UnlockableOverlaySeen = true;
         else if (_military->IsCardUnlockable(card->CardID)) cards.push_back(card);
     }
     return cards;
@@ -36,7 +36,7 @@ engine::Routine CardUnlockOverlayHandler::present() {
             co_await engine::Seconds(_timeBetweenAnimations);
             overlay->Owner().Destroy();
         }
-        card->UnlockableOverlaySeen.Announce(true);
+        card->UnlockableOverlaySeen = true;
         overlay = &_overlayPrefab.Create(Owner());
         overlay->Init(card->CardID);
         while (!overlay->IsFinished()) co_await engine::NextFrame();

@@ -34,7 +34,7 @@ void UpgradeViewModel::refresh() {
                   isUnlocked ? std::trunc(_upgrades.GetLevelUpExpCost(id)) : _upgrades.GetUnlockExpCost(id),
               .CurrentUnitCreationData = _military.GetUnitCreationDataByID(id),
               .UpgradedUnitCreationData = _military.GetUnitCreationDataByIDAndLevel(id, nextLevel)};
-    OnChanged.Notify(typeid(*this));
+    OnChanged();
 }
 
 bool UpgradeViewModel::HasEnoughMoney() const {
@@ -69,7 +69,7 @@ void UpgradeView::Init(UpgradeViewModel& viewModel) {
     _cardView->InitCard(id);
     draw();
     _changes = viewModel.OnChanged.Subscribe(this, [this] {
-        (_wasUnlocked ? OnLevelRaised : OnUnlocked).Notify(typeid(*this));
+        (_wasUnlocked ? OnLevelRaised : OnUnlocked)();
         draw();
     });
 }

@@ -54,7 +54,7 @@ Routine SceneLoadingService::change(SceneLoadingOperations operations) {
     });
     notify([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
     while (_loading.IsCovering) co_await NextFrame();
-    _scenes.ReleaseUnused.Notify(typeid(*this));
+    _scenes.ReleaseUnused();
     Routine unloading = unload(_loaded.LoadedScenes);
     co_await unloading;
     Routine loading = load(operations);

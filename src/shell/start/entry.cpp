@@ -31,7 +31,7 @@ SceneFailureHandler::SceneFailureHandler(Scenes& scenes, MessagingService& messa
       _failures(scenes.OnFailed.Subscribe({this, &SceneFailureHandler::onFailed})) {}
 
 void SceneFailureHandler::onFailed() {
-    _messages.Announce(GeneralEvents::AppRestart);
+    _messages.Broadcast(GeneralEvents::AppRestart);
     _scenes.LoadAlone(StartScene::Failure);
 }
 

@@ -66,7 +66,7 @@ void Localizer::load(std::string language) {
     });
     for (const std::string& source : {_language, std::string(BundledTexts::FallbackLanguage)})
         if (_bundled.ByLanguage.contains(source)) _texts.merge(Texts(_bundled.ByLanguage.at(source)));
-    OnLocalizerReady.Notify(typeid(Localizer));
+    OnLocalizerReady();
 }
 
 std::string Localizer::Localize(const std::string& id) const {

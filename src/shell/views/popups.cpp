@@ -21,7 +21,7 @@ void PopupViewModel::StartInAnimation() {
     Owner().SetParent(*Owner().Parent());  // in front of the others
     holdBackKey();
     _showing = _processor->Start(show());
-    OnShow.Notify(typeid(*this));
+    OnShow();
 }
 
 void PopupViewModel::holdBackKey() { _back = _backActions->Hold({this, &PopupViewModel::onBackKey}); }
@@ -40,7 +40,7 @@ Routine PopupViewModel::show() {
 }
 
 void PopupViewModel::Cancel() {
-    if (!IsClosed()) OnCancel.Notify(typeid(*this));
+    if (!IsClosed()) OnCancel();
     StartOutAnimation();
 }
 
@@ -49,7 +49,7 @@ void PopupViewModel::StartOutAnimation() {
     _back.End();
     _showing.Stop();
     _processor->Start(hide());
-    OnClose.Notify(typeid(*this));
+    OnClose();
 }
 
 Routine PopupViewModel::hide() {
@@ -58,7 +58,7 @@ Routine PopupViewModel::hide() {
     const double latest = time.Real + _outFallbackDelay;
     do co_await NextFrame();
     while (_popupUIElement->IsMoving() && time.Real < latest);
-    OnDestruct.Notify(typeid(*this));
+    OnDestruct();
     Owner().Destroy();
 }
 

@@ -20,13 +20,13 @@ void View::show(ViewStack& stack) {
     if (_takesBackKey) _back = _backActions->Hold({this, &View::Back});
     Owner().SetActive(true);
     if (_motion) _motion->Show();
-    OnShow.Notify(typeid(View));
+    OnShow();
 }
 
 void View::hide() {
     _stack = nullptr;
     _back.End();
-    OnHide.Notify(typeid(View));
+    OnHide();
     if (_motion) _motion->Hide();
     else leave();
 }

@@ -25,14 +25,14 @@ void NotificationsData::Withdraw(NotificationType type, const TownData* town) {
 void NotificationsData::AddDisplayRequestedNotification(Entry request) {
     if (Contains(*request)) return;
     _requests.push_back(std::move(request));
-    OnChanged.Notify(typeid(*this));
+    OnChanged();
 }
 
 void NotificationsData::RemoveDisplayRequestedNotification(const NotificationData& request) {
     const auto found = std::ranges::find(_requests, &request, &Entry::get);
     if (found == _requests.end()) return;
     _requests.erase(found);
-    OnChanged.Notify(typeid(*this));
+    OnChanged();
 }
 
 void NotificationsData::RemoveAllNotifications(NotificationType type) {

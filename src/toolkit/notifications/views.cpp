@@ -68,8 +68,8 @@ void GameNotification::handleClick() {
 }
 
 void GameNotification::triggerNotificationAction() {
-    OnNotificationActivated.Notify(typeid(*this));
-    _messages->Announce(GeneralEvents::NotificationActivated, *this);
+    OnNotificationActivated();
+    _messages->Broadcast(GeneralEvents::NotificationActivated, *this);
     _activated = true;
 }
 

@@ -25,7 +25,7 @@ public:
     void startHideAnimation();
     void startDestructAnimation();  // at its end the column removes the tab and its request
     void KeepOut(bool isWanted);    // meanwhile it does not hide
-    void deconstruct() { OnDeconstructing.Notify(typeid(*this)); }
+    void deconstruct() { OnDeconstructing(); }
 
     engine::Event<> OnNotificationActivated, OnDeconstructing;
 

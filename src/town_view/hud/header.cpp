@@ -58,7 +58,7 @@ engine::Routine LevelUpEffectViewModel::play() {
         co_await engine::Seconds(delay);
     } while (_celebrations->IsCovered());
     _element->Show();
-    OnShow.Notify(typeid(*this));
+    OnShow();
     while (_element->IsMoving()) co_await engine::NextFrame();
     co_await engine::Seconds(textStayTime);
     _element->Hide();

@@ -25,7 +25,7 @@ void ProducerDetailsViewHandler::activatePanel() {
     _producerData = selectedProducer();
     _displayNameText->Show(TextId{_producerData->Template->NameLocalisationKey});
     _producerIconImage->Sprite = _producerData->Template->IconSprite;
-    OnProducerChange.Notify(typeid(*this));
+    OnProducerChange();
     TownSelectedObjectDetailsViewModel::activatePanel();
 }
 

@@ -85,7 +85,7 @@ private:
         if (level < claimed) claimed = 0;
         const BossTownType boss = town.Template->bossTownType;
         Observable<int>& highest = _game.Get<BossTownDataRepository>().GetBossTownData(boss).HighestLevelReached;
-        if (level > highest) highest.Announce(level);
+        if (level > highest) highest = level;
         while (claimed < level)
             if (const RewardConfig* reward = _game.Shipped.BossTownReward(boss, ++claimed)) {
                 _rewards.ClaimReward(*reward);
@@ -114,11 +114,11 @@ private:
         IBattleExperienceService& experience = _game.Get<IBattleExperienceService>();
         experience.AddBattleExperience(experience.CalculateExperience(isWon, 1, Achievements::LowestLeague));
         if (!isWon) return;
-        profile.AttackerWins.Announce(*profile.AttackerWins + 1);
+        profile.AttackerWins += 1;
         _rewards.ClaimReward(_game.Shipped.Config().clashRewardConfig._additionalWinReward);
         const double roll = _fights <= lessons ? 0 : _random.Next();
         const std::string chest = SFL::Clashes::ChestForRoll(roll, profile.LowestChestStreak, _game.Shipped);
-        profile.LowestChestStreak.Announce(chest == "chest1" ? *profile.LowestChestStreak + 1 : 0);
+        profile.LowestChestStreak = chest == "chest1" ? *profile.LowestChestStreak + 1 : 0;
         if (_game.Chests.CanAddChest()) _game.Chests.AddChest(chest);
     }
 
@@ -130,7 +130,7 @@ private:
         const bool isLate = std::fmod(_seconds / 3600, 24) > 13;
         if (isLate) std::ranges::reverse(chests);  // the longest wait is for the night
         for (const SFL::Inventory::Chest& chest : chests) {
-            if (chest->Is(NEW)) chest->LockedState().Announce(LOCKED);
+            if (chest->Is(NEW)) chest->LockedState() = LOCKED;
             _game.Chests.StartUnlockChest(*chest);
             if (chest->Is(UNLOCKING) &&
                 inventory.RequestItems(InventoryItemType::Key, int(_game.Chests.KeysToUnlockChest(*chest))))
