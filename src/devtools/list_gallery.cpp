@@ -44,11 +44,9 @@ void GalleryPagedList::OnLateFrame(float) {
 }
 
 void GalleryWheels::OnStart() {
-    _picks.push_back(_textPicker->OnSelected.Subscribe(this, [this](int, const auto& text) { _text->SetText(text); }));
-    _picks.push_back(
-        _imagePicker->OnSelected.Subscribe(this, [this](int, const auto& sprite) { _image->Sprite = sprite; }));
-    _picks.push_back(
-        _colourPicker->OnSelected.Subscribe(this, [this](int, const auto& colour) { _colour->Tint = colour; }));
+    Keep(_textPicker->OnSelected.Subscribe([this](int, const auto& text) { _text->SetText(text); }));
+    Keep(_imagePicker->OnSelected.Subscribe([this](int, const auto& sprite) { _image->Sprite = sprite; }));
+    Keep(_colourPicker->OnSelected.Subscribe([this](int, const auto& colour) { _colour->Tint = colour; }));
     _textPicker->Add(_texts);
     _imagePicker->Add(_sprites);
     _colourPicker->Add(_colours);

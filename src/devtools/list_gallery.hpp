@@ -77,7 +77,6 @@ class GalleryWheels : public engine::Component {
     engine::Ref<engine::Image> _image, _colour;
     engine::Ref<Carousel> _carousel;
     engine::Template<CarouselItem> _carouselItem;
-    std::vector<engine::Subscription> _picks;
     DESCRIBE(GalleryWheels, (_texts, _sprites, _colours, _textPicker, _imagePicker, _colourPicker, _text, _image,
                              _colour, _carousel, _carouselItem))
 };

@@ -13,12 +13,11 @@ public:
             _text->SetText(ToText(std::round(screen.DiagonalSize() * 100.0) / 100) + " inches" +
                            (screen.IsTabletSize() ? " [TABLET]" : " [PHONE]"));
         };
-        _resizing = screen.OnDeviceSizeChange.Subscribe(write);
+        Keep(screen.OnDeviceSizeChange.Subscribe(write));
         write();
     }
 
 private:
     engine::Ref<engine::Label> _text;
-    engine::Subscription _resizing;
     DESCRIBE(ScreenSizeChecker, (_text))
 };

@@ -6,8 +6,8 @@
 #include "toolkit/pictures/player_picture.hpp"
 
 void AccountTab::OnStart() {
-    _taps = _toggle->OnChanged.Subscribe({this, &AccountTab::open});
-    _pages = _stack->OnChange.Subscribe({this, &AccountTab::follow});
+    Keep(_toggle->OnChanged.Subscribe({this, &AccountTab::open}));
+    Keep(_stack->OnChange.Subscribe({this, &AccountTab::follow}));
     if (_stack->IsEmpty()) open(_toggle->IsChecked());
     else follow(_stack->GetActiveViewType());
 }
@@ -19,10 +19,10 @@ void AccountTab::open(bool isChecked) {
 void AccountNotification::Construct(const AccountData& account) {
     _account = &account;
     const engine::Callback<> onChange{this, &MenuNotification::update};
-    _changes.push_back(account.AccountViewOpened.Subscribe(onChange));
-    _changes.push_back(account.AccountSettingsOpened.Subscribe(onChange));
-    _changes.push_back(account.LastTimeChatOpened.Subscribe(onChange));
-    _changes.push_back(account.NewestChatMessage.Subscribe(onChange));
+    Keep(account.AccountViewOpened.Subscribe(onChange));
+    Keep(account.AccountSettingsOpened.Subscribe(onChange));
+    Keep(account.LastTimeChatOpened.Subscribe(onChange));
+    Keep(account.NewestChatMessage.Subscribe(onChange));
 }
 
 bool AccountNotification::ShouldShowNotification() {

@@ -21,7 +21,6 @@ class AccountTab : public engine::Component {
     ViewType _view = ViewType::Undefined;
     engine::Ref<engine::Toggle> _toggle;
     engine::Ref<ViewStack> _stack;
-    engine::Subscription _taps, _pages;
     DESCRIBE(AccountTab, (_view, _toggle, _stack))
 };
 
@@ -36,7 +35,6 @@ private:
 
     std::vector<ViewType> _tabs;
     const AccountData* _account = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(AccountNotification, (_tabs), MenuNotification)
 };
 

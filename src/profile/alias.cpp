@@ -12,7 +12,7 @@ PlayerAliasViewModel::PlayerAliasViewModel(PlayerAliasRepository& repository, Lo
                                            SocialProfileGoogle& google)
     : _alias(repository.Data()), _texts(texts), _pictures(pictures), _facebook(facebook), _google(google) {
     for (engine::Event<>* change : {&texts.OnLocalizerReady, &facebook.OnUpdateFinished, &google.OnUpdateFinished})
-        _sources.push_back(change->Subscribe({this, &PlayerAliasViewModel::notifyOfLook}));
+        Keep(change->Subscribe({this, &PlayerAliasViewModel::notifyOfLook}));
 }
 
 void PlayerAliasViewModel::notify(std::initializer_list<PropertyNames> changed) {

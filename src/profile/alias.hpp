@@ -46,7 +46,7 @@ struct PlayerAliasRepository : GenericDataRepository<PlayerAlias, SaveKey::Playe
 //     _alias = alias.Watch({this, &Header::showPlayer});
 //     _name->SetText(alias.PlayerName());
 //     _portrait->ShowSource(alias.Image());
-class PlayerAliasViewModel : public ObservableObject {
+class PlayerAliasViewModel : public ObservableObject, engine::Subscriber {
 public:
     enum class PropertyNames { AliasType, PrefixNameId, PostfixNameId, ImageName, PlayerName, ImageKey };
 
@@ -90,7 +90,6 @@ private:
     const Localizer& _texts;
     const PictureKeys& _pictures;
     const SocialProfile &_facebook, &_google;
-    std::vector<engine::Subscription> _sources;
 };
 
 // The portraits that rewards have unlocked.

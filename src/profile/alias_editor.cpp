@@ -13,9 +13,9 @@ void AliasViewControl::Construct(PlayerAliasViewModel& alias, const ConfigServic
     _config = &config;
     _portraits = &pictures.Portraits();
     _unlocked = &unlocked;
-    _names = _wheel->OnNameChanged.Subscribe({this, &AliasViewControl::onNameChanged});
-    _surnames = _wheel->OnSurnameChanged.Subscribe({this, &AliasViewControl::onSurnameChanged});
-    _images = _wheel->OnImageChanged.Subscribe({this, &AliasViewControl::onImageChanged});
+    Keep(_wheel->OnNameChanged.Subscribe({this, &AliasViewControl::onNameChanged}));
+    Keep(_wheel->OnSurnameChanged.Subscribe({this, &AliasViewControl::onSurnameChanged}));
+    Keep(_wheel->OnImageChanged.Subscribe({this, &AliasViewControl::onImageChanged}));
 }
 
 // Filling the wheels proposes a name and a portrait, but makes no alias of them.
@@ -78,8 +78,8 @@ void AliasViewControl::OnDisconnected(AliasType network) {
 
 void AliasSourceRow::OnStart() {
     _toggle->SetCheckedSilently(_alias->AliasType() == _source);
-    _taps = _toggle->OnChanged.Subscribe({this, &AliasSourceRow::onToggleChanged});
-    _aliasChanges = _alias->Watch({this, &AliasSourceRow::show});
+    Keep(_toggle->OnChanged.Subscribe({this, &AliasSourceRow::onToggleChanged}));
+    Keep(_alias->Watch({this, &AliasSourceRow::show}));
 }
 
 void AliasSourceRow::show() {

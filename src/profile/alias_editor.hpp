@@ -35,7 +35,6 @@ private:
     const PortraitDatabase* _portraits = nullptr;
     const UnlockedDataService* _unlocked = nullptr;
     AliasType _connecting = AliasType::None;
-    engine::Subscription _names, _surnames, _images;
     DESCRIBE(AliasViewControl, (_wheel, OnConnectClicked, OnLoginSucceeded, OnDisconnected))
 };
 
@@ -54,6 +53,5 @@ private:
     engine::Ref<engine::Label> _name;
     engine::Ref<PlayerPicture> _picture;
     PlayerAliasViewModel* _alias = nullptr;
-    engine::Subscription _aliasChanges, _taps;
     DESCRIBE(AliasSourceRow, (_source, _toggle, _name, _picture))
 };

@@ -6,7 +6,7 @@
 void DiamondCostsButton::Construct(HardCurrencyService& diamonds, NotEnoughDiamondsSignal& notEnough) {
     _diamonds = &diamonds;
     _notEnough = &notEnough;
-    _clicks = uiButton->OnClick.Subscribe({this, &DiamondCostsButton::buy});
+    Keep(uiButton->OnClick.Subscribe({this, &DiamondCostsButton::buy}));
 }
 
 void DiamondCostsButton::SetCosts(double costs) {

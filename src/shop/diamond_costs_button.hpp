@@ -40,6 +40,5 @@ private:
     double _costs = 0;
     engine::Ref<engine::Label> _price;
     engine::Ref<engine::Timeline> _tooDear;
-    engine::Subscription _clicks;
     DESCRIBE(DiamondCostsButton, (OnBuySucessful, OnBuyFailed, uiButton, _costs, _price, _tooDear))
 };

@@ -28,7 +28,7 @@ void BuildingViewModel::Construct(TownData& town, CameraHandler& camera, UnlockC
     _blockableService = &blockables;
     _soundService = &sounds;
     _screenPositions = &positions;
-    _watching.push_back(town.ObjectSelectionData.SelectedObject.Subscribe({this, &BuildingViewModel::showSelection}));
+    Keep(town.ObjectSelectionData.SelectedObject.Subscribe({this, &BuildingViewModel::showSelection}));
 }
 
 void BuildingViewModel::OnCreated() { _looks->Show(dueLook()); }
@@ -92,11 +92,11 @@ void ProducerViewModel::Construct(BuildingViewModelHandler& buildings, const Con
     buildings.AddProducerViewModel(*this);
 
     const engine::Callback<> markers{this, &ProducerViewModel::showMarkers};
-    _watching.push_back(producer.OutputLevel.Subscribe({this, &ProducerViewModel::onLevel}));
-    _watching.push_back(producer.EnoughMoneyForUpgrade.Subscribe(markers));
-    _watching.push_back(producer.ProducerLevelUpgradeRequirementsFulfilled.Watch(markers));
+    Keep(producer.OutputLevel.Subscribe({this, &ProducerViewModel::onLevel}));
+    Keep(producer.EnoughMoneyForUpgrade.Subscribe(markers));
+    Keep(producer.ProducerLevelUpgradeRequirementsFulfilled.Watch(markers));
     if (BluePrint* bluePrint = bluePrints.FindByProducerType(producer.Template->bluePrintType))
-        _watching.push_back(bluePrint->OnClaim.Subscribe({this, &ProducerViewModel::followLook}));
+        Keep(bluePrint->OnClaim.Subscribe({this, &ProducerViewModel::followLook}));
 }
 
 ProducerData& ProducerViewModel::Data() const {
@@ -153,7 +153,7 @@ void ProducerViewModel::showMarkers() {
 }
 
 void CivicBuildingViewModel::Construct() {
-    _watching.push_back(_townData->Level.Subscribe({this, &CivicBuildingViewModel::followLook}));
+    Keep(_townData->Level.Subscribe({this, &CivicBuildingViewModel::followLook}));
 }
 
 int CivicBuildingViewModel::dueLook() const { return countReached(_lookLevels, _townData->Level); }
@@ -163,7 +163,7 @@ void TownHallViewModel::Construct(BuildingViewModelHandler& buildings, const Con
     buildings.TownHallViewModel = this;
     _config = &config;
     _celebrations = &celebrations;
-    _watching.push_back(_townData->TownHallUnlocked.Subscribe({this, &TownHallViewModel::onUnlocked}));
+    Keep(_townData->TownHallUnlocked.Subscribe({this, &TownHallViewModel::onUnlocked}));
 }
 
 void TownHallViewModel::onUnlocked() {

@@ -50,7 +50,6 @@ protected:
     TownData* _townData = nullptr;
     engine::Ref<engine::Animator> _animator;
     engine::Ref<BuildingLooks> _looks;
-    std::vector<engine::Subscription> _watching;
 
 private:
     void OnCreated() override;

@@ -12,7 +12,7 @@ static void setSize(engine::Node& node, float size) {
 void TownClutterObject::Construct(TownData& town, engine::Tweens& tweens) {
     _townData = &town;
     _tweens = &tweens;
-    _levels = town.Level.Subscribe({this, &TownClutterObject::onLevel});
+    Keep(town.Level.Subscribe({this, &TownClutterObject::onLevel}));
     _isActive = isDue();
     Owner().SetActive(_isActive);
 }
@@ -72,14 +72,14 @@ void TownDifferentiatorObject::Construct(const TownData& town) {
 }
 
 void ShowIfTownHallBuilt::Construct(const TownData& town) {
-    _unlocking = town.TownHallUnlocked.Watch(this, [this, &town] {
+    Keep(town.TownHallUnlocked.Watch([this, &town] {
         Owner().SetActive(town.TownHallUnlocked);
         if (_untilThen) (*_untilThen)->SetActive(!town.TownHallUnlocked);
-    });
+    }));
 }
 
 void DisplayOnTownBuild::Construct(const KingdomData& kingdom) {
     const TownData* town = kingdom.GetTownDataOfLocation(_townLocationID);
     if (!town) throw std::logic_error("there is no town " + _townLocationID);
-    _building = town->TownBuildData.Built.Watch(this, [this, town] { Owner().SetActive(town->IsBuilt()); });
+    Keep(town->TownBuildData.Built.Watch([this, town] { Owner().SetActive(town->IsBuilt()); }));
 }

@@ -35,7 +35,6 @@ private:
 
     const TownData* _townData = nullptr;
     engine::Tweens* _tweens = nullptr;
-    engine::Subscription _levels;
     std::vector<engine::Tween> _resizing;
     bool _isActive = false;
     DESCRIBE(TownClutterObject, (RequiredTownLevel, tweenDelay, tweenDuration, _stagger, _effect, _animator))
@@ -59,7 +58,6 @@ public:
 
 private:
     std::optional<engine::Ref<engine::Node>> _untilThen;
-    engine::Subscription _unlocking;
     DESCRIBE(ShowIfTownHallBuilt, (_untilThen))
 };
 
@@ -70,6 +68,5 @@ public:
 
 private:
     std::string _townLocationID;
-    engine::Subscription _building;
     DESCRIBE(DisplayOnTownBuild, (_townLocationID))
 };

@@ -35,7 +35,7 @@ bool TickOutputViewModel::isClearOfHeader() const {
 void TickOutputViewModel::OnStart() {
     ProducerData& producer = producerAbove(Owner());
     _producer = &producer;
-    _ticks = producer.OnTickFinished.Subscribe({this, &TickOutputViewModel::onTick});
+    Keep(producer.OnTickFinished.Subscribe({this, &TickOutputViewModel::onTick}));
 }
 
 void TickOutputViewModel::onTick() {
@@ -53,7 +53,7 @@ void TickOutputViewModel::onTick() {
 
 void WorkerErrand::OnStart() {
     _producer = &producerAbove(Owner());
-    _levels = _producer->OutputLevel.Subscribe({this, &WorkerErrand::send});
+    Keep(_producer->OutputLevel.Subscribe({this, &WorkerErrand::send}));
 }
 
 void WorkerErrand::send() {
@@ -69,8 +69,7 @@ void TownSound::Construct(TownData& town) {
     const ObservableObject* sources[] = {
         &town.MoneyAdded, &town.GloryAdded,       &town.MoneySpent,         &town.GlorySpent,
         &town.Level,      &town.TownHallUnlocked, &town.MultiBuildUnlocked, &town.DistributeWorkersUnlocked()};
-    for (const SoundOption option : options)
-        _watching.push_back(sources[int(option)]->Subscribe({this, &TownSound::playRandomClips}));
+    for (const SoundOption option : options) Keep(sources[int(option)]->Subscribe({this, &TownSound::playRandomClips}));
 }
 
 void TownSound::playRandomClips() {

@@ -47,7 +47,6 @@ private:
     const ProducerData* _producer = nullptr;
     double _timeOfLastTickDisplay = 0;
     CurrencyAmounts _unshown;
-    engine::Subscription _ticks;
     DESCRIBE(TickOutputViewModel,
              (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds, _topMargin))
 };
@@ -61,7 +60,6 @@ class WorkerErrand : public engine::Component {
 
     const ProducerData* _producer = nullptr;
     engine::Ref<WorkerNPCViewModel> _underWay;
-    engine::Subscription _levels;
     DESCRIBE(WorkerErrand, (_worker))
 };
 
@@ -91,6 +89,5 @@ private:
     void playRandomClips();
 
     std::vector<SoundOption> options;
-    std::vector<engine::Subscription> _watching;
     DESCRIBE(TownSound, (options), InstancedSoundPlayer)
 };

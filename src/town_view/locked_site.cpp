@@ -3,7 +3,7 @@
 #include "buildings.hpp"
 #include "toolkit/input_handler.hpp"
 
-void LockedSite::Construct(InputHandler& input) { _taps = input.ObjectSelected.Subscribe({this, &LockedSite::onTap}); }
+void LockedSite::Construct(InputHandler& input) { Keep(input.ObjectSelected.Subscribe({this, &LockedSite::onTap})); }
 
 void LockedSite::onTap(engine::Node* tapped) {
     if (tapped != &Owner()) return;

@@ -14,6 +14,5 @@ private:
 
     engine::Ref<Localize> _text;
     engine::Ref<engine::Timeline> _refusal;
-    engine::Subscription _taps;
     DESCRIBE(LockedSite, (_text, _refusal))
 };

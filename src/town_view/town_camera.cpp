@@ -11,12 +11,11 @@ TownViewCameraHandler::TownViewCameraHandler(const CameraRig& rig, CameraService
     restore(saved);
     const auto& position = rig.Move.TargetPosition();
     const auto& zoom = rig.Zoom.TargetZoom();
-    _watching.push_back(position.Subscribe(this, [&] { saved.Position = position; }));
-    _watching.push_back(zoom.Subscribe(this, [&] { saved.Zoom = zoom; }));
+    Keep(position.Subscribe([&] { saved.Position = position; }));
+    Keep(zoom.Subscribe([&] { saved.Zoom = zoom; }));
 
     const auto waitFor = [&](UnlockConditionType type, bool& isUnlocked) {
-        _watching.push_back(
-            unlocks.Watch(type, [&unlocks, &isUnlocked, type] { isUnlocked |= unlocks.IsUnlocked(type); }));
+        Keep(unlocks.Watch(type, [&unlocks, &isUnlocked, type] { isUnlocked |= unlocks.IsUnlocked(type); }));
     };
     waitFor(UnlockConditionType::TownScrolling, _isScrollingUnlocked);
     waitFor(UnlockConditionType::TownZoom, _isZoomUnlocked);

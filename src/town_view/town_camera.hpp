@@ -20,5 +20,4 @@ private:
 
     BlockableService& _blockables;
     bool _isScrollingUnlocked = false, _isZoomUnlocked = false;  // for the rest of the visit
-    std::vector<engine::Subscription> _watching;
 };

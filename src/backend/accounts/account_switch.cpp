@@ -42,8 +42,8 @@ SocialBackendUserDifferenceHandler::SocialBackendUserDifferenceHandler(
       _saves(saves),
       _restart(restart) {
     const Callback<> check{this, &SocialBackendUserDifferenceHandler::checkDifference};
-    _watching.push_back(social.SocialBackendUser.Subscribe(check));
-    _watching.push_back(user.Subscribe(check));
+    Keep(social.SocialBackendUser.Subscribe(check));
+    Keep(user.Subscribe(check));
 }
 
 void SocialBackendUserDifferenceHandler::checkDifference() {

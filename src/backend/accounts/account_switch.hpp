@@ -29,7 +29,7 @@ private:
 };
 
 // Asks the player which account he wants when the copy in the cloud is not the one of this device.
-class SocialBackendUserDifferenceHandler : public engine::Object, public engine::Hooks {
+class SocialBackendUserDifferenceHandler : public engine::Object, public engine::Hooks, engine::Subscriber {
 public:
     SocialBackendUserDifferenceHandler(SocialUser& social, const BackendUser& user, BackendUserService& stores,
                                        AuthenticationService& authentication, const PlayerAuthenticator& login,
@@ -53,5 +53,4 @@ private:
     IRestartService& _restart;
     Credentials _copy;
     Request<LoginResponse> _check;  // while it is under way
-    std::vector<engine::Subscription> _watching;
 };

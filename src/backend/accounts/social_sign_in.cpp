@@ -71,9 +71,9 @@ void SocialService::SetSignInOnStart(bool isWanted) { _preferences.SetNumber(sig
 SocialBackendUserSaver::SocialBackendUserSaver(SocialUser& social, const BackendUser& user, GameServices& platform,
                                                const TimeSyncService& clock, World& world)
     : _social(social), _user(user), _platform(platform), _clock(clock), _world(world) {
-    _watching.push_back(social.SignedIn.Subscribe({this, &SocialBackendUserSaver::checkBackendUser}));
-    _watching.push_back(social.SaveBackendUser.Subscribe({this, &SocialBackendUserSaver::checkSaveBackendUser}));
-    _watching.push_back(user.Subscribe({this, &SocialBackendUserSaver::checkSaveBackendUser}));
+    Keep(social.SignedIn.Subscribe({this, &SocialBackendUserSaver::checkBackendUser}));
+    Keep(social.SaveBackendUser.Subscribe({this, &SocialBackendUserSaver::checkSaveBackendUser}));
+    Keep(user.Subscribe({this, &SocialBackendUserSaver::checkSaveBackendUser}));
 }
 
 void SocialBackendUserSaver::checkBackendUser() {

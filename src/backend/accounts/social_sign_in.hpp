@@ -43,7 +43,7 @@ private:
 };
 
 // Reads the copy of the account once for each sign-in, and writes it when asked to. No failure holds up the start.
-class SocialBackendUserSaver : public engine::Object, public engine::Hooks {
+class SocialBackendUserSaver : public engine::Object, public engine::Hooks, engine::Subscriber {
 public:
     SocialBackendUserSaver(SocialUser& social, const BackendUser& user, engine::GameServices& platform,
                            const TimeSyncService& clock, engine::World& world);
@@ -61,5 +61,4 @@ private:
     const TimeSyncService& _clock;
     engine::World& _world;
     int _reads = 0;  // of the check that is under way
-    std::vector<engine::Subscription> _watching;
 };

@@ -21,9 +21,9 @@ engine::Routine SteamManagerInstaller::leave() {
 
 void GameCenterSocialBackendUserSaver::Initialize() {
     const engine::Callback<> check{this, &GameCenterSocialBackendUserSaver::checkBackendUser};
-    _watching.push_back(_social.SignedIn.Subscribe(check));
-    _watching.push_back(_social.SocialBackendUserChecked.Watch(check));
-    _watching.push_back(_social.SaveBackendUser.Watch({this, &GameCenterSocialBackendUserSaver::checkSaveBackendUser}));
+    Keep(_social.SignedIn.Subscribe(check));
+    Keep(_social.SocialBackendUserChecked.Watch(check));
+    Keep(_social.SaveBackendUser.Watch({this, &GameCenterSocialBackendUserSaver::checkSaveBackendUser}));
 }
 
 void GameCenterSocialBackendUserSaver::checkBackendUser() {

@@ -54,7 +54,7 @@ class SteamManagerInstaller : public engine::Component {
 };
 
 // The copy is always the running account, so there is never anything to write.
-class GameCenterSocialBackendUserSaver : public engine::Object, public engine::Hooks {
+class GameCenterSocialBackendUserSaver : public engine::Object, public engine::Hooks, engine::Subscriber {
 public:
     GameCenterSocialBackendUserSaver(SocialUser& social, const BackendUser& user) : _social(social), _user(user) {}
 
@@ -65,5 +65,4 @@ private:
 
     SocialUser& _social;
     const BackendUser& _user;
-    std::vector<engine::Subscription> _watching;
 };

@@ -12,7 +12,7 @@ class ClashState;
 class Countdown;
 
 // Copies a fight into the observer for as long as it exists, and leaves the values of "no fight" behind.
-class FightReporters {
+class FightReporters : engine::Subscriber {
 public:
     FightReporters(Communication::GlobalFightObserver& observer, ClashState& state, Countdown& gameTimer);
     FightReporters(const FightReporters&) = delete;
@@ -25,7 +25,6 @@ private:
     void reportDeaths(ClashState& state);
 
     Communication::GlobalFightObserver& _observer;
-    std::vector<engine::Subscription> _sources;
 };
 
 }

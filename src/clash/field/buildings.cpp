@@ -53,9 +53,9 @@ void BuildingAnimationControl::Construct(Battle& battle, AttackTargetViews& targ
 
 void BuildingAnimationControl::standFor(const IUnitAttackTarget& building) {
     _views->Views[&building] = this;
-    _blows = _battle->State.Blows.Landed.Subscribe(this, [this, &building](const Blow& blow) {
+    Keep(_battle->State.Blows.Landed.Subscribe([this, &building](const Blow& blow) {
         if (blow.Target == &building) playHitAnimation(*blow.Attacker, blow.Damage());
-    });
+    }));
 }
 
 glm::vec3 BuildingAnimationControl::AimPoint(const glm::vec3& from) const {
@@ -74,9 +74,9 @@ void CastleAnimationControl::OnCreated() {
     DefenderViewModel& castle = _battle->Defender;
     standFor(castle);
     std::ranges::stable_sort(_hitEffects, {}, &CastleDamageEffect::_maxDamagePercentile);
-    _events.push_back(castle.OnDefenderAttacked.Subscribe({this, &CastleAnimationControl::showDamage}));
-    _events.push_back(castle.OnDefenderHealthDepleted.Subscribe({this, &CastleAnimationControl::collapse}));
-    _events.push_back(_battle->State.OnUnitSpawned.Subscribe(this, [this](const Unit& unit) {
+    Keep(castle.OnDefenderAttacked.Subscribe({this, &CastleAnimationControl::showDamage}));
+    Keep(castle.OnDefenderHealthDepleted.Subscribe({this, &CastleAnimationControl::collapse}));
+    Keep(_battle->State.OnUnitSpawned.Subscribe([this](const Unit& unit) {
         if (!unit.IsAttacker() && unit.Values.MovementType == MovementType::Ground)
             partOf(unit.GetLane().Id).OpenGate();
     }));
@@ -108,10 +108,10 @@ void CastleAnimationControl::collapse() {
 void SiegeCampAnimationControl::OnCreated() {
     standFor(_battle->Attacker);
     const AttackerResourcesViewModel& camp = _battle->Attacker.Resources;
-    _changes = camp.Current().Subscribe(this, [this, &camp] {
+    Keep(camp.Current().Subscribe([this, &camp] {
         _part->SetDamageLevel(DamageLevelOf(camp.Max - camp.Current(), camp.Max));
         if (camp.Current() <= 0) OnFallen();
-    });
+    }));
 }
 
 void SiegeCampAnimationControl::playHitAnimation(const Unit& attacker, float damage) {
@@ -121,10 +121,9 @@ void SiegeCampAnimationControl::playHitAnimation(const Unit& attacker, float dam
 }
 
 void CastleSoundControl::Construct(Battle& battle, ISoundService& sounds, const SoundDatabase& clips) {
-    _attacks =
-        battle.Defender.OnDefenderAttacked.Subscribe(this, [this, &sounds, &clips](const DefenderAttackedEventArgs&) {
-            sounds.PlayInstancedSound(clips.CastleAttacked, {.Place = &Owner()});
-        });
+    Keep(battle.Defender.OnDefenderAttacked.Subscribe([this, &sounds, &clips](const DefenderAttackedEventArgs&) {
+        sounds.PlayInstancedSound(clips.CastleAttacked, {.Place = &Owner()});
+    }));
     _fall = battle.Defender.OnDefenderHealthDepleted.Subscribe(this, [this, &sounds] {
         _fall.End();
         sounds.PlayInstancedSound(_fallSound);

@@ -58,7 +58,6 @@ private:
     std::vector<glm::vec3> _targets;  // seen from its node
     AttackTargetViews* _views = nullptr;
     const SceneInformation* _scene = nullptr;
-    engine::Subscription _blows;
     DESCRIBE(BuildingAnimationControl, (_hitEffects, _targets))
 };
 
@@ -72,7 +71,6 @@ class CastleAnimationControl : public BuildingAnimationControl {
 
     std::vector<engine::Ref<BuildingPart>> _parts;  // by the lanes' ids
     std::map<int, float> _laneDamage;
-    std::vector<engine::Subscription> _events;
     DESCRIBE(CastleAnimationControl, (_parts), BuildingAnimationControl)
 };
 
@@ -86,7 +84,6 @@ private:
     void playHitAnimation(const Unit& attacker, float damage) override;
 
     engine::Ref<BuildingPart> _part;
-    engine::Subscription _changes;
     DESCRIBE(SiegeCampAnimationControl, (_part, OnHit, OnFallen), BuildingAnimationControl)
 };
 
@@ -97,7 +94,7 @@ public:
 
 private:
     engine::SoundName _fallSound;
-    engine::Subscription _attacks, _fall;
+    engine::Subscription _fall;
     DESCRIBE(CastleSoundControl, (_fallSound))
 };
 

@@ -51,8 +51,8 @@ void AttackEffectControl::Construct(const Blow& blow, Battle& battle, const Atta
             _blow = nullptr;
         };
     };
-    _landing = battle.State.Blows.Landed.Subscribe(whenOwn(true));
-    _losing = battle.State.Blows.Lost.Subscribe(whenOwn(false));
+    Keep(battle.State.Blows.Landed.Subscribe(whenOwn(true)));
+    Keep(battle.State.Blows.Lost.Subscribe(whenOwn(false)));
 }
 
 void AttackEffectControl::finalizeAttack(bool hasLanded) {

@@ -78,7 +78,6 @@ private:
     GenericEffect _hitEffect;
     const AttackTargetViews* _targets = nullptr;
     const SceneInformation* _scene = nullptr;
-    engine::Subscription _landing, _losing;
     DESCRIBE(AttackEffectControl, (_hitEffect), EffectControl)
 };
 

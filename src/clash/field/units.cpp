@@ -30,12 +30,12 @@ void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTar
     _scene = &scene;
     _shownHealth = unit.Health();
     targets.Views[&unit] = this;
-    _events.push_back(unit.AttackStarted.Subscribe({this, &UnitAnimationControl::playAttack}));
-    _events.push_back(unit.HealthChanged.Subscribe({this, &UnitAnimationControl::playHealthLossEffect}));
-    _events.push_back(unit.UnitDestroyed.Subscribe({this, &UnitAnimationControl::playDeathAnimation}));
-    _events.push_back(battle.State.Blows.Left.Subscribe({this, &UnitAnimationControl::launch}));
-    _events.push_back(unit.ManaDrained.Subscribe(
-        this, [this] { _depleteManaEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()}); }));
+    Keep(unit.AttackStarted.Subscribe({this, &UnitAnimationControl::playAttack}));
+    Keep(unit.HealthChanged.Subscribe({this, &UnitAnimationControl::playHealthLossEffect}));
+    Keep(unit.UnitDestroyed.Subscribe({this, &UnitAnimationControl::playDeathAnimation}));
+    Keep(battle.State.Blows.Left.Subscribe({this, &UnitAnimationControl::launch}));
+    Keep(unit.ManaDrained.Subscribe(
+        [this] { _depleteManaEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()}); }));
     if (int(_attackEffects.size()) != unit.NumberOfAttackEffects())
         engine::LogError("Unit doesn't have as many attack effects as its attack has parts: " + Owner().Name);
 }
@@ -181,12 +181,11 @@ void UnitAnimationControl::playDeathAnimation() {
 void UnitSoundControl::Construct(const Unit& unit, ISoundService& sounds) {
     _unit = &unit;
     _sounds = &sounds;
-    _events.push_back(
-        unit.AttackStarted.Subscribe(this, [this](const IUnitAttackTarget&) { Start(playAttackSound()); }));
-    _events.push_back(unit.HealthChanged.Subscribe(this, [this](float) {
+    Keep(unit.AttackStarted.Subscribe([this](const IUnitAttackTarget&) { Start(playAttackSound()); }));
+    Keep(unit.HealthChanged.Subscribe([this](float) {
         if (!_unit->IsKilled()) play(_onTakeDamageSound);
     }));
-    _events.push_back(unit.UnitDestroyed.Subscribe(this, [this](const Unit&) { play(_onDeathSound); }));
+    Keep(unit.UnitDestroyed.Subscribe([this](const Unit&) { play(_onDeathSound); }));
 }
 
 engine::Routine UnitSoundControl::playAttackSound() {
@@ -200,7 +199,7 @@ void UnitHealthbar::Construct(const Unit& unit, UnitAnimationControl& look, cons
     _unit = &unit;
     _look = &look;
     _interface = &interface;
-    _changes = unit.HealthChanged.Subscribe({this, &UnitHealthbar::show});
+    Keep(unit.HealthChanged.Subscribe({this, &UnitHealthbar::show}));
 }
 
 void UnitHealthbar::OnCreated() {
@@ -250,7 +249,7 @@ void UnitHealthbar::show(float health) {
 void UnitViewSpawner::Construct(Battle& battle, const SceneInformation& scene, const UIInformation& ui) {
     _scene = &scene;
     _ui = &ui;
-    _spawns = battle.State.OnUnitSpawned.Subscribe({this, &UnitViewSpawner::show});
+    Keep(battle.State.OnUnitSpawned.Subscribe({this, &UnitViewSpawner::show}));
 }
 
 void UnitViewSpawner::show(const Unit& unit) {

@@ -67,7 +67,6 @@ private:
     float _flash = 0;          // 1 at a hit
     float _shownHealth = 0;
     bool _isWindingUp = false;
-    std::vector<engine::Subscription> _events;
     DESCRIBE(UnitAnimationControl,
              (_body, _attackerPosition, _defenderPosition, _attackerTint, _defenderTint, _radius, _runningClip,
               _attackEffects, _attackAdditionalEffects, _spawnEffect, _hitEffect, _deathEffect, _depleteManaEffect))
@@ -86,7 +85,6 @@ private:
     float _attackSoundLead = 0;
     const Unit* _unit = nullptr;
     ISoundService* _sounds = nullptr;
-    std::vector<engine::Subscription> _events;
     DESCRIBE(UnitSoundControl, (_onAttackSound, _onTakeDamageSound, _onDeathSound, _attackSoundLead))
 };
 
@@ -116,7 +114,6 @@ private:
     const engine::Interface* _interface = nullptr;
     glm::vec2 _head{0};  // in pixels
     float _raise = 0;    // from there
-    engine::Subscription _changes;
     DESCRIBE(UnitHealthbar, (_barBase, _healthFillImage, _levelBackgroundImage, _loss, _levelText, _attackerHealthColor,
                              _defenderHealthColor, _attackerLevelColor, _defenderLevelColor, OnDamage))
 };
@@ -132,7 +129,6 @@ private:
     engine::Template<UnitHealthbar> _healthbar;
     const SceneInformation* _scene = nullptr;
     const UIInformation* _ui = nullptr;
-    engine::Subscription _spawns;
     DESCRIBE(UnitViewSpawner, (_healthbar))
 };
 

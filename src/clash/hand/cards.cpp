@@ -98,7 +98,7 @@ void CardSlotView::Construct(CardSlotViewModel& slot, ScreenPositionsRepository&
     _positions = &positions;
 }
 
-void CardSlotView::OnCreated() { _changes = _slot->GetCard().Watch({this, &CardSlotView::adjustToModelCard}); }
+void CardSlotView::OnCreated() { Keep(_slot->GetCard().Watch({this, &CardSlotView::adjustToModelCard})); }
 
 void CardSlotView::OnFrame(float) { _positions->AddPosition(_slot->GlobalBlockableID(), Owner()); }
 
@@ -128,8 +128,8 @@ void AttackerCardHandView::welcome(CardView& view, const Card& card) const {
 }
 
 void CardbackTimerManager::OnStart() {
-    _prices = _player->FastDraw.FastDrawAmount().Watch(
-        this, [this] { _manaCostText->SetText(std::to_string(_player->FastDraw.CurrentManaCosts())); });
+    Keep(_player->FastDraw.FastDrawAmount().Watch(
+        [this] { _manaCostText->SetText(std::to_string(_player->FastDraw.CurrentManaCosts())); }));
 }
 
 void CardbackTimerManager::OnLateFrame(float) {
@@ -155,7 +155,7 @@ void FastCardDrawView::DrawCard() {
 
 void DefenderCardHandView::OnStart() {
     updateText();
-    _changes = _hand->HandChanged.Subscribe({this, &DefenderCardHandView::updateText});
+    Keep(_hand->HandChanged.Subscribe({this, &DefenderCardHandView::updateText}));
 }
 
 void DefenderCardHandView::updateText() {

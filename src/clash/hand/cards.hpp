@@ -96,7 +96,6 @@ private:
     engine::Ref<CardView> _boundCard;
     CardSlotViewModel* _slot = nullptr;
     ScreenPositionsRepository* _positions = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(CardSlotView, (_cardTemplate))
 };
 
@@ -131,7 +130,6 @@ private:
     engine::Ref<engine::Node> _cardbackTimer;
     engine::Ref<engine::Label> _manaCostText;
     const PlayerViewModel* _player = nullptr;
-    engine::Subscription _prices;
     DESCRIBE(CardbackTimerManager, (_attackerCardHandView, _cardbackTimer, _manaCostText))
 };
 
@@ -176,7 +174,6 @@ private:
 
     engine::Ref<engine::Label> _cardHandText;
     CardHandViewModel* _hand = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(DefenderCardHandView, (_cardHandText))
 };
 

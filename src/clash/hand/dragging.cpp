@@ -85,11 +85,11 @@ void CardDrag::Construct(CardSlotViewModel& slot, CardDragService& drags, IBlock
     _slot = &slot;
     _drags = &drags;
     _blockables = &blockables;
-    _ending = drags.OnCardDragEnd.Subscribe({this, &CardDrag::end});
-    _draining = slot.OnBeingDestroyed.Subscribe(this, [this] {
+    Keep(drags.OnCardDragEnd.Subscribe({this, &CardDrag::end}));
+    Keep(slot.OnBeingDestroyed.Subscribe([this] {
         _isDragging = false;
         SetEnabled(false);
-    });
+    }));
 }
 
 void CardDrag::OnPointerDown(const engine::Pointer& pointer) {
@@ -118,8 +118,8 @@ void CardInHandActivator::Construct(CardDragService& drags) {
         for (const engine::Ref<engine::Animator>& animator : _objectsToActivate)
             animator->Set(_animatorKey, drags.IsDragging());
     };
-    _starts = drags.OnCardDragStart.Subscribe(follow);
-    _ends = drags.OnCardDragEnd.Subscribe(follow);
+    Keep(drags.OnCardDragStart.Subscribe(follow));
+    Keep(drags.OnCardDragEnd.Subscribe(follow));
 }
 
 CardDropReporter::CardDropReporter(CardDragService& drags, Communication::GlobalFightObserver& observer,

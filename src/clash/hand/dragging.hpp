@@ -91,7 +91,6 @@ private:
     IBlockableService* _blockables = nullptr;
     bool _isDragging = false;
     glm::vec2 _grip{0};  // pixels from the pointer to the card's middle
-    engine::Subscription _draining, _ending;
     DESCRIBE(CardDrag, (StartDragging, EndDragging))
 };
 
@@ -103,7 +102,6 @@ public:
 private:
     std::vector<engine::Ref<engine::Animator>> _objectsToActivate;
     std::string _animatorKey = "Shown";
-    engine::Subscription _starts, _ends;
     DESCRIBE(CardInHandActivator, (_objectsToActivate, _animatorKey))
 };
 

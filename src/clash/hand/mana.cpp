@@ -52,7 +52,7 @@ void RotationRegenerationManaGearView::showProgress() {
 
 void ManaGearRotation::Init(ManaGearModel& model, float degreesPerSecond) {
     _rotationSpeed = degreesPerSecond;
-    _states = model.StateChanged.Subscribe({this, &ManaGearRotation::adjustToState});
+    Keep(model.StateChanged.Subscribe({this, &ManaGearRotation::adjustToState}));
     adjustToState(model.State());
 }
 
@@ -99,8 +99,8 @@ void AttackerManaView::OnStart() {
 
 void ManaInfoTextView::OnStart() {
     updateText();
-    _available = _player->ManaPool.AvailableChanged.Subscribe({this, &ManaInfoTextView::updateText});
-    _unlocks = _player->ManaPool.UnlocksChanged.Subscribe({this, &ManaInfoTextView::updateText});
+    Keep(_player->ManaPool.AvailableChanged.Subscribe({this, &ManaInfoTextView::updateText}));
+    Keep(_player->ManaPool.UnlocksChanged.Subscribe({this, &ManaInfoTextView::updateText}));
 }
 
 void ManaInfoTextView::updateText() {
@@ -130,12 +130,12 @@ void ManaRegenerationMalusView::Construct(Battle& battle, const UIInformation& u
     _manager = &battle.Malus;
     _ui = &ui;
     _interface = &interface;
-    _malus = battle.Malus.OnMalusChanged.Subscribe(this, [this](bool isActive) {
+    Keep(battle.Malus.OnMalusChanged.Subscribe([this](bool isActive) {
         for (const engine::Ref<engine::Node>& indicator : _malusIndicators) indicator->SetActive(isActive);
-    });
-    _lanes = battle.Malus.OnLaneMalusChanged.Subscribe(this, [this](int laneIndex, bool hasMalus) {
+    }));
+    Keep(battle.Malus.OnLaneMalusChanged.Subscribe([this](int laneIndex, bool hasMalus) {
         if (hasMalus) Start(spawnGears(laneIndex));
-    });
+    }));
 }
 
 engine::Routine ManaRegenerationMalusView::spawnGears(int laneIndex) {

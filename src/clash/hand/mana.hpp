@@ -77,7 +77,7 @@ private:
     float _turned = 0;
     bool _isRotating = false;
     bool _isFilled = false;
-    engine::Subscription _states, _waiting;
+    engine::Subscription _waiting;
     DESCRIBE(ManaGearRotation, (_wheel, _myNeighbour, _angle, _rotateAnticlockwise))
 };
 
@@ -101,7 +101,6 @@ class ManaInfoTextView : public SideView {
     void updateText();
 
     engine::Ref<engine::Label> _manaInfoText;
-    engine::Subscription _available, _unlocks;
     DESCRIBE(ManaInfoTextView, (_manaInfoText), SideView)
 };
 
@@ -144,7 +143,6 @@ private:
     const ManaRegenerationMalusManager* _manager = nullptr;
     const UIInformation* _ui = nullptr;
     const engine::Interface* _interface = nullptr;
-    engine::Subscription _malus, _lanes;
     DESCRIBE(ManaRegenerationMalusView, (_malusIndicators, _manaBarAnimator, _gear, _gearStartTrasnforms, _uiReference,
                                          _timeToSpawnNextGear, _travelTime))
 };

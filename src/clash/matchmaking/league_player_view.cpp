@@ -38,7 +38,7 @@ void OwnLeagueCard::Construct(const League::LeagueData& standing, League::League
 void OwnLeagueCard::OnStart() {
     for (const auto* value :
          {&_standing->CurrentPlayerLeague, &_standing->CurrentPlayerRank, &_standing->CurrentPlayerScore})
-        _changes.push_back(value->Subscribe({this, &OwnLeagueCard::show}));
+        Keep(value->Subscribe({this, &OwnLeagueCard::show}));
     show();
     _leagues->UpdateLeagueData();
 }

@@ -43,7 +43,6 @@ private:
     League::LeagueService* _leagues = nullptr;
     const PlayerAliasViewModel* _alias = nullptr;
     const KingdomData* _kingdom = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(OwnLeagueCard, (_card))
 };
 

@@ -23,9 +23,9 @@ void MatchmakingScreenHandler::Construct(IMatchHandler& matches, IClashNavigatio
     _globalFightParameters = &parameters;
     _soundService = &sounds;
     _soundDatabase = &clips;
-    _matches = matches.OnMatchChanged.Subscribe({this, &MatchmakingScreenHandler::OpponentFoundCallback});
-    _scenes = messages.Subscribe(GeneralEvents::SceneLoaded, {this, &MatchmakingScreenHandler::SceneLoadedCallback});
-    _retreats = messages.Subscribe(GeneralEvents::ClashUnloaded, {&Owner(), &engine::Node::Destroy});
+    Keep(matches.OnMatchChanged.Subscribe({this, &MatchmakingScreenHandler::OpponentFoundCallback}));
+    Keep(messages.Subscribe(GeneralEvents::SceneLoaded, {this, &MatchmakingScreenHandler::SceneLoadedCallback}));
+    Keep(messages.Subscribe(GeneralEvents::ClashUnloaded, {&Owner(), &engine::Node::Destroy}));
 }
 
 void MatchmakingScreenHandler::StartScreen() {
@@ -93,11 +93,11 @@ engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
 
 void MatchmakingScreenOpener::Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded,
                                         const NavigationService& navigation, CommonPopups& popups) {
-    _searches = matches.OnSearchStarted.Subscribe(this, [this] { _screen.Create(Owner()); });
-    _missingNames = aliasNeeded.Subscribe([&navigation, &popups] {
+    Keep(matches.OnSearchStarted.Subscribe([this] { _screen.Create(Owner()); }));
+    Keep(aliasNeeded.Subscribe([&navigation, &popups] {
         navigation.OpenAccount();
         popups.ShowAdvice(Advice::ChooseAliasPopupFight);
-    });
+    }));
 }
 
 void MatchSearchTimer::OnEnabled() {
@@ -116,7 +116,7 @@ void MatchSearchTimer::OnFrame(float seconds) {
 
 void MatchmakingOpponentFoundAdjuster::OnStart() {
     notify();
-    _matches = _matchHandler->OnMatchChanged.Subscribe({this, &MatchmakingOpponentFoundAdjuster::notify});
+    Keep(_matchHandler->OnMatchChanged.Subscribe({this, &MatchmakingOpponentFoundAdjuster::notify}));
 }
 
 void MatchmakingOpponentFoundAdjuster::notify() {

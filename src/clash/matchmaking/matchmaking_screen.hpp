@@ -58,7 +58,6 @@ private:
     const Communication::GlobalFightParameters* _globalFightParameters = nullptr;
     ISoundService* _soundService = nullptr;
     const SoundDatabase* _soundDatabase = nullptr;
-    engine::Subscription _matches, _scenes, _retreats;
     DESCRIBE(MatchmakingScreenHandler,
              (_timeAnimator, _searchingAnimator, _backgroundAnimator, _opponentHolderAnimator, _opponentAnimator,
               _opponentFoundBackgroundAnimator, _playerHolder, _opponentFoundParticleSystems, _cancelButton, _vsImage,
@@ -74,7 +73,6 @@ public:
 
 private:
     engine::Template<MatchmakingScreenHandler> _screen;
-    engine::Subscription _searches, _missingNames;
     DESCRIBE(MatchmakingScreenOpener, (_screen))
 };
 
@@ -101,7 +99,6 @@ private:
     void notify();
 
     IMatchHandler* _matchHandler = nullptr;
-    engine::Subscription _matches;
     DESCRIBE(MatchmakingOpponentFoundAdjuster, (OnOpponentFound))
 };
 

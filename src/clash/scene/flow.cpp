@@ -17,7 +17,7 @@ BattleRunner::~BattleRunner() { _device.SlowsDownWhenIdle = true; }
 
 void GameSceneService::Construct(Battle& battle, IClashNavigationHandler& navigation) {
     _battle = &battle;
-    _closing = battle.ClashClosed.Subscribe({&navigation, &IClashNavigationHandler::NavigateBack});
+    Keep(battle.ClashClosed.Subscribe({&navigation, &IClashNavigationHandler::NavigateBack}));
 }
 
 engine::Routine GameSceneService::open() {
@@ -105,8 +105,8 @@ void FightSoundHandler::Construct(ISoundService& sounds, const SoundDatabase& cl
                                   const Battle& battle) {
     _sounds = &sounds;
     _clips = &clips;
-    _gameOver = gameOver.OnGameOver.Subscribe(
-        this, [this, &battle](const PlayerViewModel* winner) { playEnding(winner == &battle.Attacker); });
+    Keep(gameOver.OnGameOver.Subscribe(
+        [this, &battle](const PlayerViewModel* winner) { playEnding(winner == &battle.Attacker); }));
 }
 
 void FightSoundHandler::playEnding(bool won) {

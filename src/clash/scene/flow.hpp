@@ -44,7 +44,6 @@ private:
 
     float _secondsUntilOpened = 4;
     Battle* _battle = nullptr;
-    engine::Subscription _closing;
     DESCRIBE(GameSceneService, (_secondsUntilOpened))
 };
 
@@ -113,7 +112,6 @@ private:
 
     ISoundService* _sounds = nullptr;
     const SoundDatabase* _clips = nullptr;
-    engine::Subscription _gameOver;
     DESCRIBE(FightSoundHandler, ())
 };
 

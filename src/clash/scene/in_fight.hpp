@@ -14,11 +14,10 @@ protected:
 
 private:
     void OnStart() override {
-        _changes = _observer->IsInFight.Subscribe(this, [this] { follow(_observer->IsInFight); });
+        Keep(_observer->IsInFight.Subscribe([this] { follow(_observer->IsInFight); }));
     }
 
     const GlobalFightObserver* _observer = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(InFightComponent, ())
 };
 

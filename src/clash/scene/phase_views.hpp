@@ -35,12 +35,11 @@ public:
 
 private:
     void OnStart() override {
-        _ending = _stateEvents->StateExit.Subscribe(this, [this] { AnimationFinished(); });
+        Keep(_stateEvents->StateExit.Subscribe([this] { AnimationFinished(); }));
     }
 
     engine::Ref<engine::Animator> _animator;
     engine::Ref<StateEventHandler> _stateEvents;
-    engine::Subscription _ending;
     DESCRIBE(DummyGameStartView, (_animator, _stateEvents))
 };
 

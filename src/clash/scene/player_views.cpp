@@ -21,10 +21,10 @@ void PlayerInfoView::OnStart() {
 
 void DefenderView::OnStart() {
     show();
-    _changes = _defender->OnDefenderHealthChanged.Subscribe(this, [this](float) {
+    Keep(_defender->OnDefenderHealthChanged.Subscribe([this](float) {
         show();
         OnHit();
-    });
+    }));
 }
 
 void DefenderView::show() {
@@ -35,10 +35,10 @@ void DefenderView::show() {
 
 void AttackerResourcesView::OnStart() {
     show();
-    _changes = _resources->Current().Subscribe(this, [this] {
+    Keep(_resources->Current().Subscribe([this] {
         show();
         OnHit();
-    });
+    }));
 }
 
 void AttackerResourcesView::show() {
@@ -53,8 +53,7 @@ void FightTimeLocalizeable::Construct(Battle& battle, const ConfigService& confi
 
 void FightTimeLocalizeable::OnStart() {
     show(_timer->IsRunning() ? _timer->GetTime() : _gameTime);
-    _updates =
-        _timer->TimerUpdated.Subscribe(this, [this](const TimerUpdateEventArgs& now) { show(now.RemainingTime); });
+    Keep(_timer->TimerUpdated.Subscribe([this](const TimerUpdateEventArgs& now) { show(now.RemainingTime); }));
 }
 
 void FightTimeLocalizeable::show(float seconds) {

@@ -47,7 +47,6 @@ private:
     engine::Ref<engine::Bar> _healthSlider;
     engine::Ref<engine::Label> _healthText;
     DefenderViewModel* _defender = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(DefenderView, (_healthSlider, _healthText, OnHit))
 };
 
@@ -64,7 +63,6 @@ private:
     engine::Ref<engine::Bar> _slider;
     engine::Ref<engine::Label> _text;
     const AttackerResourcesViewModel* _resources = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(AttackerResourcesView, (_slider, _text, OnHit))
 };
 
@@ -81,7 +79,6 @@ private:
     Countdown* _timer = nullptr;
     float _gameTime = 0;
     int _shown = -1;
-    engine::Subscription _updates;
     DESCRIBE(FightTimeLocalizeable, (_text))
 };
 

@@ -14,9 +14,9 @@ void FightSettingsScreen::Construct(Battle& battle, const Communication::GlobalF
     _battle = &battle;
     _pause = &pause;
     _canConcedeFight = parameters.CanConcedeFight;
-    _requests = messages.Subscribe(GeneralEvents::FightSettingsScreenOpen, {this, &FightSettingsScreen::Open});
-    _starting = battle.ClashStarted.Subscribe({this, &FightSettingsScreen::pauseIfShown});
-    _finishing = battle.ClashFinished.Subscribe({this, &FightSettingsScreen::Close});
+    Keep(messages.Subscribe(GeneralEvents::FightSettingsScreenOpen, {this, &FightSettingsScreen::Open}));
+    Keep(battle.ClashStarted.Subscribe({this, &FightSettingsScreen::pauseIfShown}));
+    Keep(battle.ClashFinished.Subscribe({this, &FightSettingsScreen::Close}));
 }
 
 void FightSettingsScreen::Open() {
@@ -44,14 +44,14 @@ void FightSettingsScreen::Concede() {
 
 void FightSettingsToggle::OnStart() {
     _toggle->SetCheckedSilently(isOn());
-    _changes = _toggle->OnChanged.Subscribe(this, [this](bool on) {
+    Keep(_toggle->OnChanged.Subscribe([this](bool on) {
         if (on != isOn()) turn(on);
-    });
+    }));
 }
 
 void FightStopContinue::Construct(PauseFightSignal& pause) {
     _pause = &pause;
-    _pauses = pause.Subscribe(this, [this](bool isPaused) { OnPauseChanged(isPaused); });
+    Keep(pause.Subscribe([this](bool isPaused) { OnPauseChanged(isPaused); }));
 }
 
 }

@@ -47,7 +47,6 @@ private:
     Battle* _battle = nullptr;
     PauseFightSignal* _pause = nullptr;
     bool _canConcedeFight = true;
-    engine::Subscription _requests, _starting, _finishing;
     DESCRIBE(FightSettingsScreen, (_screen, _concedePanel, Open, Close, Toggle, Concede))
 };
 
@@ -66,7 +65,6 @@ private:
     void OnStart() override;
 
     engine::Ref<engine::Toggle> _toggle;
-    engine::Subscription _changes;
     DESCRIBE(FightSettingsToggle, (_toggle))
 };
 
@@ -93,7 +91,6 @@ public:
 
 private:
     PauseFightSignal* _pause = nullptr;
-    engine::Subscription _pauses;
     DESCRIBE(FightStopContinue, (OnPauseChanged, PauseFight, UnpauseFight))
 };
 

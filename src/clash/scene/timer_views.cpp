@@ -25,7 +25,7 @@ static float shareOf(const TimerUpdateEventArgs& update) {
 }
 
 void TimerView::Construct(Battle& battle) {
-    _updates = countdownOf(_timer, battle).TimerUpdated.Subscribe({this, &TimerView::show});
+    Keep(countdownOf(_timer, battle).TimerUpdated.Subscribe({this, &TimerView::show}));
 }
 
 void StopwatchTimerView::show(const TimerUpdateEventArgs& update) {

@@ -21,7 +21,6 @@ protected:
     FightTimer _timer = FightTimer::Game;
 
 private:
-    engine::Subscription _updates;
     DESCRIBE(TimerView, (_timer))
 };
 

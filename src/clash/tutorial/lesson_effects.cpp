@@ -14,7 +14,7 @@ void TutorialFightsController::Construct(SFL::Communication::GlobalFightParamete
                                          SFL::Clashes::Matchmaking::IMatchHandler& matches) {
     _parameters = &parameters;
     _conditions = &conditions;
-    _requests = matches.OnFightRequested.Subscribe({this, &TutorialFightsController::chooseFight});
+    Keep(matches.OnFightRequested.Subscribe({this, &TutorialFightsController::chooseFight}));
 }
 
 void TutorialFightsController::chooseFight() {

@@ -37,7 +37,6 @@ private:
     SFL::Communication::GlobalFightParameters* _parameters = nullptr;
     ConditionsData* _conditions = nullptr;
     std::vector<TutorialFightEntry> _entries;
-    engine::Subscription _requests;
     DESCRIBE(TutorialFightsController, (_entries))
 };
 

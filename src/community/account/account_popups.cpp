@@ -16,10 +16,9 @@ void LoginServiceView::Construct(LoginService& login, PopupHandler& popups, Comm
 }
 
 void LoginServiceView::OnStart() {
-    _switching = _login->IsSwitching.Subscribe(this, [this] { _background->SetVisible(_login->IsSwitching); });
-    _accepted = _login->OnAccepted.Subscribe({this, &LoginServiceView::askToRestart});
-    _refused =
-        _login->OnWrongCredentials.Subscribe(this, [this] { _commonPopups->ShowAdvice(Advice::CredentialsWrong); });
+    Keep(_login->IsSwitching.Subscribe([this] { _background->SetVisible(_login->IsSwitching); }));
+    Keep(_login->OnAccepted.Subscribe({this, &LoginServiceView::askToRestart}));
+    Keep(_login->OnWrongCredentials.Subscribe([this] { _commonPopups->ShowAdvice(Advice::CredentialsWrong); }));
 }
 
 void LoginServiceView::askToRestart() {

@@ -42,6 +42,5 @@ private:
     LoginService* _login = nullptr;
     PopupHandler* _popups = nullptr;
     CommonPopups* _commonPopups = nullptr;
-    engine::Subscription _switching, _accepted, _refused;
     DESCRIBE(LoginServiceView, (_background, _restartPopup))
 };

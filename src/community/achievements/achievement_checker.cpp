@@ -16,7 +16,7 @@ engine::Callback<> AchievementChecker::add(const std::string& id, Getter value) 
 }
 
 template <class Number> void AchievementChecker::follow(const std::string& id, const Number& value) {
-    _triggers.push_back(value.Subscribe(add(id, [&value] { return *value; })));
+    Keep(value.Subscribe(add(id, [&value] { return *value; })));
 }
 
 void AchievementChecker::Initialize() {
@@ -26,13 +26,13 @@ void AchievementChecker::Initialize() {
            _bossTowns.GetBossTownData(BossTownType::GrasSettingBoss).HighestLevelReached);
     follow(Achievements::ACHIEVEMENT_TROPICS_BOSS_LEVEL,
            _bossTowns.GetBossTownData(BossTownType::TropicsSettingBoss).HighestLevelReached);
-    _triggers.push_back(_online.OnLoaded.Subscribe([this] { _fullCheck(); }));
+    Keep(_online.OnLoaded.Subscribe([this] { _fullCheck(); }));
     _fullCheck();
 }
 
 void AchievementChecker::addKingdomChecks() {
     const auto on = [this](auto event, engine::Callback<> checkOne) {
-        _triggers.push_back(_messages.Subscribe(event, [checkOne](const auto&) { checkOne(); }));
+        Keep(_messages.Subscribe(event, [checkOne](const auto&) { checkOne(); }));
     };
     on(ProducerEvents::ProducerOutputLevelChange,
        add(Achievements::ACHIEVEMENT_BUILD_BUILDINGS, [this] { return _producers.ProducersBuilt(); }));
@@ -40,8 +40,7 @@ void AchievementChecker::addKingdomChecks() {
     // TownFinishedBuilding comes too early: the town counts only once the player has opened it.
     const auto checkTowns =
         add(Achievements::ACHIEVEMENT_BUILD_TOWNS, [this] { return _towns.CurrentNumberOfBuiltTowns(); });
-    for (const TownData* town : _kingdom.GetTownDatas())
-        _triggers.push_back(town->TownBuildData.Built.Subscribe(checkTowns));
+    for (const TownData* town : _kingdom.GetTownDatas()) Keep(town->TownBuildData.Built.Subscribe(checkTowns));
     on(TownEvents::TownLevelChanged,
        add(Achievements::ACHIEVEMENT_LEVEL_OF_TOWN, [this] { return _towns.CurrentMaxLevelOfTowns(); }));
     on(ProducerEvents::ProducerOutputLevelChange, add(Achievements::ACHIEVEMENT_PRODUCER_OUTPUT_LEVEL,
@@ -56,11 +55,10 @@ void AchievementChecker::addMilitaryChecks() {
     follow(Achievements::ACHIEVEMENT_FAST_WINS, _profile.WinsWithoutDamage);
     follow(Achievements::ACHIEVEMENT_ATTACKER_WINS, _profile.AttackerWins);
     follow(Achievements::ACHIEVEMENT_DEFENDER_WINS, _profile.DefenderWins);
-    _triggers.push_back(
-        _messages.Subscribe(MilitaryEvents::UNIT_UPGRADED,
-                            add(Achievements::ACHIEVEMENT_UNITS_AT_MAXLEVEL, [this] { return unitsAtMaxLevel(); })));
+    Keep(_messages.Subscribe(MilitaryEvents::UNIT_UPGRADED,
+                             add(Achievements::ACHIEVEMENT_UNITS_AT_MAXLEVEL, [this] { return unitsAtMaxLevel(); })));
     const Observable<int>& league = _profile.LeagueData.CurrentPlayerLeague;
-    _triggers.push_back(league.Subscribe(
+    Keep(league.Subscribe(
         add(Achievements::ACHIEVEMENT_BEST_LEAGUE, [&league] { return Achievements::LowestLeague - *league; })));
 }
 

@@ -14,7 +14,7 @@ struct MilitaryData;
 
 // Turns the state of the game into the progress of its achievements: at the start, at every change, and once more
 // when the platform's percentages have arrived. It never claims.
-class AchievementChecker : public engine::Hooks {
+class AchievementChecker : public engine::Hooks, engine::Subscriber {
 public:
     AchievementChecker(Achievements& achievements, OnlineAchievements& online, MessagingService& messages,
                        const KingdomData& kingdom, const RegionTownsService& towns,
@@ -53,5 +53,4 @@ private:
     const MilitaryService& _military;
     const ConfigService& _config;
     engine::Event<> _fullCheck;
-    std::vector<engine::Subscription> _triggers;
 };

@@ -74,7 +74,7 @@ void UIAchievements::OnStart() {
 }
 
 void LocalizeAchievementsCompleted::OnStart() {
-    _progress = _achievements->OnProgressChange.Subscribe({this, &LocalizeAchievementsCompleted::show});
+    Keep(_achievements->OnProgressChange.Subscribe({this, &LocalizeAchievementsCompleted::show}));
     show();
 }
 
@@ -88,9 +88,9 @@ void LocalizeAchievementsCompleted::show() {
 void AchievementNotification::Construct(Achievements& achievements, BlockableService& blockables) {
     _achievements = &achievements;
     _blockables = &blockables;
-    _claims = achievements.OnClaim.Subscribe({this, &MenuNotification::update});
-    _progress = achievements.OnProgressChange.Subscribe({this, &MenuNotification::update});
-    _blocks = blockables.Watch(GlobalBlockableID::SideMenuAchievmentsMenuButton, {this, &MenuNotification::update});
+    Keep(achievements.OnClaim.Subscribe({this, &MenuNotification::update}));
+    Keep(achievements.OnProgressChange.Subscribe({this, &MenuNotification::update}));
+    Keep(blockables.Watch(GlobalBlockableID::SideMenuAchievmentsMenuButton, {this, &MenuNotification::update}));
 }
 
 bool AchievementNotification::ShouldShowNotification() {

@@ -72,7 +72,6 @@ private:
     engine::Ref<Localize> _text;
     engine::Ref<engine::Bar> _bar;
     Achievements* _achievements = nullptr;
-    engine::Subscription _progress;
     DESCRIBE(LocalizeAchievementsCompleted, (_text, _bar))
 };
 
@@ -87,6 +86,5 @@ private:
 
     const Achievements* _achievements = nullptr;
     BlockableService* _blockables = nullptr;
-    engine::Subscription _claims, _progress, _blocks;
     DESCRIBE(AchievementNotification, (), MenuNotification)
 };

@@ -20,7 +20,7 @@ void PlatformButton::OnStart() {
     }
     text->Show(_platform->Name());
     icon->Sprite = _platform->Icon();
-    _signIns = _user->SignedIn.Watch({this, &PlatformButton::showState});
+    Keep(_user->SignedIn.Watch({this, &PlatformButton::showState}));
 }
 
 void PlatformButton::showState() {

@@ -32,7 +32,6 @@ private:
     engine::Colour signedInColor{0, 1, 0, 1}, signedOutColor{1, 0, 0, 1};
     engine::Ref<engine::Node> _whileSignedIn, _whileSignedOut;
     const SocialUser* _user = nullptr;
-    engine::Subscription _signIns;
     DESCRIBE(PlatformButton, (text, background, icon, signedInColor, signedOutColor, _whileSignedIn, _whileSignedOut))
 };
 

@@ -11,8 +11,8 @@ void ChatTabBadge::Construct(WonderChatService& chat, const BackendUser& user) {
 
 void ChatTabBadge::OnStart() {
     _badge->SetActive(false);
-    _messages = _chat->OnMessageReceived.Subscribe({this, &ChatTabBadge::onMessage});
-    _views = _stack->OnChange.Subscribe({this, &ChatTabBadge::onViewChanged});
+    Keep(_chat->OnMessageReceived.Subscribe({this, &ChatTabBadge::onMessage}));
+    Keep(_stack->OnChange.Subscribe({this, &ChatTabBadge::onViewChanged}));
 }
 
 void ChatTabBadge::onMessage(const ChatItemArgs& message) {

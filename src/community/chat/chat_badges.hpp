@@ -19,7 +19,6 @@ private:
     bool myChat = false;  // the player's own room, in place of the named one
     std::string roomName = "sfl";
     WonderChatService* _chat = nullptr;
-    engine::Subscription _messages, _views;
     DESCRIBE(ChatTabBadge, (_stack, _badge, myChat, roomName))
 };
 

@@ -29,7 +29,7 @@ void Messages::Init(const std::string& roomName) {
 }
 
 void ChatPicker::Init(const std::string& roomName) {
-    _aliasChanges = _alias->Watch({this, &ChatPicker::showPlayer});
+    Keep(_alias->Watch({this, &ChatPicker::showPlayer}));
     if (_messages) {
         (*_messages)->Init(roomName);
         (*_messages)->OnSelect.Add([this](const ChatPhrase& phrase) { choose(OnSelectMessage, phrase.Id); });
@@ -104,7 +104,7 @@ void ChatBlockedWonderButton::Construct(const PlayerAliasViewModel& alias, const
     _popups = &popups;
 }
 
-void ChatBlockedWonderButton::OnStart() { _aliasChanges = _alias->Watch({this, &ChatBlockedWonderButton::updateGate}); }
+void ChatBlockedWonderButton::OnStart() { Keep(_alias->Watch({this, &ChatBlockedWonderButton::updateGate})); }
 
 void ChatBlockedWonderButton::updateGate() { _gate->SetActive(!_alias->HasAlias()); }
 

@@ -64,7 +64,6 @@ private:
     engine::Ref<PlayerPicture> _avatar;
     engine::Ref<engine::Label> _name;
     const PlayerAliasViewModel* _alias = nullptr;
-    engine::Subscription _aliasChanges;
     DESCRIBE(ChatPicker, (_messages, _emojis, _avatar, _name), PopupViewModel)
 };
 
@@ -129,6 +128,5 @@ private:
     const PlayerAliasViewModel* _alias = nullptr;
     const NavigationService* _navigation = nullptr;
     CommonPopups* _popups = nullptr;
-    engine::Subscription _aliasChanges;
     DESCRIBE(ChatBlockedWonderButton, (_gate, OnClick))
 };

@@ -11,9 +11,9 @@ void SocialConnectViewControl::Construct(SocialLoginFacebook& facebook, SocialLo
 
 void SocialConnectViewControl::OnStart() {
     const engine::Callback<> refresh{this, &SocialConnectViewControl::Refresh};
-    _changes.push_back(_socialLogin->IsBusy.Watch(refresh));
-    _changes.push_back(_socialLogin->OnLogout.Subscribe(refresh));
-    _changes.push_back(_socialLogin->OnLoginSuccess.Subscribe({this, &SocialConnectViewControl::onLoginSuccess}));
+    Keep(_socialLogin->IsBusy.Watch(refresh));
+    Keep(_socialLogin->OnLogout.Subscribe(refresh));
+    Keep(_socialLogin->OnLoginSuccess.Subscribe({this, &SocialConnectViewControl::onLoginSuccess}));
     if (_socialLogin->UsesSilentLogin()) _socialLogin->LoginSilently();
 }
 

@@ -30,7 +30,6 @@ private:
     engine::Ref<PlayerPicture> _image;
     engine::Ref<engine::Label> _textbox;
     SocialLogin* _socialLogin = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(SocialConnectViewControl, (_aliasType, _inactive, _active, _loadingOverlay, _image, _textbox, Connect,
                                         Disconnect, OnConnectButton, OnSuccessfulLogin, OnDisconnect))
 };

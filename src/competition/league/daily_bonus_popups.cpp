@@ -41,7 +41,7 @@ void DailyLeagueBonusPopup::OnStart() {
     _collectButton->Init(_rewards);
     _banner->Paint(_league);
     _leagueName->Show(League::LeagueName(*_configService, _league));
-    _rankChanges = _standing->CurrentPlayerRank.Watch({this, &DailyLeagueBonusPopup::showRank});
+    Keep(_standing->CurrentPlayerRank.Watch({this, &DailyLeagueBonusPopup::showRank}));
 }
 
 // The server may tell the present rank only now. The league stays that of the rewards.
@@ -69,7 +69,7 @@ void DailyLeagueInfoPopup::OnStart() {
 
 void MilitaryLeagueNotification::Construct(const DailyLeagueBonusService& bonus) {
     _bonus = &bonus;
-    _changes = bonus.CanRecieveBonus().Subscribe({this, &MenuNotification::update});
+    Keep(bonus.CanRecieveBonus().Subscribe({this, &MenuNotification::update}));
 }
 
 }

@@ -60,7 +60,6 @@ private:
     int _league = 0, _rank = 0;
     const League::LeagueData* _standing = nullptr;
     const ConfigService* _configService = nullptr;
-    engine::Subscription _rankChanges;
     DESCRIBE(DailyLeagueBonusPopup,
              (_leagueBonusRewardItem, _container, _banner, _leagueName, _headerText, _collectButton,
               _headerTextLocalizationId),
@@ -110,7 +109,6 @@ public:
 
 private:
     const DailyLeagueBonusService* _bonus = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(MilitaryLeagueNotification, (), MenuNotification)
 };
 

@@ -20,7 +20,7 @@ void LeagueChangedPopupHandler::Construct(const LeagueData& standing, PopupHandl
     _celebrations = &celebrations;
     _loading = &loading.Data();
     _fight = &fight;
-    _changes = standing.CurrentPlayerLeague.Subscribe(this, [this] { _isDue = true; });
+    Keep(standing.CurrentPlayerLeague.Subscribe([this] { _isDue = true; }));
 }
 
 void LeagueChangedPopupHandler::OnFrame(float) {

@@ -40,7 +40,6 @@ private:
     const Celebrations* _celebrations = nullptr;
     const LoadingSceneData* _loading = nullptr;
     const Communication::GlobalFightObserver* _fight = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(LeagueChangedPopupHandler, (_leagueUpPopup, _leagueDownPopup))
 };
 

@@ -8,7 +8,7 @@ namespace SFL::League {
 static constexpr float ownRowOverhang = 20;
 
 void MilitaryLeagueView::OnStart() {
-    _changes = _standing->CurrentPlayerLeague.Watch({this, &MilitaryLeagueView::placePanel});
+    Keep(_standing->CurrentPlayerLeague.Watch({this, &MilitaryLeagueView::placePanel}));
 }
 
 void MilitaryLeagueView::placePanel() {

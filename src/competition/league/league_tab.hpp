@@ -26,7 +26,6 @@ private:
     engine::Template<MilitaryView::LeagueView> _leagueViewPrefab;
     engine::Ref<MilitaryView::LeagueView> _currentLeagueView;
     const LeagueData* _standing = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(MilitaryLeagueView, (_playerInfoSpawnPositions, _backgroundTransforms, _leagueViewPrefab))
 };
 

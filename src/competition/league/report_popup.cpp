@@ -51,8 +51,8 @@ void MilitaryReportsNotification::Construct(const DefenseReportStatus& status,
 }
 
 void MilitaryReportsNotification::OnStart() {
-    _reports = _status->UnseenOfflineFights.Subscribe({this, &MenuNotification::update});
-    _unlocking = _unlocks->Watch(UnlockConditionType::MilitaryReports, {this, &MenuNotification::update});
+    Keep(_status->UnseenOfflineFights.Subscribe({this, &MenuNotification::update}));
+    Keep(_unlocks->Watch(UnlockConditionType::MilitaryReports, {this, &MenuNotification::update}));
 }
 
 bool MilitaryReportsNotification::ShouldShowNotification() {

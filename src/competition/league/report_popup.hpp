@@ -65,6 +65,5 @@ private:
 
     const DefenseReportStatus* _status = nullptr;
     UnlockConditionsTemplateRepository* _unlocks = nullptr;
-    engine::Subscription _reports, _unlocking;
     DESCRIBE(MilitaryReportsNotification, (), MenuNotification)
 };

@@ -16,10 +16,10 @@ TextId LeagueName(const ConfigService& config, int league) {
 
 void StandingDisplay::OnStart() {
     const engine::Callback<> redraw{this, &StandingDisplay::draw};
-    _changes.push_back(_standing->IsRanked.Subscribe(redraw));
-    _changes.push_back(_standing->CurrentPlayerLeague.Subscribe(redraw));
-    _changes.push_back(_standing->CurrentPlayerRank.Subscribe(redraw));
-    _changes.push_back(_standing->CurrentPlayerScore.Watch(redraw));
+    Keep(_standing->IsRanked.Subscribe(redraw));
+    Keep(_standing->CurrentPlayerLeague.Subscribe(redraw));
+    Keep(_standing->CurrentPlayerRank.Subscribe(redraw));
+    Keep(_standing->CurrentPlayerScore.Watch(redraw));
 }
 
 void PlayerRankDisplay::draw() { _playerRankText->Show(*standing().IsRanked ? _format : TextId{"="}, Rank()); }
@@ -44,7 +44,7 @@ void PlayerLeagueThreshholdDisplay::draw() {
 
 void PlayerLeaguePanelDisplay::Construct(PlayerAliasViewModel& alias) {
     _alias = &alias;
-    _aliasChanges = alias.OnAliasTypeChanged.Subscribe({this, &PlayerLeaguePanelDisplay::draw});
+    Keep(alias.OnAliasTypeChanged.Subscribe({this, &PlayerLeaguePanelDisplay::draw}));
 }
 
 void PlayerLeaguePanelDisplay::draw() {
@@ -70,8 +70,8 @@ void LeagueBanner::Paint(int league) {
     if (const engine::TextStyle* style = designs.GetLeagueHeaderTextMaterial(league)) (*_leagueText)->Style = *style;
 }
 
-void LeagueBannerView::OnStart() { _changes = _standing->CurrentPlayerLeague.Watch({this, &LeagueBannerView::draw}); }
+void LeagueBannerView::OnStart() { Keep(_standing->CurrentPlayerLeague.Watch({this, &LeagueBannerView::draw})); }
 
-void LeagueView::OnStart() { _changes = _standing->CurrentPlayerLeague.Watch({this, &LeagueView::draw}); }
+void LeagueView::OnStart() { Keep(_standing->CurrentPlayerLeague.Watch({this, &LeagueView::draw})); }
 
 }

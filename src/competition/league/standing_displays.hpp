@@ -26,7 +26,6 @@ protected:
 
 private:
     const LeagueData* _standing = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(StandingDisplay, ())
 };
 
@@ -121,7 +120,6 @@ private:
     engine::Ref<engine::CanvasGroup> _canvasGroup;
     engine::Ref<Localize> _hint;
     const PlayerAliasViewModel* _alias = nullptr;
-    engine::Subscription _aliasChanges;
     DESCRIBE(PlayerLeaguePanelDisplay, (_canvasGroup, _hint), StandingDisplay)
 };
 
@@ -156,7 +154,6 @@ private:
     void OnStart() override;
     void draw() { Paint(League()); }
 
-    engine::Subscription _changes;
     DESCRIBE(LeagueBannerView, (), LeagueBanner)
 };
 class LastLeagueBannerView : public LeagueBannerView {
@@ -177,7 +174,6 @@ private:
     void OnStart() override;
     void draw() { paint(League()); }
 
-    engine::Subscription _changes;
     DESCRIBE(LeagueView, (), SFL::League::LeagueCardView)
 };
 class LastLeagueView : public LeagueView {

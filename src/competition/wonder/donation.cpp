@@ -31,10 +31,10 @@ void WonderDonateButton::OnStart() {
     _overlay->SetActive(false);
 
     _button->OnClick.Add({this, &WonderDonateButton::donate});
-    _changes.push_back(_material->Watch({this, &WonderDonateButton::refresh}));
-    _changes.push_back(_service->GetManagerUseData().Uses.Subscribe({this, &WonderDonateButton::refresh}));
-    _changes.push_back(_service->OnDonatingStarted.Subscribe(this, [this] { _overlay->SetActive(true); }));
-    _changes.push_back(_service->OnDonatingFinished.Subscribe({this, &WonderDonateButton::onDonatingFinished}));
+    Keep(_material->Watch({this, &WonderDonateButton::refresh}));
+    Keep(_service->GetManagerUseData().Uses.Subscribe({this, &WonderDonateButton::refresh}));
+    Keep(_service->OnDonatingStarted.Subscribe([this] { _overlay->SetActive(true); }));
+    Keep(_service->OnDonatingFinished.Subscribe({this, &WonderDonateButton::onDonatingFinished}));
 }
 
 void WonderDonateButton::refresh() {
@@ -71,7 +71,7 @@ void WonderDonatePopup::Construct(WonderRepository& repository, const WonderServ
 void WonderDonatePopup::OnStart() {
     for (const auto& tier : WonderDonateButton::TiersOf(_wonder->Config._donationAmounts))
         _donateButton.Create(*_donateButtonsHook, WonderDonateButton::AmountBorders(tier));
-    _uses = _service->GetManagerUseData().Uses.Watch({this, &WonderDonatePopup::showUses});
+    Keep(_service->GetManagerUseData().Uses.Watch({this, &WonderDonatePopup::showUses}));
 }
 
 void WonderDonatePopup::OnFrame(float) {

@@ -45,7 +45,6 @@ private:
     WonderService* _service = nullptr;
     WonderRepository* _repository = nullptr;
     AmountBorders _amountBorders;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(WonderDonateButton, (_button, _amountText, _overlay, _animator, _heaps, OnDonated))
 };
 
@@ -66,7 +65,6 @@ private:
     const Wonder* _wonder = nullptr;
     const WonderService* _service = nullptr;
     WonderSeasonPtr _season;
-    engine::Subscription _uses;
     DESCRIBE(WonderDonatePopup, (_donateButton, _donateButtonsHook, _usesText), PopupViewModel)
 };
 

@@ -21,12 +21,11 @@ void WonderRewardRankRange::show() {
 }
 
 void WonderBonusRewardsContainer::OnStart() {
-    _changes = _rewardEntry->RewardConfig.Watch({this, &RewardsDisplay::updateRewardDisplays});
+    Keep(_rewardEntry->RewardConfig.Watch({this, &RewardsDisplay::updateRewardDisplays}));
 }
 
 void WonderBonusRewardsDescriptionContainer::OnStart() {
-    _changes =
-        _bonusRewardsEntry->RewardConfig.Watch({this, &WonderBonusRewardsDescriptionContainer::updateDescriptions});
+    Keep(_bonusRewardsEntry->RewardConfig.Watch({this, &WonderBonusRewardsDescriptionContainer::updateDescriptions}));
 }
 
 void WonderBonusRewardsDescriptionContainer::updateDescriptions() {
@@ -55,7 +54,7 @@ void WonderRewardDetailEntryContainer::Construct(Shop& shop, const VIPService& v
 }
 
 void WonderRewardDetailEntryContainer::OnStart() {
-    _changes = _rewardEntry->Config.Watch({this, &WonderRewardDetailEntryContainer::updateRewardEntries});
+    Keep(_rewardEntry->Config.Watch({this, &WonderRewardDetailEntryContainer::updateRewardEntries}));
 }
 
 void WonderRewardDetailEntryContainer::updateRewardEntries() {

@@ -30,12 +30,11 @@ private:
 
 // The ranks of an entry, counted from 1: "1", or "4 - 10".
 class WonderRewardRankRange : public engine::Component {
-    void OnStart() override { _changes = _entry->Config.Watch({this, &WonderRewardRankRange::show}); }
+    void OnStart() override { Keep(_entry->Config.Watch({this, &WonderRewardRankRange::show})); }
     void show();
 
     engine::Ref<WonderRewardEntry> _entry;
     engine::Ref<Localize> _text;
-    engine::Subscription _changes;
     DESCRIBE(WonderRewardRankRange, (_entry, _text))
 };
 
@@ -55,7 +54,6 @@ class WonderBonusRewardsContainer : public RewardsDisplay {
     ::RewardConfig RewardConfig() const override { return **_rewardEntry->RewardConfig; }
 
     engine::Ref<WonderBonusItemsRewardDetails> _rewardEntry;
-    engine::Subscription _changes;
     DESCRIBE(WonderBonusRewardsContainer, (_rewardEntry), RewardsDisplay)
 };
 
@@ -72,7 +70,6 @@ private:
     engine::Ref<engine::Node> _hook;
     engine::Template<Localize> _description;
     std::vector<engine::Ref<Localize>> _descriptions;
-    engine::Subscription _changes;
     DESCRIBE(WonderBonusRewardsDescriptionContainer, (_bonusRewardsEntry, _hook, _description))
 };
 
@@ -101,6 +98,5 @@ private:
     const ShopCatalogue* _catalogue = nullptr;
     std::vector<Card> _packages;
     engine::Ref<WonderBonusItemsRewardDetails> _bonusItems;
-    engine::Subscription _changes;
     DESCRIBE(WonderRewardDetailEntryContainer, (_rewardEntry, _hook, _shopPrefabs, _bonusItemsPrefab))
 };

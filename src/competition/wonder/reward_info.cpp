@@ -27,8 +27,8 @@ void WonderRewardInfoButton::onClick() {
 }
 
 void WonderRewardInfoPart::OnStart() {
-    _reached = _popup->Season().CurrentLevel.Subscribe({this, &WonderRewardInfoPart::refresh});
-    _shown = _popup->WonderGradeIndex.Watch({this, &WonderRewardInfoPart::refresh});
+    Keep(_popup->Season().CurrentLevel.Subscribe({this, &WonderRewardInfoPart::refresh}));
+    Keep(_popup->WonderGradeIndex.Watch({this, &WonderRewardInfoPart::refresh}));
 }
 
 void WonderRewardInfoPopupChangeSelectedIndexButton::OnCreated() {

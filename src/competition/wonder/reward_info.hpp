@@ -51,7 +51,6 @@ protected:
     engine::Ref<WonderRewardInfoPopup> _popup;
 
 private:
-    engine::Subscription _shown, _reached;
     DESCRIBE(WonderRewardInfoPart, (_popup))
 };
 

@@ -3,7 +3,7 @@
 #include "backend/time_sync_service.hpp"
 
 void WonderSeasonWidget::OnStart() {
-    _selection = _viewModel->CurrentSelectedSeason.Watch({this, &WonderSeasonWidget::follow});
+    Keep(_viewModel->CurrentSelectedSeason.Watch({this, &WonderSeasonWidget::follow}));
 }
 
 void WonderSeasonWidget::follow() {
@@ -60,7 +60,7 @@ void WonderTimeProgressBar::refresh() {
 }
 
 void CurrentWonderGradeLocalizable::OnStart() {
-    _level = _season->CurrentLevel.Watch(this, [this] { _text->SetParameters(*_season->CurrentLevel); });
+    Keep(_season->CurrentLevel.Watch([this] { _text->SetParameters(*_season->CurrentLevel); }));
 }
 
 void WonderSeasionEndDateLocalizable::Construct(const WonderSeasonPtr& season, const TimeSyncService& clock) {

@@ -22,7 +22,7 @@ private:
 
     const WonderViewModel* _viewModel = nullptr;
     WonderSeasonPtr _season;
-    engine::Subscription _selection, _level, _total;
+    engine::Subscription _level, _total;
     DESCRIBE(WonderSeasonWidget, ())
 };
 
@@ -145,7 +145,6 @@ private:
 
     engine::Ref<Localize> _text;
     WonderSeasonPtr _season;
-    engine::Subscription _level;
     DESCRIBE(CurrentWonderGradeLocalizable, (_text))
 };
 

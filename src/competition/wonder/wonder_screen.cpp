@@ -72,7 +72,7 @@ void WonderMenuButton::OnStart() {
 void WonderButton::Construct(WonderRepository& repository, const NavigationService& navigation) {
     _wonder = &repository.GetWonder();
     _navigation = &navigation;
-    _seasons = _wonder->CurrentSeason.Subscribe({this, &WonderButton::checkActiveState});
+    Keep(_wonder->CurrentSeason.Subscribe({this, &WonderButton::checkActiveState}));
 }
 
 void WonderNotification::Construct(WonderRepository& repository, UnlockConditionsTemplateRepository& unlocks) {
@@ -82,10 +82,10 @@ void WonderNotification::Construct(WonderRepository& repository, UnlockCondition
 
 void WonderNotification::OnStart() {
     const engine::Callback<> onChange{this, &MenuNotification::update};
-    _changes.push_back(_wonder->Data._wonderViewOpened.Subscribe(onChange));
-    _changes.push_back(_wonder->Data.ParticipatingWonderSeasons.Subscribe(onChange));
-    _changes.push_back(_wonder->CurrentSeason.Subscribe(onChange));
-    _changes.push_back(_unlocks->Watch(UnlockConditionType::Wonder, onChange));
+    Keep(_wonder->Data._wonderViewOpened.Subscribe(onChange));
+    Keep(_wonder->Data.ParticipatingWonderSeasons.Subscribe(onChange));
+    Keep(_wonder->CurrentSeason.Subscribe(onChange));
+    Keep(_unlocks->Watch(UnlockConditionType::Wonder, onChange));
 }
 
 bool WonderNotification::ShouldShowNotification() {

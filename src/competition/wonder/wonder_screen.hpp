@@ -113,7 +113,6 @@ private:
 
     const Wonder* _wonder = nullptr;
     const NavigationService* _navigation = nullptr;
-    engine::Subscription _seasons;
     DESCRIBE(WonderButton, (), MenuButton)
 };
 
@@ -129,6 +128,5 @@ private:
 
     const Wonder* _wonder = nullptr;
     UnlockConditionsTemplateRepository* _unlocks = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(WonderNotification, (), MenuNotification)
 };

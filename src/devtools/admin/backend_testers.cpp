@@ -183,7 +183,7 @@ class BackendTestSaveLoad : public BackendTester {
 public:
     void Construct(RemoteSaveLoadService& saves) {
         _saves = &saves;
-        _loading = saves.OnLoadingSucceeded.Subscribe({this, &BackendTestSaveLoad::showContainer});
+        Keep(saves.OnLoadingSucceeded.Subscribe({this, &BackendTestSaveLoad::showContainer}));
     }
     void Save() {
         LocalData empty;
@@ -200,7 +200,6 @@ private:
 
     InputRef _inputField;
     RemoteSaveLoadService* _saves = nullptr;
-    engine::Subscription _loading;
     DESCRIBE(BackendTestSaveLoad, (_inputField, Save, Load), BackendTester)
 };
 

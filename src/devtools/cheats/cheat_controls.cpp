@@ -30,5 +30,5 @@ void SideMainMenuCheatHandler::OnStart() {
 }
 
 void CheatPanel::OnStart() {
-    _menuChanges = _menu->SideMenuOpen.Watch(this, [this] { _cheatPanelContainer->SetActive(*_menu->SideMenuOpen); });
+    Keep(_menu->SideMenuOpen.Watch([this] { _cheatPanelContainer->SetActive(*_menu->SideMenuOpen); }));
 }

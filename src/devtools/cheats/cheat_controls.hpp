@@ -52,6 +52,5 @@ private:
 
     engine::Ref<engine::Node> _cheatPanelContainer;
     const MainMenuHandler* _menu = nullptr;
-    engine::Subscription _menuChanges;
     DESCRIBE(CheatPanel, (_cheatPanelContainer))
 };

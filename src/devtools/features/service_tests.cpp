@@ -68,8 +68,8 @@ void AchievementTest::onResult(bool isCompleted) {
 
 void ProductionBonusTest::Construct(ProductionBonusService& bonus) {
     _service = &bonus;
-    _extensions = bonus.OnBonusTimeExtended.Subscribe(
-        this, [this](ITimedBonus&) { tell("ProductionBonusService Time " + ToText(_service->BonusDuration())); });
+    Keep(bonus.OnBonusTimeExtended.Subscribe(
+        [this](ITimedBonus&) { tell("ProductionBonusService Time " + ToText(_service->BonusDuration())); }));
 }
 
 void ProductionBonusTest::Grant() {

@@ -72,7 +72,6 @@ private:
 
     engine::Ref<engine::Label> textDuration;
     ProductionBonusService* _service = nullptr;
-    engine::Subscription _extensions;
     DESCRIBE(ProductionBonusTest, (textDuration, Grant), FeatureTest)
 };
 

@@ -14,12 +14,11 @@ void WheelDebug::Construct(const ConfigService& config, engine::Preferences& pre
 void WheelDebug::OnStart() {
     const auto& names = _config->WheelNames();
     const auto& surnames = _config->WheelSurnames();
-    _changes.push_back(
-        follow(*wheel->WheelControlImage, wheel->OnImageChanged, _images, "WHEEL_DEBUG_IMAGENAME", *_textImage));
-    _changes.push_back(follow(*wheel->WheelControlName, wheel->OnNameChanged, {names.begin(), names.end()},
-                              "WHEEL_DEBUG_NAME", *_textName));
-    _changes.push_back(follow(*wheel->WheelControlSurname, wheel->OnSurnameChanged, {surnames.begin(), surnames.end()},
-                              "WHEEL_DEBUG_SURNAME", *_textSurname));
+    Keep(follow(*wheel->WheelControlImage, wheel->OnImageChanged, _images, "WHEEL_DEBUG_IMAGENAME", *_textImage));
+    Keep(follow(*wheel->WheelControlName, wheel->OnNameChanged, {names.begin(), names.end()}, "WHEEL_DEBUG_NAME",
+                *_textName));
+    Keep(follow(*wheel->WheelControlSurname, wheel->OnSurnameChanged, {surnames.begin(), surnames.end()},
+                "WHEEL_DEBUG_SURNAME", *_textSurname));
 }
 
 engine::Subscription WheelDebug::follow(WheelControl& control, engine::Event<std::string>& changes,
@@ -37,7 +36,7 @@ void UserSelection::OnStart() {
     const auto fill = [this](auto& picker, const auto& values) {
         picker.Add(values);
         picker.ScrollTo(0, true);
-        _choices.push_back(picker.OnSelected.Subscribe(this, [this](int, const auto&) { show(); }));
+        Keep(picker.OnSelected.Subscribe([this](int, const auto&) { show(); }));
     };
     fill(*nameWheel, names);
     fill(*surnameWheel, surnames);

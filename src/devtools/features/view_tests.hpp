@@ -27,7 +27,6 @@ private:
     engine::Ref<engine::Label> _textImage, _textName, _textSurname;
     const ConfigService* _config = nullptr;
     engine::Preferences* _preferences = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(WheelDebug, (wheel, _images, _textImage, _textName, _textSurname))
 };
 
@@ -45,7 +44,6 @@ private:
     std::vector<std::string> names{"Ada", "Bela", "Cleo", "Dario", "Edda", "Finn", "Greta", "Hugo", "Ida"};
     std::vector<std::string> surnames{"Brass", "Copper", "Steel", "Tin"};
     std::vector<engine::SpriteName> sprites;
-    std::vector<engine::Subscription> _choices;
     DESCRIBE(UserSelection, (nameWheel, surnameWheel, imageWheel, names, surnames, sprites, RandomizeUser), FeatureTest)
 };
 

@@ -24,10 +24,10 @@ void DebugBehaviour::DestroyAllUnits() {
 
 void TimerControlView::Construct(Clashes::Battle& battle, Clashes::PauseFightSignal& pause) {
     _battle = &battle;
-    _turns = battle.RoundTimer.TimerFinished.Subscribe({this, &TimerControlView::onTurnEnded});
-    _pauses = pause.Subscribe(this, [this](bool isPaused) {
+    Keep(battle.RoundTimer.TimerFinished.Subscribe({this, &TimerControlView::onTurnEnded}));
+    Keep(pause.Subscribe([this](bool isPaused) {
         if (!isPaused && _state == State::PAUSING) _battle->SetPausing(true);  // the fight's settings were closed
-    });
+    }));
 }
 
 void TimerControlView::PlayButtonClickedCallback() {
@@ -78,7 +78,7 @@ void AICardDisplay::OnStart() {
         _labels.push_back(&label);
     }
     show();
-    _changes = _hand->HandChanged.Subscribe({this, &AICardDisplay::show});
+    Keep(_hand->HandChanged.Subscribe({this, &AICardDisplay::show}));
 }
 
 void AICardDisplay::show() {

@@ -65,7 +65,6 @@ private:
     engine::Ref<engine::Button> _pauseButton, _playButton, _skipButton;
     State _state = State::RUNNING, _desiredState = State::RUNNING;
     Clashes::Battle* _battle = nullptr;
-    engine::Subscription _turns, _pauses;
     DESCRIBE(TimerControlView, (_pauseButton, _playButton, _skipButton, PauseButtonClickedCallback,
                                 PlayButtonClickedCallback, Skip1ButtonClickedCallback))
 };
@@ -82,7 +81,6 @@ private:
     engine::Template<engine::Label> _slotPrefab;
     Clashes::CardHandViewModel* _hand = nullptr;
     std::vector<engine::Label*> _labels;  // in the order of the slots
-    engine::Subscription _changes;
     DESCRIBE(AICardDisplay, (_slotPrefab))
 };
 

@@ -32,9 +32,9 @@ void DummyDeckCardSlot::OnStart() {
     const std::string stored = _preferences->GetText(PreferenceKeyID(), _defaultUnitID);
     SetUnitID(_unitSettings->Find(stored) ? stored : _defaultUnitID);
     _unitTypeDropdown->SetIndex(int(std::ranges::find(ids, _unitID) - ids.begin()));
-    _levelChoices = _level->OnChanged.Subscribe(this, [this](int index) { _levelIndex = index; });
+    Keep(_level->OnChanged.Subscribe([this](int index) { _levelIndex = index; }));
     _level->SetIndex(_preferences->GetNumber(PreferenceKeyLevel(), 1));
-    _unitChoices = _unitTypeDropdown->OnChanged.Subscribe({this, &DummyDeckCardSlot::chooseUnit});
+    Keep(_unitTypeDropdown->OnChanged.Subscribe({this, &DummyDeckCardSlot::chooseUnit}));
 }
 
 void DummyDeckCardSlot::chooseUnit(int index) { SetUnitID(_unitTypeDropdown->Options().at(index)); }
@@ -116,8 +116,8 @@ void StartClashButton::OnStart() {
     _hasUnlimitedCards = _preferences->GetNumber(_unlimitedCardsPreferenceKey) == 1;
     _unlimitedManaToggle->SetCheckedSilently(_hasUnlimitedMana);
     _unlimitedCardsToggle->SetCheckedSilently(_hasUnlimitedCards);
-    _manaChanges = _unlimitedManaToggle->OnChanged.Subscribe(this, [this](bool isOn) { _hasUnlimitedMana = isOn; });
-    _cardsChanges = _unlimitedCardsToggle->OnChanged.Subscribe(this, [this](bool isOn) { _hasUnlimitedCards = isOn; });
+    Keep(_unlimitedManaToggle->OnChanged.Subscribe([this](bool isOn) { _hasUnlimitedMana = isOn; }));
+    Keep(_unlimitedCardsToggle->OnChanged.Subscribe([this](bool isOn) { _hasUnlimitedCards = isOn; }));
 }
 
 void StartClashButton::OnDestroyed() {

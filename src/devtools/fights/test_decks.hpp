@@ -62,7 +62,6 @@ private:
     engine::Ref<DummyDeckCard> _currentCard;
     std::string _unitID;
     int _levelIndex = 0;
-    engine::Subscription _unitChoices, _levelChoices;
     DESCRIBE(DummyDeckCardSlot,
              (_preferenceKey, _slotIndex, _defaultUnitID, _cardHook, _unitTypeDropdown, _level, _deckCardPrefab))
 };
@@ -142,7 +141,6 @@ private:
     const ConfigService* _config = nullptr;
     engine::Preferences* _preferences = nullptr;
     bool _hasUnlimitedMana = false, _hasUnlimitedCards = false;
-    engine::Subscription _manaChanges, _cardsChanges;
     DESCRIBE(StartClashButton, (_button, attackerDeckCreator, defenderDeckCreator, _inputField, _unlimitedManaToggle,
                                 _unlimitedCardsToggle, _loadingOverlay, StartClash))
 };

@@ -16,9 +16,9 @@
 void BaseSceneLoader::Construct(ConfigLoader& config, engine::Scenes& scenes) {
     _config = &config;
     _scenes = &scenes;
-    _loaded = config.OnLoadFinished.Subscribe(this, [this](const Config&) { goOn(); });
-    _failed = config.OnError.Subscribe(this, [this] { Start(retry()); });
-    _outdated = config.OnUpgradeNeeded.Subscribe(this, [this] { _updateNeededView->SetActive(true); });
+    Keep(config.OnLoadFinished.Subscribe([this](const Config&) { goOn(); }));
+    Keep(config.OnError.Subscribe([this] { Start(retry()); }));
+    Keep(config.OnUpgradeNeeded.Subscribe([this] { _updateNeededView->SetActive(true); }));
 }
 
 void BaseSceneLoader::OnStart() { _config->Load(); }
@@ -63,8 +63,8 @@ void TestFightStart::Construct(SFL::Clashes::IClashNavigationHandler& navigation
     _views = &views;
     _popups = &popups;
     for (const auto event : {GeneralEvents::DeckCreationLoaded, GeneralEvents::ClashLoaded})
-        _messages.push_back(messages.Subscribe(event, [this] { show(true); }));
-    _messages.push_back(messages.Subscribe(GeneralEvents::ClashUnloaded, [this] { show(false); }));
+        Keep(messages.Subscribe(event, [this] { show(true); }));
+    Keep(messages.Subscribe(GeneralEvents::ClashUnloaded, [this] { show(false); }));
 }
 
 void TestFightStart::ToggleFight() {

@@ -34,7 +34,6 @@ private:
     engine::Ref<engine::Node> _updateNeededView;
     ConfigLoader* _config = nullptr;
     engine::Scenes* _scenes = nullptr;
-    engine::Subscription _loaded, _failed, _outdated;
     DESCRIBE(BaseSceneLoader, (_scene, _updateNeededView, Upgrade))
 };
 
@@ -61,10 +60,9 @@ private:
 
 // Lets a button search for a match.
 class LoadTestFightButton : public ClashStarter {
-    void OnStart() override { _clicks = _animatedButton->OnClick.Subscribe({this, &LoadTestFightButton::LoadFight}); }
+    void OnStart() override { Keep(_animatedButton->OnClick.Subscribe({this, &LoadTestFightButton::LoadFight})); }
 
     engine::Ref<engine::Button> _animatedButton;
-    engine::Subscription _clicks;
     DESCRIBE(LoadTestFightButton, (_animatedButton), ClashStarter)
 };
 
@@ -83,6 +81,5 @@ private:
     const ViewService* _views = nullptr;
     PopupHandler* _popups = nullptr;
     bool _isFightLoaded = false;
-    std::vector<engine::Subscription> _messages;
     DESCRIBE(TestFightStart, (_buttonText, ToggleFight))
 };

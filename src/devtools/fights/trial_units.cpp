@@ -21,12 +21,12 @@ void TrialDecks::Construct(Clashes::AttackerDataHandler& attacker, Clashes::Defe
 }
 
 void TrialUnits::Construct(Clashes::Battle& battle, const Clashes::UnitSettings& kinds, const ConfigService& config) {
-    _starting = battle.ClashStarted.Subscribe(this, [&] {
+    Keep(battle.ClashStarted.Subscribe([&] {
         for (const Squad& squad : _squads)
             for (const std::string& id : squad.Units)
                 if (const Clashes::Card card = Clashes::CreateCheckedCard(kinds, id, 0, config))
                     battle.State.Lanes.at(squad.Lane).SpawnUnit(card, squad.Side);
-    });
+    }));
 }
 
 }

@@ -30,7 +30,6 @@ public:
 
 private:
     std::vector<Squad> _squads;
-    engine::Subscription _starting;
     DESCRIBE(TrialUnits, (_squads))
 };
 

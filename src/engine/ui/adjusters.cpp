@@ -7,8 +7,8 @@ namespace engine {
 
 void OrientationStateAdjuster::OnStart() {
     const Callback<> check{this, &OrientationStateAdjuster::checkOrientation};
-    _turning = _orientationChecker->OnDeviceOrientationChange.Subscribe(check);
-    _resizing = _orientationChecker->OnDeviceSizeChange.Subscribe(check);
+    Keep(_orientationChecker->OnDeviceOrientationChange.Subscribe(check));
+    Keep(_orientationChecker->OnDeviceSizeChange.Subscribe(check));
     checkOrientation();
 }
 

@@ -26,7 +26,6 @@ private:
 
     OrientationStateChecker* _orientationChecker = nullptr;
     std::optional<Orientation> _applied;
-    Subscription _turning, _resizing;
     DESCRIBE(OrientationStateAdjuster, (_aspectThreshhold, _devices))
 };
 

@@ -16,7 +16,7 @@ void Canvas::Construct(Interface& interface, Screen& screen) {
     std::erase(interface._canvases, nullptr);
     interface._canvases.push_back(this);
     Rect::In(Owner()).Has.Canvas = this;
-    _resized = screen.OnResized.Subscribe({this, &Canvas::fit});
+    Keep(screen.OnResized.Subscribe({this, &Canvas::fit}));
     fit();
 }
 

@@ -35,7 +35,6 @@ private:
     float _match = 1;
     const Interface* _interface = nullptr;
     const Screen* _screen = nullptr;
-    Subscription _resized;
     DESCRIBE(Canvas, (Place, SortOrder, Layer, _reference, _match))
 };
 

@@ -20,7 +20,7 @@ void BossTownNotificationCreator::watch(TownData& town, BossTownData& boss) {
 void BossTownRewardNotificationCreator::watch(TownData& town, BossTownData& boss) {
     const NotificationData request{
         .Type = NotificationType::BossTownReward, .View = _view, .Town = &town, .BossTown = boss.BossTownType()};
-    _watching.push_back(boss.RewardsToClaim.Watch(this, [this, request, &boss] {
+    Keep(boss.RewardsToClaim.Watch([this, request, &boss] {
         if (*boss.RewardsToClaim >= 1) _requests->Request(request);
         else _requests->Withdraw(request.Type, request.Town);
     }));
@@ -42,15 +42,15 @@ void BossTownTab::OpenRewards() {
 
 void BossTownNotification::OnCreated() {
     const Observable<bool>& isBuilt = _tab->GetNotificationData().Town->TownBuildData.Built;
-    _watching.push_back(isBuilt.Watch(this, [this, &isBuilt] { Owner().SetActive(isBuilt); }));
+    Keep(isBuilt.Watch([this, &isBuilt] { Owner().SetActive(isBuilt); }));
 }
 
 void BossTownNotification::OnStart() {
     const engine::Callback<> comeOut{_tab.Get(), &GameNotification::startShowAnimation};
-    _watching.push_back(BossTownData().Active.Subscribe(comeOut));
-    _watching.push_back(BossTownData().TimeForNextSessionInSeconds().Subscribe(comeOut));
+    Keep(BossTownData().Active.Subscribe(comeOut));
+    Keep(BossTownData().TimeForNextSessionInSeconds().Subscribe(comeOut));
 }
 
 void BossTownRewardNotification::OnStart() {
-    _counting = BossTownData().RewardsToClaim.Subscribe({_tab.Get(), &GameNotification::startShowAnimation});
+    Keep(BossTownData().RewardsToClaim.Subscribe({_tab.Get(), &GameNotification::startShowAnimation}));
 }

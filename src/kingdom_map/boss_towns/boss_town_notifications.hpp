@@ -59,7 +59,6 @@ class BossTownNotification : public BossTownTab {
     void OnCreated() override;
     void OnStart() override;
 
-    std::vector<engine::Subscription> _watching;
     DESCRIBE(BossTownNotification, (), BossTownTab)
 };
 
@@ -67,6 +66,5 @@ class BossTownNotification : public BossTownTab {
 class BossTownRewardNotification : public BossTownTab {
     void OnStart() override;
 
-    engine::Subscription _counting;
     DESCRIBE(BossTownRewardNotification, (), BossTownTab)
 };

@@ -15,7 +15,7 @@ void BossTownReseter::OnStart() {
     const TownData& town = GetTownData();
     if (!town.IsBossTown()) return;
     _bossTownData = &_bossTownDataRepository->GetBossTownData(town.Template->bossTownType);
-    _expiry = _bossTownData->ReadyForReset.Watch({this, &BossTownReseter::check});
+    Keep(_bossTownData->ReadyForReset.Watch({this, &BossTownReseter::check}));
 }
 
 // The views around it are going, too, and must not hear of the reset any more.

@@ -35,7 +35,6 @@ private:
     BossTownService* _bossTownService = nullptr;
     BossTownData* _bossTownData = nullptr;
     bool _isResetPending = false;
-    engine::Subscription _expiry;
     DESCRIBE(BossTownReseter, (_resetDelay))
 };
 

@@ -12,9 +12,9 @@ void BossTownRewardEntry::Construct(const ConstructionData& row, BossTownData& b
     setLevelToReach(row.LevelToReach);
 
     const engine::Callback<> check{this, &BossTownRewardEntry::checkState};
-    _watching.push_back(boss.CurrentBossTownLevel.Subscribe(check));
-    _watching.push_back(boss.RewardClaimedOfLevel.Subscribe(check));
-    _watching.push_back(boss.NextSettingUnlocked().Subscribe(check));
+    Keep(boss.CurrentBossTownLevel.Subscribe(check));
+    Keep(boss.RewardClaimedOfLevel.Subscribe(check));
+    Keep(boss.NextSettingUnlocked().Subscribe(check));
 }
 
 void BossTownRewardEntry::setLevelToReach(int level) {
@@ -51,10 +51,8 @@ void BossTownRewardEntriesList::Construct(BossTownData& boss, const BossTownServ
 
 void BossTownRewardEntriesList::OnStart() {
     createEntries();
-    _resetting =
-        _bossTownData->CurrentInfinitRewardLevelCondition.Subscribe({this, &BossTownRewardEntriesList::followReset});
-    _turning = _orientationStateChecker->OnDeviceOrientationChange.Subscribe(
-        this, [this] { Start(scrollToFirstClaimable()); });
+    Keep(_bossTownData->CurrentInfinitRewardLevelCondition.Subscribe({this, &BossTownRewardEntriesList::followReset}));
+    Keep(_orientationStateChecker->OnDeviceOrientationChange.Subscribe([this] { Start(scrollToFirstClaimable()); }));
 }
 
 void BossTownRewardEntriesList::createEntries() {

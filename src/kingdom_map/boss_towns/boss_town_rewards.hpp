@@ -48,7 +48,6 @@ private:
 
     int _levelToReach = 0;
     ::RewardConfig _reward;
-    std::vector<engine::Subscription> _watching;
     DESCRIBE(BossTownRewardEntry, (), RewardEntry)
 };
 
@@ -103,7 +102,6 @@ private:
     std::vector<engine::Ref<RewardEntry>> _entries;  // in the order in which they were made
     engine::Ref<BossTownInfiniteRewardEntry> _infiniteEntry;
     engine::Tween _scrolling;
-    engine::Subscription _turning, _resetting;
     DESCRIBE(BossTownRewardEntriesList,
              (_defaultRewardEntryPrefab, _unlockRegionRewardEntryPrefab, _infiniteRewardEntryPrefab, _scrollRect),
              RewardEntriesList)

@@ -27,12 +27,11 @@ BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData
         BossTownData& boss = repository.GetBossTownData(town->Template->bossTownType);
         _bossTowns.push_back({*town, boss});
         completeFromConfig(boss);
-        _watching.push_back(boss.NextSettingUnlocked().Watch(
+        Keep(boss.NextSettingUnlocked().Watch(
             [&regions, &boss] { regions.UnlockRegionBehind(boss.BossTownType(), boss.NextSettingUnlocked()); }));
     }
     if (!_bossTowns.empty())
-        _watching.push_back(
-            forwarder.Receive(RewardType::AdditionalBossTownHours, {this, &BossTownService::receiveHours}));
+        Keep(forwarder.Receive(RewardType::AdditionalBossTownHours, {this, &BossTownService::receiveHours}));
 }
 
 void BossTownService::completeFromConfig(BossTownData& boss) {

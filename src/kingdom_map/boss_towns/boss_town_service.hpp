@@ -20,7 +20,7 @@ struct BossTownCheats {
 };
 
 // The rules of the boss towns: a session starts, is lengthened, pays for levels, and ends with the town back at zero.
-class BossTownService : public engine::Hooks {
+class BossTownService : public engine::Hooks, engine::Subscriber {
 public:
     BossTownService(BossTownDataRepository& repository, KingdomData& kingdom, LoadedScenesDataRepository& scenes,
                     const ConfigService& config, const TimeSyncService& clock, TownService& towns,
@@ -65,5 +65,4 @@ private:
     std::vector<BossTown> _bossTowns;
     std::vector<TownData*> _toReset;
     BossTownData* _granting = nullptr;  // the boss town whose reward is being paid
-    std::vector<engine::Subscription> _watching;
 };

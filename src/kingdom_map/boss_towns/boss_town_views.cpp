@@ -57,7 +57,7 @@ void BossTownTimeProgressBar::OnFrame(float) {
 
 void ShowOnNextRegionUnlocked::OnStart() {
     const Observable<bool>& isUnlocked = bossTown().NextSettingUnlocked();
-    _unlocking = isUnlocked.Watch(this, [this, &isUnlocked] { _objectToControl->SetActive(isUnlocked); });
+    Keep(isUnlocked.Watch([this, &isUnlocked] { _objectToControl->SetActive(isUnlocked); }));
 }
 
 void BossTownNextRegionUnlockedCondition::Activate() {

@@ -131,7 +131,6 @@ class ShowOnNextRegionUnlocked : public BossTownView {
     void OnStart() override;
 
     engine::Ref<engine::Node> _objectToControl;
-    engine::Subscription _unlocking;
     DESCRIBE(ShowOnNextRegionUnlocked, (_objectToControl), BossTownView)
 };
 

@@ -10,24 +10,24 @@ void BossTownsWatcher::OnStart() {
 
 void BossTownsStarter::watch(TownData& town, BossTownData& boss) {
     for (const ProducerData* producer : town.GetProducerDatas())
-        _watching.push_back(producer->OutputLevel.Watch(this, [this, producer, &boss] {
+        Keep(producer->OutputLevel.Watch([this, producer, &boss] {
             if (*producer->OutputLevel >= 1 && !boss.Active) _bossTownService->StartBossTown(boss);
         }));
 }
 
 void BossTownsCurrentLevelSetter::watch(TownData& town, BossTownData& boss) {
-    _watching.push_back(town.Level.Watch([&town, &boss] { boss.CurrentBossTownLevel = town.Level; }));
+    Keep(town.Level.Watch([&town, &boss] { boss.CurrentBossTownLevel = town.Level; }));
 }
 
 void BossTownsHighestLevelSetter::watch(TownData& town, BossTownData& boss) {
-    _watching.push_back(town.Level.Watch(
+    Keep(town.Level.Watch(
         [&town, &boss] { boss.HighestLevelReached = std::max(*boss.HighestLevelReached, *town.Level); }));
 }
 
 void BossTownRewardChecker::watch(TownData& town, BossTownData& boss) {
     const auto recount = [this, &town, &boss] { count(town, boss); };
-    _watching.push_back(town.Level.Subscribe(recount));
-    _watching.push_back(boss.RewardClaimedOfLevel.Watch(recount));
+    Keep(town.Level.Subscribe(recount));
+    Keep(boss.RewardClaimedOfLevel.Watch(recount));
 }
 
 void BossTownRewardChecker::count(const TownData& town, BossTownData& boss) const {

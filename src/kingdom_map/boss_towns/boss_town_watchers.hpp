@@ -17,7 +17,6 @@ protected:
     virtual void watch(TownData& town, BossTownData& boss) = 0;
 
     BossTownService* _bossTownService = nullptr;
-    std::vector<engine::Subscription> _watching;
 
 private:
     void OnStart() final;

@@ -16,7 +16,7 @@ void ZoomDependantClippingPlaneSetter::OnLateFrame(float) {
 }
 
 void ZoomToTransparency::OnStart() {
-    _zooming = _cameraHandler->CurrentCameraZoom().Subscribe({this, &ZoomToTransparency::fade});
+    Keep(_cameraHandler->CurrentCameraZoom().Subscribe({this, &ZoomToTransparency::fade}));
 }
 
 void ZoomToTransparency::fade() { _graphic->Tint.a = _zoomToAlpha(_cameraHandler->CurrentCameraZoom()); }

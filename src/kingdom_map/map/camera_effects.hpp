@@ -33,7 +33,6 @@ private:
     engine::Curve _zoomToAlpha = 1;
     engine::Ref<engine::Graphic> _graphic;
     const CameraHandler* _cameraHandler = nullptr;
-    engine::Subscription _zooming;
     DESCRIBE(ZoomToTransparency, (_zoomToAlpha, _graphic))
 };
 

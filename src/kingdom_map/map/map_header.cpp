@@ -6,10 +6,10 @@
 
 void TownBuildCurrencyDisplayViewModel::OnStart() {
     show();
-    _stock = _kingdomData->TownBuildCurrencyAmount.Subscribe(this, [this] {
+    Keep(_kingdomData->TownBuildCurrencyAmount.Subscribe([this] {
         show();
         _buildCurrencyDisplayAnimator->Play();
-    });
+    }));
 }
 
 void TownBuildCurrencyDisplayViewModel::show() {
@@ -18,7 +18,7 @@ void TownBuildCurrencyDisplayViewModel::show() {
 
 void BuildingMaterialStockLocalizable::Construct(const KingdomData& kingdom) {
     const Observable<double>& stock = kingdom.TownBuildCurrencyAmount;
-    _stock = stock.Watch(this, [this, &stock] { _text->SetParameters(AmountText(stock, _numberDigits)); });
+    Keep(stock.Watch([this, &stock] { _text->SetParameters(AmountText(stock, _numberDigits)); }));
 }
 
 void LocalizeTownName::OnCreated() {
@@ -28,7 +28,7 @@ void LocalizeTownName::OnCreated() {
 }
 
 void KingdomLevelViewHandler::Construct(const KingdomData& kingdom) {
-    _level = kingdom.Level.Watch(this, [this, &kingdom] { _levelNumberText->SetText(std::to_string(*kingdom.Level)); });
+    Keep(kingdom.Level.Watch([this, &kingdom] { _levelNumberText->SetText(std::to_string(*kingdom.Level)); }));
 }
 
 void KingdomLevelButtonViewModel::Explain() { _popups->ShowAdvice(Advice::KingdomLevelDescription); }

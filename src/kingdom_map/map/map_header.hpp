@@ -20,7 +20,6 @@ private:
     engine::Ref<engine::Timeline> _buildCurrencyDisplayAnimator;
     int _digitAmount = 3;
     const KingdomData* _kingdomData = nullptr;
-    engine::Subscription _stock;
     DESCRIBE(TownBuildCurrencyDisplayViewModel,
              (_currentTownBuildCurrencyAmount, _buildCurrencyDisplayAnimator, _digitAmount))
 };
@@ -33,7 +32,6 @@ public:
 private:
     engine::Ref<Localize> _text;
     int _numberDigits = 3;
-    engine::Subscription _stock;
     DESCRIBE(BuildingMaterialStockLocalizable, (_text, _numberDigits))
 };
 
@@ -58,7 +56,6 @@ public:
 
 private:
     engine::Ref<engine::Label> _levelNumberText;
-    engine::Subscription _level;
     DESCRIBE(KingdomLevelViewHandler, (_levelNumberText))
 };
 

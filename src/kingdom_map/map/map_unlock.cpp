@@ -20,8 +20,8 @@ void UnlockKingdomMenuButton::Construct(UnlockConditionsTemplateRepository& unlo
 
 void UnlockKingdomMenuButton::OnStart() {
     const engine::Callback<> show{this, &UnlockKingdomMenuButton::showState};
-    _reaching = _unlockRepository->Watch(UnlockConditionType::KingdomMenuButton, show);
-    _opening = _conditionsData->At(_unlockOnStartCondition).OnConditionFulfilledChange(show);
+    Keep(_unlockRepository->Watch(UnlockConditionType::KingdomMenuButton, show));
+    Keep(_conditionsData->At(_unlockOnStartCondition).OnConditionFulfilledChange(show));
 }
 
 void UnlockKingdomMenuButton::showState() {

@@ -40,7 +40,6 @@ private:
     CommonPopups* _popups = nullptr;
     BlockableService* _blockableService = nullptr;
     bool _wasOpened = false;
-    engine::Subscription _reaching, _opening;
     DESCRIBE(UnlockKingdomMenuButton, (_overlayButton, _closedPadlock, _openPadlock, _unlockOnStartCondition,
                                        _unlockEffect, _activationOffset, Tap))
 };

@@ -9,9 +9,9 @@ RegionViewCameraHandler::RegionViewCameraHandler(const CameraRig& rig, CameraSer
     if (_saved.Position != glm::vec3(0)) _rig.Move.MoveTo({0, 0, _saved.Position.z});
     if (_saved.Zoom >= 0) _rig.Zoom.ZoomTo(_saved.Zoom);
 
-    _watching.push_back(rig.Move.TargetPosition().Subscribe({this, &RegionViewCameraHandler::onTargetPosition}));
-    _watching.push_back(rig.Zoom.TargetZoom().Subscribe(this, [this] { _saved.Zoom = _rig.Zoom.TargetZoom(); }));
-    _watching.push_back(CurrentCameraZoom().Subscribe(this, [this] {
+    Keep(rig.Move.TargetPosition().Subscribe({this, &RegionViewCameraHandler::onTargetPosition}));
+    Keep(rig.Zoom.TargetZoom().Subscribe([this] { _saved.Zoom = _rig.Zoom.TargetZoom(); }));
+    Keep(CurrentCameraZoom().Subscribe([this] {
         if (mayZoom()) OnCameraZoomChange();
     }));
 }

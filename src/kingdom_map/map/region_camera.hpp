@@ -28,5 +28,4 @@ private:
 
     CameraSaveData& _saved;
     BlockableService& _blockables;
-    std::vector<engine::Subscription> _watching;
 };

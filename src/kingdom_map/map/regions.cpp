@@ -18,7 +18,7 @@ void KingdomViewRegionDetector::Construct(LoadedScenesDataRepository& loaded, Ki
 }
 
 void KingdomViewRegionDetector::OnStart() {
-    _moving = _regionCameraHandler->OnPositionChange.Subscribe({this, &KingdomViewRegionDetector::detect});
+    Keep(_regionCameraHandler->OnPositionChange.Subscribe({this, &KingdomViewRegionDetector::detect}));
     detect(_regionCameraHandler->TargetPosition());
 }
 
@@ -38,7 +38,7 @@ void RegionCameraRestrainer::Construct(KingdomData& kingdom, const RegionTownsSe
 }
 
 void RegionCameraRestrainer::OnStart() {
-    _unlocking = _towns->UnlockedRegions.Watch({this, &RegionCameraRestrainer::restrain});
+    Keep(_towns->UnlockedRegions.Watch({this, &RegionCameraRestrainer::restrain}));
 }
 
 void RegionCameraRestrainer::restrain() {
@@ -61,7 +61,7 @@ void RegionRevealAnimationPlayer::Construct(BossTownDataRepository& bossTowns, C
 }
 
 void RegionRevealAnimationPlayer::OnStart() {
-    _unlocking = _bossTownData->NextSettingUnlocked().Watch({this, &RegionRevealAnimationPlayer::check});
+    Keep(_bossTownData->NextSettingUnlocked().Watch({this, &RegionRevealAnimationPlayer::check}));
 }
 
 void RegionRevealAnimationPlayer::check() {

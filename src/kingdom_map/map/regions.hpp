@@ -36,7 +36,6 @@ private:
     LoadedScenesData* _loadedScenesData = nullptr;
     KingdomData* _kingdomData = nullptr;
     RegionViewCameraHandler* _regionCameraHandler = nullptr;
-    engine::Subscription _moving;
     DESCRIBE(KingdomViewRegionDetector, (_regionBorderPositions))
 };
 
@@ -53,7 +52,6 @@ private:
     KingdomData* _kingdomData = nullptr;
     const RegionTownsService* _towns = nullptr;
     RegionViewCameraHandler* _regionCameraHandler = nullptr;
-    engine::Subscription _unlocking;
     DESCRIBE(RegionCameraRestrainer, (_regionToMinCameraZ))
 };
 
@@ -78,7 +76,6 @@ private:
     bool _animationPlayed = false;
     BossTownData* _bossTownData = nullptr;
     Celebrations* _celebrations = nullptr;
-    engine::Subscription _unlocking;
     DESCRIBE(RegionRevealAnimationPlayer, (_bossTownType, _animators, _delay, _revealSeconds, _cameraZ))
 };
 

@@ -13,8 +13,8 @@ void TownBuildingSpaceViewModel::SetTownData(TownData& town) {
     TownTokenViewModel::SetTownData(town);
     _costText->SetText(PriceText(_regionTownService->BuildCost(town)));
     const Observable<bool>& isAffordable = town.TownBuildData.EnoughCurrencyToBuild;
-    _material = isAffordable.Watch(this, [this, &isAffordable] { showAffordable(isAffordable); });
-    _unlocking = _regionTownService->UnlockedRegions.Watch(this, [this] { _flag->SetActive(!isLocked()); });
+    Keep(isAffordable.Watch([this, &isAffordable] { showAffordable(isAffordable); }));
+    Keep(_regionTownService->UnlockedRegions.Watch([this] { _flag->SetActive(!isLocked()); }));
 }
 
 void TownBuildingSpaceViewModel::showAffordable(bool isAffordable) {
@@ -71,9 +71,9 @@ void TownUnderConstructionViewModel::SetTownData(TownData& town) {
     constexpr auto Instantly = UnlockConditionType::BuildTownInstantlyButton;
     TownTokenViewModel::SetTownData(town);
     _builtTime = _configService->TownTemplateBuildTime(town);
-    _readiness = town.TownBuildData.ReadyToFinishBuild.Watch({this, &TownUnderConstructionViewModel::showStage});
-    _unlocking = _unlockConditions->Watch(
-        Instantly, [this] { _buildingButton->SetActive(_unlockConditions->IsUnlocked(Instantly)); });
+    Keep(town.TownBuildData.ReadyToFinishBuild.Watch({this, &TownUnderConstructionViewModel::showStage}));
+    Keep(_unlockConditions->Watch(Instantly,
+                                  [this] { _buildingButton->SetActive(_unlockConditions->IsUnlocked(Instantly)); }));
 }
 
 void TownUnderConstructionViewModel::showStage() {
@@ -96,8 +96,8 @@ void TownUnderConstructionViewModel::onTap() {
 
 void BuiltTownViewModel::SetTownData(TownData& town) {
     TownTokenViewModel::SetTownData(town);
-    _level = town.Level.Subscribe({this, &BuiltTownViewModel::showTexts});
-    _bonus = town.TradeBonusFromOtherTowns.Watch({this, &BuiltTownViewModel::showTexts});
+    Keep(town.Level.Subscribe({this, &BuiltTownViewModel::showTexts}));
+    Keep(town.TradeBonusFromOtherTowns.Watch({this, &BuiltTownViewModel::showTexts}));
 }
 
 void BuiltTownViewModel::showTexts() {

@@ -30,7 +30,6 @@ private:
     engine::Ref<engine::Node> _flag;
     engine::Ref<engine::Label> _costText;
     engine::Colour _buildingEnabledTextColor{1}, _buildingDisabledTextColor{1, 0, 0, 1};
-    engine::Subscription _material, _unlocking;
     DESCRIBE(TownBuildingSpaceViewModel, (_flag, _costText, _buildingEnabledTextColor, _buildingDisabledTextColor),
              TownTokenViewModel)
 };
@@ -93,7 +92,6 @@ private:
     UnlockConditionsTemplateRepository* _unlockConditions = nullptr;
     const ConfigService* _configService = nullptr;
     double _builtTime = 0;
-    engine::Subscription _readiness, _unlocking;
     DESCRIBE(TownUnderConstructionViewModel,
              (_buildTimer, _buildTimeProgressBar, _buildingButtonContainer, _buildingButton, _finishBuildingButton,
               _reduceTimePopup),
@@ -112,6 +110,5 @@ private:
 
     engine::Ref<engine::Label> _townLevelText, _combinedTradeBonus;
     ITownNavigation* _navigationHandler = nullptr;
-    engine::Subscription _level, _bonus;
     DESCRIBE(BuiltTownViewModel, (_townLevelText, _combinedTradeBonus), TownTokenViewModel)
 };

@@ -25,14 +25,14 @@ void RegionTownViewModel::OnStart() {
     showFittingToken(true);
 
     const auto follow = [this](const ObservableObject& state) {
-        _watching.push_back(state.Subscribe(this, [this] { showFittingToken(false); }));
+        Keep(state.Subscribe([this] { showFittingToken(false); }));
     };
     follow(_townData->EnemyDefeated);
     follow(_townData->TownBuildData.BuildingStarted);
     follow(_townData->TownBuildData.Built);
     for (const TradeRoadData* road : _kingdom->TradeNetwork.GetOutputRoads(_locationID))
         follow(road->EndTown->TownBuildData.Built);
-    _watching.push_back(_townData->Level.Subscribe({this, &RegionTownViewModel::sendMaterial}));
+    Keep(_townData->Level.Subscribe({this, &RegionTownViewModel::sendMaterial}));
 }
 
 TownTokenViewModel& RegionTownViewModel::fittingToken() const {

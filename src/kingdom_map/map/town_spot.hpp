@@ -35,7 +35,6 @@ private:
     ::TownData* _townData = nullptr;
     std::string _positionKey;
     engine::Ref<TownTokenViewModel> _currentToken;
-    std::vector<engine::Subscription> _watching;
     DESCRIBE(RegionTownViewModel, (_locationID, _unreachableTownBuildingSpace, _reachableTownBuildingSpace,
                                    _townUnderConstruction, _townBuilt, _enemyTown, _particles))
 };

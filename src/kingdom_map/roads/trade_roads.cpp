@@ -71,8 +71,8 @@ void TradeRoadCartViewModel::Show(const engine::Polyline& way, float opacity) {
 void TradeRoadViewModel::OnStart() {
     CurvedPathViewModel::OnStart();
     CalculateBoniDisplayPosition(positionOfTradeBoniDisplay);
-    _enabling = _tradeRoadData->Enabled.Subscribe({this, &TradeRoadViewModel::checkStatus});
-    _bonus = _tradeRoadData->TradeBonus.Watch({this, &TradeRoadViewModel::showBonus});
+    Keep(_tradeRoadData->Enabled.Subscribe({this, &TradeRoadViewModel::checkStatus}));
+    Keep(_tradeRoadData->TradeBonus.Watch({this, &TradeRoadViewModel::showBonus}));
 }
 
 void TradeRoadViewModel::fetchPathData() {

@@ -96,7 +96,6 @@ private:
     const TradeRoadData* _tradeRoadData = nullptr;
     std::optional<engine::Polyline> _way;
     std::deque<TradeRoadCartViewModel> _idleCarts, _travellingCarts;  // the oldest first
-    engine::Subscription _enabling, _bonus;
     DESCRIBE(TradeRoadViewModel,
              (startID, endID, _dottedLineRenderer, _dashScale, _canvasObject, _bonusDisplay, _tradeBonusText,
               positionOfTradeBoniDisplay, _cart, _iconTweenDuration, _cartsPerSecond, _secondsSinceLastProductSpawned),

@@ -41,8 +41,8 @@ void InventorySlotLockedView::ButtonClick() {
 }
 
 void InventoryView::OnStart() {
-    _chestChanges = _inventory->Data().InventoryItems().Watch({this, &InventoryView::showSlots});
-    _slotChanges = _inventory->OnUseableSlotNumberChanged.Subscribe({this, &InventoryView::onSlotBought});
+    Keep(_inventory->Data().InventoryItems().Watch({this, &InventoryView::showSlots}));
+    Keep(_inventory->OnUseableSlotNumberChanged.Subscribe({this, &InventoryView::onSlotBought}));
 }
 
 void InventoryView::showSlots() {

@@ -79,7 +79,6 @@ private:
     engine::Ref<engine::Node> _slotParent;
     IClashInventoryService* _inventory = nullptr;
     std::vector<engine::Ref<InventoryItemSlotView>> _slots;
-    engine::Subscription _chestChanges, _slotChanges;
     DESCRIBE(InventoryView, (_slotPrefab, _slotParent))
 };
 

@@ -12,7 +12,7 @@ void LeagueDataHandler::Construct(LeagueService& leagues, ViewService& views) {
 void LeagueDataHandler::OnStart() {
     ViewStack& tabs = _views->GetStack(ViewStackType::MilitaryViewStack);
     onTabChanged(tabs.GetActiveViewType());
-    _tabs = tabs.OnChange.Subscribe({this, &LeagueDataHandler::onTabChanged});
+    Keep(tabs.OnChange.Subscribe({this, &LeagueDataHandler::onTabChanged}));
     _leagues->UpdateLeagueData();
     _wasInitialized = true;
 }

@@ -19,7 +19,6 @@ private:
     ViewService* _views = nullptr;
     ViewType _currentViewType = ViewType::Undefined;
     bool _wasInitialized = false;
-    engine::Subscription _tabs;
     DESCRIBE(LeagueDataHandler, ())
 };
 

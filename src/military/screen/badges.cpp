@@ -13,12 +13,12 @@ void MilitaryNotification::Construct(MilitaryService& military, const KingdomDat
     _reports = &reports;
 
     const engine::Callback<> onChange{this, &MenuNotification::update};
-    _changes.push_back(kingdom.Level.Subscribe(onChange));
-    _changes.push_back(chests.OnChestsChanged.Subscribe(onChange));
-    _changes.push_back(reports.UnseenOfflineFights.Subscribe(onChange));
+    Keep(kingdom.Level.Subscribe(onChange));
+    Keep(chests.OnChestsChanged.Subscribe(onChange));
+    Keep(reports.UnseenOfflineFights.Subscribe(onChange));
     for (const MilitaryCardData* card : military.Cards()) {
-        _changes.push_back(card->UnlockableOverlaySeen.Subscribe(onChange));
-        _changes.push_back(card->Unlocked.Subscribe(onChange));
+        Keep(card->UnlockableOverlaySeen.Subscribe(onChange));
+        Keep(card->Unlocked.Subscribe(onChange));
     }
 }
 

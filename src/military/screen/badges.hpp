@@ -26,7 +26,6 @@ private:
     MilitaryService* _military = nullptr;
     SFL::Inventory::IClashInventoryService* _chests = nullptr;
     const DefenseReportStatus* _reports = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(MilitaryNotification, (), MenuNotification)
 };
 

@@ -13,15 +13,15 @@
 
 void PlayerNameDisplay::Construct(const PlayerAliasViewModel& alias) {
     _alias = &alias;
-    _changes = alias.Watch({this, &PlayerNameDisplay::show});
+    Keep(alias.Watch({this, &PlayerNameDisplay::show}));
 }
 
 void PlayerNameDisplay::show() { _playerNameText->SetText(_alias->PlayerName()); }
 
-void PlayerPortraitDisplay::OnStart() { _changes = _alias->Watch({this, &PlayerPortraitDisplay::show}); }
+void PlayerPortraitDisplay::OnStart() { Keep(_alias->Watch({this, &PlayerPortraitDisplay::show})); }
 void PlayerPortraitDisplay::show() { _playerPortrait->ShowSource(_alias->Image()); }
 
-void KingdomLevelDisplay::OnStart() { _changes = _kingdom->Level.Watch({this, &KingdomLevelDisplay::show}); }
+void KingdomLevelDisplay::OnStart() { Keep(_kingdom->Level.Watch({this, &KingdomLevelDisplay::show})); }
 void KingdomLevelDisplay::show() { _kingdomLevelText->SetParameters(*_kingdom->Level); }
 
 void StockDisplay::OnFrame(float) {

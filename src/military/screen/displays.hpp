@@ -26,7 +26,6 @@ private:
 
     engine::Ref<engine::Label> _playerNameText;
     const PlayerAliasViewModel* _alias = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(PlayerNameDisplay, (_playerNameText))
 };
 
@@ -41,7 +40,6 @@ private:
 
     engine::Ref<PlayerPicture> _playerPortrait;
     const PlayerAliasViewModel* _alias = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(PlayerPortraitDisplay, (_playerPortrait))
 };
 
@@ -56,7 +54,6 @@ private:
 
     engine::Ref<Localize> _kingdomLevelText;
     const KingdomData* _kingdom = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(KingdomLevelDisplay, (_kingdomLevelText))
 };
 

@@ -12,7 +12,7 @@ void MilitaryButton::Construct(const NavigationService& navigation, const ViewSe
 }
 
 void MilitaryButton::OnStart() {
-    _clicks = _button->OnClick.Subscribe({this, &MilitaryButton::OnButtonClicked});
+    Keep(_button->OnClick.Subscribe({this, &MilitaryButton::OnButtonClicked}));
     if (!_views->GetStack(ViewStackType::MilitaryViewStack).Has(_viewType)) _button->SetInteractable(false);
 }
 

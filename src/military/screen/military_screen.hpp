@@ -29,7 +29,6 @@ private:
     engine::Ref<engine::Button> _button;
     const NavigationService* _navigation = nullptr;
     const ViewService* _views = nullptr;
-    engine::Subscription _clicks;
     DESCRIBE(MilitaryButton, (_viewType, _button))
 };
 

@@ -26,10 +26,10 @@ void CardSlot::Init(int slotIndex) {
     if (slotIndex < std::ssize(row) && !row[slotIndex].empty()) setCard(row[slotIndex]);
     showLook();
     showSlotLevel();
-    _levelChanges = _slotData->Level().Subscribe(this, [this] {
+    Keep(_slotData->Level().Subscribe([this] {
         showSlotLevel();
         OnLevelRaised();
-    });
+    }));
 }
 
 void CardSlot::Drop(const std::string& id, MoveCard& moveCard) {
@@ -84,16 +84,16 @@ void MilitaryDeckView::OnStart() {
 }
 
 void SlotAnimation::Construct(DragManager& drags) {
-    _changes = drags.OnDragChanged.Subscribe(this, [this, &drags] {
+    Keep(drags.OnDragChanged.Subscribe([this, &drags] {
         anim->Set("IsOffered", drags.IsCardDragged() && !cardSlot->CardMoveBlocked);
         anim->Set("isHeld", drags.GetCurrentSlot() == cardSlot.Get());
         anim->Set("IsDropValid", drags.IsDropValid());
-    });
+    }));
 }
 
 void MakeSlotBlockable::OnStart() {
     const auto apply = [this] { _mySlot->CardMoveBlocked = _blockables->IsBlockableIDBlocked(MyBlockableID()); };
-    _blocking = _blockables->Watch(MyBlockableID(), apply);
+    Keep(_blockables->Watch(MyBlockableID(), apply));
 }
 
 }

@@ -68,7 +68,6 @@ private:
     int _slotIndex = 0;
     UnitSlotData* _slotData = nullptr;
     engine::Ref<DropCard> _card;
-    engine::Subscription _levelChanges;
     DESCRIBE(CardSlot,
              (isMandatory, _unlocked, slotEmptyView, slotUnlockedView, slotLockedView, slotFilledView, content,
               dropCardPrefab, _upgradePreview, _slotLevelDisplays, _levelAdditionDisplay, _position, OnLevelRaised))
@@ -90,7 +89,6 @@ public:
 private:
     engine::Ref<CardSlot> cardSlot;
     engine::Ref<engine::Animator> anim;
-    engine::Subscription _changes;
     DESCRIBE(SlotAnimation, (cardSlot, anim))
 };
 
@@ -106,7 +104,6 @@ private:
     GlobalBlockableID _globalBlockableID = GlobalBlockableID::TroopsMandatoryAttackerCard;
     engine::Ref<CardSlot> _mySlot;
     BlockableService* _blockables = nullptr;
-    engine::Subscription _blocking;
     DESCRIBE(MakeSlotBlockable, (_globalBlockableID, _mySlot))
 };
 

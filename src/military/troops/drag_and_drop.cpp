@@ -208,15 +208,15 @@ void DropCard::Leave() {
 }
 
 void DeleteCardOnDrop::Construct(DragManager& drags) {
-    _changes = drags.OnDragChanged.Subscribe(this, [this, &drags] { anim->Set("Remove", drags.IsCardDragged()); });
+    Keep(drags.OnDragChanged.Subscribe([this, &drags] { anim->Set("Remove", drags.IsCardDragged()); }));
 }
 
 void DeckHint::Construct(DragManager& drags, MessagingService& messages) {
-    _reasons.push_back(drags.OnLimitReached.Subscribe(this, [this, &drags] {
+    Keep(drags.OnLimitReached.Subscribe([this, &drags] {
         _text->Show({"troops.hint.limit"}, drags.MaxCardsOfOneUnit());
         restart();
     }));
-    _reasons.push_back(messages.Subscribe(GeneralEvents::CardNotUnlockedYet, [this](bool isUnlockable) {
+    Keep(messages.Subscribe(GeneralEvents::CardNotUnlockedYet, [this](bool isUnlockable) {
         _text->Show({isUnlockable ? "troops.hint.unlockFirst" : "troops.hint.locked"});
         restart();
     }));

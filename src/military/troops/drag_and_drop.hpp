@@ -150,7 +150,6 @@ public:
 
 private:
     engine::Ref<engine::Animator> anim;
-    engine::Subscription _changes;
     DESCRIBE(DeleteCardOnDrop, (anim))
 };
 
@@ -167,7 +166,6 @@ private:
     engine::Ref<Localize> _text;
     float _seconds = 2.5f;
     engine::RoutineHandle _showing;
-    std::vector<engine::Subscription> _reasons;
     DESCRIBE(DeckHint, (_bubble, _text, _seconds))
 };
 

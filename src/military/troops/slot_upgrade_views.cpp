@@ -67,9 +67,8 @@ void SlotUpgradeView::Construct(MilitaryCollectionData& collection, SlotUpgradeS
 
 void SlotUpgradeView::OnStart() {
     const engine::Callback<> onChange{this, &SlotUpgradeView::draw};
-    _changes.push_back(_collection->UnitSlotsData.UpgradedAmount().Subscribe(onChange));
-    for (const UnitSlotData& slot : _collection->UnitSlotsData.UnitSlotDatas)
-        _changes.push_back(slot.Level().Subscribe(onChange));
+    Keep(_collection->UnitSlotsData.UpgradedAmount().Subscribe(onChange));
+    for (const UnitSlotData& slot : _collection->UnitSlotsData.UnitSlotDatas) Keep(slot.Level().Subscribe(onChange));
     draw();
 }
 

@@ -67,7 +67,6 @@ private:
     int Order() const override { return 1; }  // the slots start first
 
     MilitaryCollectionData* _collection = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(SlotUpgradeView, ())
 };
 

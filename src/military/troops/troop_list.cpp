@@ -93,7 +93,7 @@ engine::Routine TroopScrollViewItemHold::hold(int pointerId, glm::vec2 start) {
 
 void MakeUnitCardBlockable::Init(const std::string& unitId) {
     const BlockableID id = engine::NameOf(_globalBlockableID) + unitId;
-    _blocking = _blockables->Watch(id, [this, id] { _dragCard->Blocked = _blockables->IsBlockableIDBlocked(id); });
+    Keep(_blockables->Watch(id, [this, id] { _dragCard->Blocked = _blockables->IsBlockableIDBlocked(id); }));
 }
 
 void TroopScrollViewItem::Init(const std::string& id, MilitaryTroopScrollViewDrag& scroller,

@@ -92,7 +92,6 @@ private:
     GlobalBlockableID _globalBlockableID = GlobalBlockableID::TroopsCarouselCard;
     engine::Ref<TroopScrollViewItemDrag> _dragCard;
     BlockableService* _blockables = nullptr;
-    engine::Subscription _blocking;
     DESCRIBE(MakeUnitCardBlockable, (_globalBlockableID, _dragCard))
 };
 

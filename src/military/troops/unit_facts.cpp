@@ -28,8 +28,8 @@ void UnitSummary::Init(const std::string& id) {
     _name->Show({_military->GetUnitDataByID(id)->UnitNameTextLocalizationKey});
     _types->Init(id);
     const MilitaryCardData& card = *_military->GetCardDataByID(id);
-    _levelChanges = card.Level.Subscribe({this, &UnitSummary::refresh});
-    _lockChanges = card.Unlocked.Subscribe({this, &UnitSummary::refresh});
+    Keep(card.Level.Subscribe({this, &UnitSummary::refresh}));
+    Keep(card.Unlocked.Subscribe({this, &UnitSummary::refresh}));
     refresh();
 }
 

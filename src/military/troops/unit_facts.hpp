@@ -49,7 +49,6 @@ private:
     engine::Ref<engine::Label> _hitPoints, _damage;
     const MilitaryService* _military = nullptr;
     std::string _id;
-    engine::Subscription _levelChanges, _lockChanges;
     DESCRIBE(UnitSummary, (_name, _types, _hitPoints, _damage))
 };
 

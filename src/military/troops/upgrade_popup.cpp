@@ -68,10 +68,10 @@ void UpgradeView::Init(UpgradeViewModel& viewModel) {
     _types->Init(id);
     _cardView->InitCard(id);
     draw();
-    _changes = viewModel.OnChanged.Subscribe(this, [this] {
+    Keep(viewModel.OnChanged.Subscribe([this] {
         (_wasUnlocked ? OnLevelRaised : OnUnlocked)();
         draw();
-    });
+    }));
 }
 
 void UpgradeView::draw() {

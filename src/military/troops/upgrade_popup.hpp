@@ -89,7 +89,6 @@ private:
     const MilitaryService* _military = nullptr;
     const UpgradeViewModel* _viewModel = nullptr;
     bool _wasUnlocked = false;
-    engine::Subscription _changes;
     DESCRIBE(UpgradeView, (_cardView, _name, _flavour, _buttonLabel, _topLevelNotice, _types, _troopDamage,
                            _castleDamage, _hitPoints, _range, _speed, _moneyText, _experienceText,
                            _displayDigitsForCurrencies, _notEnoughCurrencyColor, OnLevelRaised, OnUnlocked))

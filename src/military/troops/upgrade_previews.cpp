@@ -13,9 +13,9 @@ void UpgradePreview::Construct(const MilitaryService& military, UpgradeManager& 
     _military = &military;
     _upgrades = &upgrades;
     const engine::Callback<> onChange{this, &UpgradePreview::refresh};
-    _changes.push_back(upgrades.OnLevelUp.Subscribe(onChange));
-    _changes.push_back(upgrades.OnUnlock.Subscribe(onChange));
-    _changes.push_back(profile.BattleExperience.Subscribe(onChange));
+    Keep(upgrades.OnLevelUp.Subscribe(onChange));
+    Keep(upgrades.OnUnlock.Subscribe(onChange));
+    Keep(profile.BattleExperience.Subscribe(onChange));
 }
 
 void UpgradePreview::Init(const std::string& id) {

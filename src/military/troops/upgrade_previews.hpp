@@ -27,7 +27,6 @@ private:
     const MilitaryService* _military = nullptr;
     const UpgradeManager* _upgrades = nullptr;
     std::string _id;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(UpgradePreview, (_upgradePreview))
 };
 

@@ -67,5 +67,5 @@ void CouponRedeemer::OpenTicket() {
 
 void CouponRedeemButton::Construct(Quillop::Modules::CouponModule& module) {
     _module = &module;
-    _closing = module.OnCloseCouponWindow.Subscribe([] { engine::LogInfo("Closed Window - Show rewards"); });
+    Keep(module.OnCloseCouponWindow.Subscribe([] { engine::LogInfo("Closed Window - Show rewards"); }));
 }

@@ -54,6 +54,5 @@ public:
 
 private:
     Quillop::Modules::CouponModule* _module = nullptr;
-    engine::Subscription _closing;
     DESCRIBE(CouponRedeemButton, (OnClicked))
 };

@@ -51,7 +51,7 @@ void CrossPromotion2Module::Construct(const WhatsUpPlugin& apps, const QuillopCo
     _preferences = &preferences;
     _http = &http;
     _backActions = &backActions;
-    _pauses = application.OnPaused.Subscribe({this, &CrossPromotion2Module::onPaused});
+    Keep(application.OnPaused.Subscribe({this, &CrossPromotion2Module::onPaused}));
 }
 
 void CrossPromotion2Module::SetGameData(int userId, int gameId, int customReward) {

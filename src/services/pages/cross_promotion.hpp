@@ -112,7 +112,7 @@ private:
     bool _isRegistered = false;
     std::optional<CrossPromotionGameData> _gameData;
     engine::Ref<engine::WebPage> _webView;
-    engine::Subscription _pauses, _back;
+    engine::Subscription _back;
     DESCRIBE(CrossPromotion2Module, (_webViewPrefab))
 };
 

@@ -9,9 +9,9 @@ void WebView::Construct(BackActionService& backActions, engine::OrientationState
     _orientation = &orientation;
     _localizer = &localizer;
     _config = &config;
-    _turning = orientation.OnDeviceOrientationChange.Subscribe({this, &WebView::setInsets});
-    _legalPages = legalPages.Subscribe({this, &WebView::showLegalPage});
-    _publisherPages = publisherPages.Subscribe({this, &WebView::showPublisherPage});
+    Keep(orientation.OnDeviceOrientationChange.Subscribe({this, &WebView::setInsets}));
+    Keep(legalPages.Subscribe({this, &WebView::showLegalPage}));
+    Keep(publisherPages.Subscribe({this, &WebView::showPublisherPage}));
 }
 
 void WebView::showLegalPage(LegalPage page) {

@@ -48,7 +48,7 @@ private:
     const Localizer* _localizer = nullptr;
     const QuillopConfig* _config = nullptr;
     engine::Ref<engine::WebPage> _currentWebView;
-    engine::Subscription _back, _turning, _legalPages, _publisherPages;
+    engine::Subscription _back;
     DESCRIBE(WebView, (urlTerms, urlImprint, urlPrivacy, urlSupport, urlFarrowby, urlQuillop, _webViewPrefab,
                        _pageHolder, toolBarCanvas, _title, topOffset, landscapeSideOffset, DestroyCurrentWebView))
 };

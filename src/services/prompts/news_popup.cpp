@@ -9,7 +9,7 @@ void NewsPage::Construct(const NewsItem& item) {
 
 void NewsPopup::OnStart() {
     for (const NewsItem& item : PageDatas) _pages.push_back(&_page.Create(*_hook, item));
-    _turning = PageIndex.Watch({this, &NewsPopup::showPage});
+    Keep(PageIndex.Watch({this, &NewsPopup::showPage}));
     _dontShowAgainToggle->SetCheckedSilently(!ShowAgain);
     _dontShowAgainToggle->OnChanged.Add([this](bool isOn) { ShowAgain = !isOn; });
 }

@@ -38,7 +38,6 @@ private:
     engine::Ref<engine::Toggle> _dontShowAgainToggle;
 
     std::vector<engine::Ref<NewsPage>> _pages;
-    engine::Subscription _turning;
     DESCRIBE(NewsPopup,
              (_page, _hook, _countText, _textFrame, _nextButton, _previousButton, _dontShowAgainToggle, Next, Previous),
              PopupViewModel)

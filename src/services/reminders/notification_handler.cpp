@@ -37,8 +37,8 @@ void NotificationHandler::Construct(NotificationService& service, engine::Applic
 
 void NotificationHandler::OnStart() {
     cancelNotifications();
-    _pauses = _application->OnPaused.Subscribe({this, &NotificationHandler::onPaused});
-    _quitting = _application->OnQuitting.Subscribe({this, &NotificationHandler::sendNotifications});
+    Keep(_application->OnPaused.Subscribe({this, &NotificationHandler::onPaused}));
+    Keep(_application->OnQuitting.Subscribe({this, &NotificationHandler::sendNotifications}));
 }
 
 void NotificationHandler::onPaused(bool isPaused) {

@@ -71,7 +71,6 @@ private:
     DailyBonusDataRepository* _dailyCards = nullptr;
     SFL::Inventory::ClashInventoryData* _chests = nullptr;
     bool _areSent = false;
-    engine::Subscription _pauses, _quitting;
     DESCRIBE(NotificationHandler,
              (defaultColor, defaultNotifications, _secondsBeforeBossTownReset, _hoursOfDailyBonusClaimableNotification))
 };

@@ -70,10 +70,9 @@ void AttributionTracking::Construct(KingdomData& kingdom, MessagingService& mess
 }
 
 void AttributionTracking::OnStart() {
-    _levels = _kingdom->Level.Subscribe({this, &AttributionTracking::trackLevel});
-    _tutorials =
-        _messenger->Subscribe(TutorialEvents::TutorialStepFinished, {this, &AttributionTracking::trackTutorial});
-    _payments = _shop->OnPayment.Subscribe({this, &AttributionTracking::TrackPurchase});
+    Keep(_kingdom->Level.Subscribe({this, &AttributionTracking::trackLevel}));
+    Keep(_messenger->Subscribe(TutorialEvents::TutorialStepFinished, {this, &AttributionTracking::trackTutorial}));
+    Keep(_shop->OnPayment.Subscribe({this, &AttributionTracking::TrackPurchase}));
 }
 
 void AttributionTracking::trackLevel() {

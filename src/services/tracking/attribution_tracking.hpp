@@ -89,6 +89,5 @@ private:
     KingdomData* _kingdom = nullptr;
     MessagingService* _messenger = nullptr;
     Shop* _shop = nullptr;
-    engine::Subscription _levels, _tutorials, _payments;
     DESCRIBE(AttributionTracking, (_tracker))
 };

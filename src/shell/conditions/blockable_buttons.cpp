@@ -22,7 +22,7 @@ bool BlockAndUnlockableButton::Active() const {
 void BlockAndUnlockableButton::OnStart() {
     _hasStarted = true;
     if (!_unlockConditionType) return checkActiveState();
-    _unlocking = _unlocks->Watch(*_unlockConditionType, {this, &BlockAndUnlockableButton::checkActiveState});
+    Keep(_unlocks->Watch(*_unlockConditionType, {this, &BlockAndUnlockableButton::checkActiveState}));
 }
 
 void BlockAndUnlockableButton::checkActiveState() {

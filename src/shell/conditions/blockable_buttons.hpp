@@ -36,7 +36,6 @@ protected:
 private:
     UnlockConditionsTemplateRepository* _unlocks = nullptr;
     std::optional<UnlockConditionType> _unlockConditionType;
-    engine::Subscription _unlocking;
     bool _hasStarted = false;
     DESCRIBE(BlockAndUnlockableButton, (_unlockConditionType), BlockableButton)
 };

@@ -1,7 +1,7 @@
 #include "conditional_components.hpp"
 
 void DestroyOnConditionTrue::OnStart() {
-    _watching = _conditions->At(_conditionTemplate).Watch({this, &DestroyOnConditionTrue::check});
+    Keep(_conditions->At(_conditionTemplate).Watch({this, &DestroyOnConditionTrue::check}));
 }
 
 void DestroyOnConditionTrue::check() {
@@ -9,7 +9,7 @@ void DestroyOnConditionTrue::check() {
 }
 
 void SwitchOnCondition::OnCreated() {
-    _watching = _conditions->At(_condition).Watch({this, &SwitchOnCondition::switchNodes});
+    Keep(_conditions->At(_condition).Watch({this, &SwitchOnCondition::switchNodes}));
 }
 
 void SwitchOnCondition::switchNodes() {

@@ -16,7 +16,6 @@ private:
     ConditionsData* _conditions = nullptr;
     engine::Ref<engine::Node> _objectToDestroy;
     engine::Ref<Condition> _conditionTemplate;
-    engine::Subscription _watching;
     DESCRIBE(DestroyOnConditionTrue, (_objectToDestroy, _conditionTemplate))
 };
 
@@ -32,7 +31,6 @@ private:
     ConditionsData* _conditions = nullptr;
     engine::Ref<Condition> _condition;
     std::vector<engine::Ref<engine::Node>> _whenTrue, _whenFalse;
-    engine::Subscription _watching;
     DESCRIBE(SwitchOnCondition, (_condition, _whenTrue, _whenFalse))
 };
 

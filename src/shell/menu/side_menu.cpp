@@ -26,9 +26,9 @@ void SideMenu::Construct(MainMenuHandler& menu, MessagingService& messages, Bloc
     _messages = &messages;
     _blockables = &blockables;
     _backActions = &backActions;
-    _closeRequests = messages.Subscribe(GeneralEvents::CloseMenu, {this, &SideMenu::close});
-    _fightBegins = messages.Subscribe(GeneralEvents::ClashLoaded, {this, &SideMenu::makeWay});
-    _fightEnds = messages.Subscribe(GeneralEvents::ClashUnloaded, {this, &SideMenu::comeBack});
+    Keep(messages.Subscribe(GeneralEvents::CloseMenu, {this, &SideMenu::close}));
+    Keep(messages.Subscribe(GeneralEvents::ClashLoaded, {this, &SideMenu::makeWay}));
+    Keep(messages.Subscribe(GeneralEvents::ClashUnloaded, {this, &SideMenu::comeBack}));
 }
 
 void SideMenu::Toggle() {
@@ -93,8 +93,8 @@ void ScreenMenuButton::go() {
 
 void TravelMenuButton::OnStart() {
     MenuButton::OnStart();
-    _wayToMap = _menu->NavigateToRegionAllowed.Subscribe({this, &TravelMenuButton::showWay});
-    _wayToTown = _menu->NavigateToLastTownAllowed.Watch({this, &TravelMenuButton::showWay});
+    Keep(_menu->NavigateToRegionAllowed.Subscribe({this, &TravelMenuButton::showWay}));
+    Keep(_menu->NavigateToLastTownAllowed.Watch({this, &TravelMenuButton::showWay}));
 }
 
 void TravelMenuButton::showWay() {

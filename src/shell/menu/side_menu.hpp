@@ -63,7 +63,7 @@ private:
     MessagingService* _messages = nullptr;
     BlockableService* _blockables = nullptr;
     BackActionService* _backActions = nullptr;
-    engine::Subscription _back, _closeRequests, _fightBegins, _fightEnds;
+    engine::Subscription _back;
     DESCRIBE(SideMenu, (_drawer, scrollRect, _handles, open, close, Toggle, Swipe, ShowWorldMap, ShowLastTown))
 };
 
@@ -121,7 +121,6 @@ private:
     engine::Ref<engine::Image> _icon;
     engine::Ref<Localize> _text;
     const MainMenuHandler* _menu = nullptr;
-    engine::Subscription _wayToMap, _wayToTown;
     DESCRIBE(TravelMenuButton, (_toMap, _toTown, _icon, _text), MenuButton)
 };
 

@@ -5,8 +5,8 @@
 using namespace engine;
 
 void SaveProcessHandler::Construct(SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished) {
-    _started = started.Subscribe({this, &SaveProcessHandler::saveStarted});
-    _finished = finished.Subscribe({this, &SaveProcessHandler::saveFinished});
+    Keep(started.Subscribe({this, &SaveProcessHandler::saveStarted}));
+    Keep(finished.Subscribe({this, &SaveProcessHandler::saveFinished}));
 }
 
 void SaveProcessHandler::saveStarted() {

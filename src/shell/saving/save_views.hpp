@@ -30,7 +30,6 @@ private:
 
     engine::Ref<engine::ShowHide> _mark;
     engine::Ref<engine::Node> _succeeded, _failed;
-    engine::Subscription _started, _finished;
     DESCRIBE(SaveProcessHandler, (_mark, _succeeded, _failed))
 };
 

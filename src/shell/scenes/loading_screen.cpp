@@ -6,9 +6,9 @@
 
 void LoadingScreenViewModel::OnCreated() {
     _progressBarLoadingScreen->OnShown.Add([data = _data] { data->IsCovering = false; });
-    _change = _data->ChangingScene.Subscribe({this, &LoadingScreenViewModel::showScreen});
-    _overlay = _data->AdditionalSceneLoading.Watch({this, &LoadingScreenViewModel::showBlocker});
-    _progress = _data->LoadingProgress.Watch({this, &LoadingScreenViewModel::showProgress});
+    Keep(_data->ChangingScene.Subscribe({this, &LoadingScreenViewModel::showScreen}));
+    Keep(_data->AdditionalSceneLoading.Watch({this, &LoadingScreenViewModel::showBlocker}));
+    Keep(_data->LoadingProgress.Watch({this, &LoadingScreenViewModel::showProgress}));
 }
 
 void LoadingScreenViewModel::showScreen() {

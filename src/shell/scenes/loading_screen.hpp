@@ -21,6 +21,5 @@ private:
     engine::Ref<engine::Label> _progressText;
     engine::Ref<engine::ShowHide> _progressBarLoadingScreen;
     engine::Ref<engine::Node> _blockerScreen;
-    engine::Subscription _change, _overlay, _progress;
     DESCRIBE(LoadingScreenViewModel, (_progressBar, _progressText, _progressBarLoadingScreen, _blockerScreen))
 };

@@ -22,8 +22,8 @@ void InitializationService::Construct(Connection& connection, ConfigLoader& conf
     _saveGame = &saveGame;
     _scenes = &scenes;
     _settings = &settings;
-    _configLoaded = config.OnLoadFinished.Subscribe(this, [this](const Config&) { _hasConfig = true; });
-    _saveGameLoaded = saveGame.OnLoadSuccess.Subscribe(this, [this] { _hasSaveGame = true; });
+    Keep(config.OnLoadFinished.Subscribe([this](const Config&) { _hasConfig = true; }));
+    Keep(saveGame.OnLoadSuccess.Subscribe([this] { _hasSaveGame = true; }));
 }
 
 void InitializationService::TryAgain() {

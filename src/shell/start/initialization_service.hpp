@@ -52,7 +52,6 @@ private:
     View _shown;
     int _triesCount = 0;
     bool _hasConfig = false, _hasSaveGame = false;
-    engine::Subscription _configLoaded, _saveGameLoaded;
     DESCRIBE(InitializationService,
              (loadingConfigView, noConnectionView, tryAgainView, pleaseUpgradeView, wrongCredentialsView,
               _maintenancePopup, _reconnectButton, _nextScene, _testing, TryAgain, Upgrade))

@@ -61,7 +61,7 @@ void VersionLine::Construct(const ConfigLoadService& service, ConfigRepository& 
 }
 
 void VersionLine::OnCreated() {
-    _chosen = _configs->OnCurrentConfigVersionChanged.Subscribe({this, &VersionLine::show});
+    Keep(_configs->OnCurrentConfigVersionChanged.Subscribe({this, &VersionLine::show}));
     show();
 }
 

@@ -75,6 +75,5 @@ private:
     const ConfigLoadService* _service = nullptr;
     ConfigRepository* _configs = nullptr;
     engine::Ref<engine::Label> _label;
-    engine::Subscription _chosen;
     DESCRIBE(VersionLine, (_label))
 };

@@ -11,12 +11,11 @@ protected:
     void showWhile(const Observable<bool>& holds) { _holds = &holds; }
 
 private:
-    void OnCreated() override { _watching = _holds->Watch({this, &WatchingView::adapt}); }
+    void OnCreated() override { Keep(_holds->Watch({this, &WatchingView::adapt})); }
     void adapt() { _view->SetVisible(*_holds); }
 
     const Observable<bool>* _holds = nullptr;
     engine::Ref<engine::ShowHide> _view;
-    engine::Subscription _watching;
     DESCRIBE(WatchingView, (_view))
 };
 

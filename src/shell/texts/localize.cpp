@@ -7,7 +7,7 @@ void Localize::Construct(Localizer& localizer) {
     const auto refresh = [this] {
         if (!key.Name.empty() && !IsDestroyed()) DoLocalize();  // many a label gets its key later, or none at all
     };
-    _otherTexts = localizer.OnLocalizerReady.Subscribe(refresh);
+    Keep(localizer.OnLocalizerReady.Subscribe(refresh));
     refresh();
 }
 

@@ -27,6 +27,5 @@ private:
     std::vector<TextId> parameters;
     engine::Ref<engine::Label> _text;
     const Localizer* _localizer = nullptr;
-    engine::Subscription _otherTexts;
     DESCRIBE(Localize, (key, parameters, _text))
 };

@@ -62,9 +62,9 @@ void TutorialEffect::Construct(DelayedDeeds& deeds, const TutorialViewModel::Con
     _deeds = &deeds;
     if (!step.ApplyTutorialEffects || (_moment == TutorialMoment::FirstDisplay && step.Data.InvokedBefore)) return;
     const engine::Callback<> begin{this, &TutorialEffect::begin};
-    if (_moment == TutorialMoment::Solved) _waiting = step.Data.Solved.Subscribe(begin);
-    else if (_moment == TutorialMoment::Closing) _waiting = viewOf(*this).OnClosing.Subscribe(begin);
-    else _waiting = viewOf(*this).OnDisplayStart.Subscribe(begin);
+    if (_moment == TutorialMoment::Solved) Keep(step.Data.Solved.Subscribe(begin));
+    else if (_moment == TutorialMoment::Closing) Keep(viewOf(*this).OnClosing.Subscribe(begin));
+    else Keep(viewOf(*this).OnDisplayStart.Subscribe(begin));
 }
 
 void TutorialEffect::begin() {
@@ -87,5 +87,5 @@ void RemoveDefaultUnblockIDsDuringTutorial::Construct(BlockableService& blockabl
     if (!step.ApplyTutorialEffects) return;
     blockables.RemoveDefaultUnblockID(_blockableIDs);
     if (!_resetDefaultIDsOnTutorialHide) return;
-    _hiding = viewOf(*this).OnHideStart.Subscribe(this, [&] { blockables.AddDefaultUnblockID(_blockableIDs); });
+    Keep(viewOf(*this).OnHideStart.Subscribe([&] { blockables.AddDefaultUnblockID(_blockableIDs); }));
 }

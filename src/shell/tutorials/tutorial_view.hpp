@@ -72,7 +72,6 @@ private:
     void begin();
 
     DelayedDeeds* _deeds = nullptr;
-    engine::Subscription _waiting;
     DESCRIBE(TutorialEffect, (_moment, _delay))
 };
 
@@ -113,6 +112,5 @@ public:
 private:
     BlockableService::IDs _blockableIDs;
     bool _resetDefaultIDsOnTutorialHide = true;
-    engine::Subscription _hiding;
     DESCRIBE(RemoveDefaultUnblockIDsDuringTutorial, (_blockableIDs, _resetDefaultIDsOnTutorialHide))
 };

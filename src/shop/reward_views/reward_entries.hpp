@@ -30,7 +30,7 @@ private:
 // Lets the button of its node claim a row:  "RewardClaimer": { "_entry": "#Row" }
 class RewardClaimer : public engine::Component {
 public:
-    void Construct() { _clicks = _button->OnClick.Subscribe({this, &RewardClaimer::claim}); }
+    void Construct() { Keep(_button->OnClick.Subscribe({this, &RewardClaimer::claim})); }
     void SetEntry(RewardEntry* entry) { _entry = entry; }  // for a button that serves one row after the other
 
 private:
@@ -38,7 +38,6 @@ private:
 
     engine::Ref<engine::Button> _button;
     engine::Ref<RewardEntry> _entry;
-    engine::Subscription _clicks;
     DESCRIBE(RewardClaimer, (_button, _entry))
 };
 

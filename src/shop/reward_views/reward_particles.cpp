@@ -59,5 +59,5 @@ std::string RewardParticleAnimationPlayer::startKey() {
 }
 
 void RewardEntryClaimParticleAnimationPlayer::OnCreated() {
-    _claims = _rewardEntry->OnClaim.Subscribe({this, &RewardParticleAnimationPlayer::playParticleEffects});
+    Keep(_rewardEntry->OnClaim.Subscribe({this, &RewardParticleAnimationPlayer::playParticleEffects}));
 }

@@ -57,6 +57,5 @@ protected:
 
 private:
     engine::Ref<RewardEntry> _rewardEntry;
-    engine::Subscription _claims;
     DESCRIBE(RewardEntryClaimParticleAnimationPlayer, (_rewardEntry), RewardParticleAnimationPlayer)
 };

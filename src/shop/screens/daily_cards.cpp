@@ -82,7 +82,7 @@ void DailyBonusCardsScreen::Construct(DailyBonusService& cards, DailyBonusDataRe
 }
 
 void DailyBonusCardsScreen::OnStart() {
-    _changes = _cards->OnCardsChanged.Subscribe({this, &DailyBonusCardsScreen::show});
+    Keep(_cards->OnCardsChanged.Subscribe({this, &DailyBonusCardsScreen::show}));
     show();
 }
 
@@ -102,7 +102,7 @@ void DailyBonusCardsScreen::show() {
 
 void DailyBonusNotification::Construct(DailyBonusService& cards) {
     _cards = &cards;
-    _changes = cards.OnCardsChanged.Subscribe({this, &DailyBonusNotification::watchCards});
+    Keep(cards.OnCardsChanged.Subscribe({this, &DailyBonusNotification::watchCards}));
     watchCards();
 }
 

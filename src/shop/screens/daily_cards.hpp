@@ -56,7 +56,6 @@ private:
     DailyBonusService* _cards = nullptr;
     const DailyBonusData* _data = nullptr;
     std::vector<engine::Ref<DailyBonusCardView>> _views;
-    engine::Subscription _changes;
     DESCRIBE(DailyBonusCardsScreen, (_list, _cardPrefab))
 };
 
@@ -71,7 +70,6 @@ private:
     void watchCards();
 
     DailyBonusService* _cards = nullptr;
-    engine::Subscription _changes;
     std::vector<engine::Subscription> _claimables;
     DESCRIBE(DailyBonusNotification, (), MenuNotification)
 };

@@ -6,8 +6,8 @@ void DailyBonusRewardEntry::Construct(const ConstructionData& data, DailyBonusCl
 }
 
 void DailyBonusRewardEntry::OnCreated() {
-    _changes.push_back(Card().ClaimedSlots.Subscribe({this, &DailyBonusRewardEntry::show}));
-    _changes.push_back(Card().DailyBonusClaimable.Watch({this, &DailyBonusRewardEntry::show}));
+    Keep(Card().ClaimedSlots.Subscribe({this, &DailyBonusRewardEntry::show}));
+    Keep(Card().DailyBonusClaimable.Watch({this, &DailyBonusRewardEntry::show}));
 }
 
 void DailyBonusRewardEntry::show() {
@@ -38,7 +38,7 @@ bool DailyBonusRewardEntry::Buy() {
 }
 
 void DailyBonusRewardsDisplay::OnStart() {
-    _revealing = _entry->OnClaimedChange.Subscribe({this, &RewardsDisplay::updateRewardDisplays});
+    Keep(_entry->OnClaimedChange.Subscribe({this, &RewardsDisplay::updateRewardDisplays}));
     RewardsDisplay::OnStart();
 }
 

@@ -30,7 +30,6 @@ private:
     engine::Ref<engine::CanvasGroup> _contents;
     ConstructionData _data;
     DailyBonusClaimService* _claims = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(DailyBonusRewardEntry, (_columns, _whileNext, _whileClaimable, _whileClaimed, _whileHidden, _contents),
              RewardEntry)
 };
@@ -41,7 +40,6 @@ class DailyBonusRewardsDisplay : public RewardsDisplay {
     void OnStart() override;
 
     engine::Ref<DailyBonusRewardEntry> _entry;
-    engine::Subscription _revealing;
     DESCRIBE(DailyBonusRewardsDisplay, (_entry), RewardsDisplay)
 };
 

@@ -8,8 +8,8 @@ void ShopPackagesTab::Construct(Shop& shop, const VIPService& vip) {
 }
 
 void ShopPackagesTab::OnStart() {
-    _changes.push_back(_shop->OnProductsLoaded.Subscribe({this, &ShopPackagesTab::show}));
-    _changes.push_back(_shop->OnPurchaseEnded.Subscribe({this, &ShopPackagesTab::show}));
+    Keep(_shop->OnProductsLoaded.Subscribe({this, &ShopPackagesTab::show}));
+    Keep(_shop->OnPurchaseEnded.Subscribe({this, &ShopPackagesTab::show}));
     show();
 }
 

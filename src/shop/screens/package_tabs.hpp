@@ -27,7 +27,6 @@ private:
     engine::Ref<engine::Node> _whileEmpty;
     Shop* _shop = nullptr;
     const VIPService* _vip = nullptr;
-    std::vector<engine::Subscription> _changes;
     DESCRIBE(ShopPackagesTab, (_prefabs, _shelves, _whileEmpty))
 };
 

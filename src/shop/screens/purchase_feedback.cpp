@@ -12,9 +12,9 @@ void PurchaseFeedback::Construct(Shop& shop, const ShopCatalogueRepository& cata
     _popups = &popups;
     _views = &views;
     _backActions = &backActions;
-    _changes.push_back(shop.IsBusy.Watch({this, &PurchaseFeedback::onBusyChange}));
-    _changes.push_back(shop.IsStoreOpen.Subscribe({this, &PurchaseFeedback::holdBackKey}));
-    _changes.push_back(shop.OnPurchaseEnded.Subscribe({this, &PurchaseFeedback::onPurchaseEnded}));
+    Keep(shop.IsBusy.Watch({this, &PurchaseFeedback::onBusyChange}));
+    Keep(shop.IsStoreOpen.Subscribe({this, &PurchaseFeedback::holdBackKey}));
+    Keep(shop.OnPurchaseEnded.Subscribe({this, &PurchaseFeedback::onPurchaseEnded}));
 }
 
 void PurchaseFeedback::onBusyChange() {

@@ -30,7 +30,6 @@ private:
     BackActionService* _backActions = nullptr;
     std::map<PaymentPackage, double> _diamondsOf;  // before the purchase: premium for ever changes them
     RewardConfig _goods;
-    std::vector<engine::Subscription> _changes;
     engine::Subscription _back;
     DESCRIBE(PurchaseFeedback, (OnGranted, _cardIcons), RewardParticleAnimationPlayer)
 };

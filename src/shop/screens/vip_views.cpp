@@ -10,7 +10,7 @@ void VIPProgressBar::Construct(const VIPService& vip, const ConfigService& confi
 }
 
 void VIPProgressBar::OnStart() {
-    _points = _vip->Points.Watch({this, &VIPProgressBar::show});
+    Keep(_vip->Points.Watch({this, &VIPProgressBar::show}));
     _bar->SetValueAtOnce(_bar->Value());
 }
 
@@ -30,7 +30,7 @@ void VIPProgressBar::show() {
 void VIPInfoElement::Construct(const ConstructionData& data, const VIPService& vip, const ConfigService& config) {
     _level = data.Level;
     _pointsText->SetText(ToText(config.Config().vipConfig.levels.at(_level).points));
-    _points = vip.Points.Watch(this, [this, &vip] { _ownMark->SetActive(vip.Level() == _level); });
+    Keep(vip.Points.Watch([this, &vip] { _ownMark->SetActive(vip.Level() == _level); }));
 }
 
 static int vipLevelOfRow(const engine::Node& part) {
@@ -45,7 +45,7 @@ void VIPInfoPopup::Construct(const VIPService& vip, const ConfigService& config,
                              engine::OrientationStateChecker& orientation) {
     _vip = &vip;
     _levels = config.Config().vipConfig.levels.size();
-    _turning = orientation.OnDeviceOrientationChange.Subscribe({this, &VIPInfoPopup::scrollToOwnLevel});
+    Keep(orientation.OnDeviceOrientationChange.Subscribe({this, &VIPInfoPopup::scrollToOwnLevel}));
 }
 
 void VIPInfoPopup::OnStart() {

@@ -27,7 +27,6 @@ private:
     std::optional<engine::Ref<engine::Label>> _nextLevelText;  // the top level names itself
     const VIPService* _vip = nullptr;
     const ConfigService* _config = nullptr;
-    engine::Subscription _points;
     DESCRIBE(VIPProgressBar, (_levelText, _pointsText, _bar, _nextLevelText))
 };
 
@@ -45,7 +44,6 @@ private:
     engine::Ref<engine::Label> _pointsText;
     engine::Ref<engine::Node> _ownMark;
     int _level = 0;
-    engine::Subscription _points;
     DESCRIBE(VIPInfoElement, (_pointsText, _ownMark))
 };
 
@@ -84,6 +82,5 @@ private:
     engine::Template<VIPInfoElement> _row;
     const VIPService* _vip = nullptr;
     int _levels = 0;
-    engine::Subscription _turning;
     DESCRIBE(VIPInfoPopup, (_list, _row), PopupViewModel)
 };

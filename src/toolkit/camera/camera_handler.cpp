@@ -16,10 +16,10 @@ void CameraService::ZoomTo(float zoom, float seconds, engine::Ease ease) const {
 
 CameraHandler::CameraHandler(const CameraRig& rig, CameraService& cameras) : _rig(rig) {
     cameras.RegisterCameraHandler(*this);
-    _listening.push_back(rig.Input.Dragging.Subscribe({this, &CameraHandler::onDragging}));
-    _listening.push_back(rig.Input.Zooming.Subscribe({this, &CameraHandler::onZooming}));
-    _listening.push_back(rig.Pointer.DragTargetDelta.Subscribe({this, &CameraHandler::onDragStep}));
-    _listening.push_back(rig.Pointer.ZoomDelta.Subscribe({this, &CameraHandler::onZoomStep}));
+    Keep(rig.Input.Dragging.Subscribe({this, &CameraHandler::onDragging}));
+    Keep(rig.Input.Zooming.Subscribe({this, &CameraHandler::onZooming}));
+    Keep(rig.Pointer.DragTargetDelta.Subscribe({this, &CameraHandler::onDragStep}));
+    Keep(rig.Pointer.ZoomDelta.Subscribe({this, &CameraHandler::onZoomStep}));
 }
 
 void CameraHandler::MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) {

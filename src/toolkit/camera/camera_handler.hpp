@@ -29,7 +29,7 @@ struct CameraRig {
 };
 
 // The free camera of a scene: it follows the player's gestures, as far as its scene allows, and the game's requests.
-class CameraHandler : public engine::Object, public engine::Hooks {
+class CameraHandler : public engine::Object, public engine::Hooks, protected engine::Subscriber {
 public:
     CameraHandler(const CameraRig& rig, CameraService& cameras);
 
@@ -50,8 +50,6 @@ private:
     void onDragStep(const glm::vec3& step);
     void onZooming();
     void onZoomStep(float step);
-
-    std::vector<engine::Subscription> _listening;
 };
 
 // Gives a scene its gestures and the parts of its camera. The scene's own installer adds its kind of CameraHandler.

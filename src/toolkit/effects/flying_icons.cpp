@@ -41,7 +41,7 @@ std::optional<UIParticleAnimationData> UIParticleService::PopAnimationData(UIPar
 
 void UIParticlesAnimationViewModel::Construct(UIParticleService& service) {
     _service = &service;
-    _adding = service.AnimationDataAdded.Subscribe({this, &UIParticlesAnimationViewModel::takeNext});
+    Keep(service.AnimationDataAdded.Subscribe({this, &UIParticlesAnimationViewModel::takeNext}));
 }
 
 void UIParticlesAnimationViewModel::takeNext() {
@@ -58,7 +58,7 @@ void UIParticleSpawner::SpawnParticles(double amount, engine::Callback<> onAnima
 
 void FlyingIconTarget::Construct(UIParticleService& service, engine::Tweens& tweens) {
     _tweens = &tweens;
-    _landing = service.OnIconLanded.Subscribe({this, &FlyingIconTarget::onLanded});
+    Keep(service.OnIconLanded.Subscribe({this, &FlyingIconTarget::onLanded}));
 }
 
 void FlyingIconTarget::onLanded(const std::string& key) {

@@ -98,7 +98,6 @@ private:
     void takeNext();
 
     UIParticleService* _service = nullptr;
-    engine::Subscription _adding;
     engine::Ref<engine::Node> _container;
     UIParticleType _type{};
     int MaximalParticleAmount = 10;
@@ -138,7 +137,6 @@ private:
     void bump(float share);
 
     engine::Tweens* _tweens = nullptr;
-    engine::Subscription _landing;
     engine::Tween _bumping;
     float _bump = 1.15f;
     float _seconds = 0.2f;

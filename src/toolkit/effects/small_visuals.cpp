@@ -80,8 +80,8 @@ void RandomImageSwitcher::ChooseImage() {
 }
 
 void TurnRectTransform::OnStart() {
-    _frontClicks = _showFront->OnClick.Subscribe(this, [this] { turnTo(false); });
-    _backClicks = _showBackside->OnClick.Subscribe(this, [this] { turnTo(true); });
+    Keep(_showFront->OnClick.Subscribe([this] { turnTo(false); }));
+    Keep(_showBackside->OnClick.Subscribe([this] { turnTo(true); }));
 }
 
 void TurnRectTransform::turnTo(bool isBackside) {

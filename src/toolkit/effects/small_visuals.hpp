@@ -140,7 +140,6 @@ class TurnRectTransform : public engine::Component {
     engine::Ref<engine::Animator> _turnAnimator;
     engine::Ref<engine::Button> _showFront, _showBackside;
     bool _isBackside = false;
-    engine::Subscription _frontClicks, _backClicks;
     DESCRIBE(TurnRectTransform, (_turnAnimator, _showFront, _showBackside))
 };
 

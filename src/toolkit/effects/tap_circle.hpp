@@ -5,7 +5,7 @@
 // Answers every press with a small ripple, whatever it hits.
 class TapCircle : public engine::Component {
 public:
-    void Construct(InputHandler& input) { _presses = input.SelectionPointerDown.Subscribe({this, &TapCircle::show}); }
+    void Construct(InputHandler& input) { Keep(input.SelectionPointerDown.Subscribe({this, &TapCircle::show})); }
 
 private:
     void show(glm::vec2 pixel) {
@@ -14,6 +14,5 @@ private:
     }
 
     engine::Ref<engine::ParticleSystem> _ripple;
-    engine::Subscription _presses;
     DESCRIBE(TapCircle, (_ripple))
 };

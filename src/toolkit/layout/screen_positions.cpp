@@ -36,7 +36,7 @@ void ScreenCenterPositionSetter::Construct(ScreenPositionsRepository& positions,
 
 void ScreenCenterPositionSetter::OnStart() {
     write();
-    _resizing = _screen->OnResized.Subscribe({this, &ScreenCenterPositionSetter::write});
+    Keep(_screen->OnResized.Subscribe({this, &ScreenCenterPositionSetter::write}));
 }
 
 void ScreenCenterPositionSetter::write() {

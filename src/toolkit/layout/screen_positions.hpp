@@ -97,6 +97,5 @@ private:
 
     ScreenPositionsRepository* _positions = nullptr;
     engine::Screen* _screen = nullptr;
-    engine::Subscription _resizing;
     DESCRIBE(ScreenCenterPositionSetter, ())
 };

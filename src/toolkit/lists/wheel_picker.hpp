@@ -52,7 +52,7 @@ private:
 // A drum of values of which the one in the middle is selected. A WheelPickerMotion on its node turns it.
 template <class T> class WheelPicker : public ScenicList<T> {
 public:
-    void Construct() { _settling = _motion->OnSettled.Subscribe({this, &WheelPicker::onSettled}); }
+    void Construct() { this->Keep(_motion->OnSettled.Subscribe({this, &WheelPicker::onSettled})); }
 
     // Replaces all values, and selects the first.
     void Add(const std::vector<T>& values) override {
@@ -85,7 +85,6 @@ private:
 
     engine::Ref<WheelPickerMotion> _motion;
     std::vector<T> _items;
-    engine::Subscription _settling;
     DESCRIBE(WheelPicker, (_motion), ScenicList<T>)
 };
 

@@ -4,8 +4,7 @@
 
 void NotificationContainerViewModel::OnStart() {
     if (_maxDisplayed < 0) _maxDisplayed = _initialMaximalDisplayedNotifications;
-    _requestChanges =
-        _requests->OnChanged.Subscribe({this, &NotificationContainerViewModel::checkDisplayNotifications});
+    Keep(_requests->OnChanged.Subscribe({this, &NotificationContainerViewModel::checkDisplayNotifications}));
     checkDisplayNotifications();
 }
 

@@ -29,7 +29,6 @@ private:
     std::vector<engine::Ref<GameNotification>> _currentlyDisplayedNotifications;  // the oldest first
     bool _isChecking = false;
     bool _needsCheck = false;
-    engine::Subscription _requestChanges;
     DESCRIBE(NotificationContainerViewModel,
              (_container, _notificationTypesAllowed, _initialMaximalDisplayedNotifications))
 };

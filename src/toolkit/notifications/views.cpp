@@ -18,7 +18,7 @@ engine::Routine GameNotification::delayedInit() {
     co_await engine::NextFrame();
     initView();
     if (_leavesWithRequest) {
-        _requestChanges = _requests->OnChanged.Subscribe({this, &GameNotification::followRequest});
+        Keep(_requests->OnChanged.Subscribe({this, &GameNotification::followRequest}));
         followRequest();
     }
     if (_isWithdrawn) co_return;

@@ -58,7 +58,6 @@ private:
     bool _activated = false;
     bool _hideAllowed = true;
     bool _isWithdrawn = false;  // and nothing brings it back
-    engine::Subscription _requestChanges;
     DESCRIBE(GameNotification,
              (_button, _audioClip, _displayTime, _destroyAfterActivation, _playShowAnimationAtStart, _leavesWithRequest,
               OnNotificationActivated, startShowAnimation, startHideAnimation, deconstruct))

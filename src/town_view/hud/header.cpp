@@ -21,13 +21,13 @@ void TownCurrencyViewHandler::Construct(const TownData& town, const KingdomData&
 void TownCurrencyViewHandler::OnStart() {
     using Self = TownCurrencyViewHandler;
     using enum UIActionKey;
-    _listening.push_back(_town->MoneyAdded.Watch({this, &Self::showMoney}));
-    _listening.push_back(_town->MoneySpent.Subscribe({this, &Self::showMoney}));
-    _listening.push_back(_kingdom->HardCurrencyStock.Watch({this, &Self::showDiamonds}));
+    Keep(_town->MoneyAdded.Watch({this, &Self::showMoney}));
+    Keep(_town->MoneySpent.Subscribe({this, &Self::showMoney}));
+    Keep(_kingdom->HardCurrencyStock.Watch({this, &Self::showDiamonds}));
     for (const auto& [key, display] : {std::pair{TownMoneyAmountIconAnimation, _moneyDisplayAnimator},
                                        {TownWorkerAmountIconAnimation, _workerDisplayAnimator},
                                        {TownDiamondsAmountIconAnimation, _diamondDisplayAnimator}})
-        _listening.push_back(_actions->AddAction(key, {&*display, &Timeline::Play}));
+        Keep(_actions->AddAction(key, {&*display, &Timeline::Play}));
 }
 
 void TownCurrencyViewHandler::showMoney() {
@@ -82,11 +82,11 @@ void TownLevelViewHandler::OnStart() {
     _celebratedLevel = _town->Level;
     _levelNumberText->SetText(ToText(_trackedLevel));
     _gloryBar->Fill = shareOf(_town->Currencies.Glory);
-    _listening.push_back(_town->Level.Subscribe({this, &Self::handleLevelChanged}));
-    _listening.push_back(_town->GloryAdded.Watch({this, &Self::showGlory}));
-    _listening.push_back(_town->GlorySpent.Subscribe({this, &Self::showGlory}));
-    _listening.push_back(_actions->AddAction(TownLevelIconAnimation, {&*_townIconAnimator, &Timeline::Play}));
-    _listening.push_back(_actions->AddAction(TownGloryIconAnimation, {&*_gloryBarAnimator, &Timeline::Play}));
+    Keep(_town->Level.Subscribe({this, &Self::handleLevelChanged}));
+    Keep(_town->GloryAdded.Watch({this, &Self::showGlory}));
+    Keep(_town->GlorySpent.Subscribe({this, &Self::showGlory}));
+    Keep(_actions->AddAction(TownLevelIconAnimation, {&*_townIconAnimator, &Timeline::Play}));
+    Keep(_actions->AddAction(TownGloryIconAnimation, {&*_gloryBarAnimator, &Timeline::Play}));
 }
 
 void TownLevelViewHandler::handleLevelChanged() {

@@ -36,7 +36,6 @@ private:
     const TownData* _town = nullptr;
     const KingdomData* _kingdom = nullptr;
     UIActionsRepository* _actions = nullptr;
-    std::vector<engine::Subscription> _listening;
     DESCRIBE(TownCurrencyViewHandler, (_moneyText, _hardCurrencyText, _moneyDisplayAnimator, _workerDisplayAnimator,
                                        _diamondDisplayAnimator, _displayDigitsMoney, _displayDigitsDiamonds))
 };
@@ -99,7 +98,6 @@ private:
     int _trackedLevel = 0;  // that the bar measures; it lags behind the town's until the bar was full
     int _celebratedLevel = 0;
     engine::Tween _barFillTween;
-    std::vector<engine::Subscription> _listening;
     DESCRIBE(TownLevelViewHandler, (_levelNumberText, _gloryText, _gloryBar, _townIconAnimator, _gloryBarAnimator,
                                     _levelUpMoneyAnimationTemplate, _levelUpDiamondsAnimationTemplate, _levelUpEffect,
                                     _levelUpEffectHook, _gloryTweenDuration))

@@ -7,7 +7,7 @@
 using Details = TownSelectedObjectDetailsViewModel;
 
 void Details::OnStart() {
-    _selecting = _townData->ObjectSelectionData.SelectedObject.Subscribe({this, &Details::onSelectionChange});
+    Keep(_townData->ObjectSelectionData.SelectedObject.Subscribe({this, &Details::onSelectionChange}));
     if (getSelectedObjectViewModel()) onSelectionChange();  // the last visit's selection is back already
     else checkPanelShow(_startSecondsOffsetTillShow);
 }
@@ -59,9 +59,9 @@ void NoSelectedDetails::OpenMilitary() { _navigation->OpenMilitaryScreen(); }
 
 void TownHallDetailsViewHandler::OnStart() {
     Details::OnStart();
-    _rising = _townData->Level.Watch(this, [this] {
+    Keep(_townData->Level.Watch([this] {
         if (_levelText) _levelText->SetParameters(*_townData->Level);
-    });
+    }));
 }
 
 bool TownHallDetailsViewHandler::isTargetObjectSelected() const {

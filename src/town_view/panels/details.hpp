@@ -34,7 +34,6 @@ private:
 
     engine::Ref<engine::ShowHide> _uIElement;
     float _startSecondsOffsetTillShow = 3;
-    engine::Subscription _selecting;
     DESCRIBE(TownSelectedObjectDetailsViewModel, (_uIElement, _startSecondsOffsetTillShow))
 };
 
@@ -73,7 +72,6 @@ class TownHallDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
     bool isTargetObjectSelected() const override;
 
     engine::Ref<Localize> _levelText;
-    engine::Subscription _rising;
     DESCRIBE(TownHallDetailsViewHandler, (_levelText), TownSelectedObjectDetailsViewModel)
 };
 

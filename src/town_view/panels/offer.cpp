@@ -10,7 +10,7 @@ void Content::Construct(BuyProducerUpgradeService& offers, const TimeFormattingS
     _times = &times;
     _offers = &offers;
     _costsButton->Deal = [this] { return _offers->Buy(producer()); };
-    _presses = pointers.OnAnyPress.Subscribe({this, &Content::onPress});
+    Keep(pointers.OnAnyPress.Subscribe({this, &Content::onPress}));
 }
 
 void Content::onPress(const engine::Ref<engine::Node>& pressed) {

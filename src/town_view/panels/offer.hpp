@@ -25,7 +25,6 @@ private:
     float _secondsDisplayed = 6;
     BuyProducerUpgradeService* _offers = nullptr;
     const TimeFormattingService* _times = nullptr;
-    engine::Subscription _presses;
     DESCRIBE(BuyOutputUpgradeWithDiamondsNotificationContent,
              (_bubble, _waitingTime, _waitingText, _noIncomeText, _costsButton, _secondsDisplayed),
              ProducerDetailsBehaviour)

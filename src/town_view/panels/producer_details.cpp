@@ -31,7 +31,7 @@ void ProducerDetailsViewHandler::activatePanel() {
 
 void ProducerDetailsBehaviour::OnStart() {
     _detailsView = Owner().GetAbove<ProducerDetailsViewHandler>();
-    _changing = _detailsView->OnProducerChange.Subscribe({this, &ProducerDetailsBehaviour::follow});
+    Keep(_detailsView->OnProducerChange.Subscribe({this, &ProducerDetailsBehaviour::follow}));
     if (_detailsView->Producer()) follow();
 }
 

@@ -41,7 +41,6 @@ protected:
 private:
     void follow();
 
-    engine::Subscription _changing;
     std::vector<engine::Subscription> _following;
     DESCRIBE(ProducerDetailsBehaviour, ())
 };

@@ -12,7 +12,7 @@ void Display::Construct(const ProducerData& required, const Parameters& paramete
     _positions = &positions;
     _producerIconImage->Sprite = required.Template->IconSprite;
     _producerLevelText->SetParameters(parameters.RequiredLevel);
-    _rising = required.OutputLevel.Watch({this, &Display::showState});
+    Keep(required.OutputLevel.Watch({this, &Display::showState}));
 }
 
 void Display::OnFrame(float) {

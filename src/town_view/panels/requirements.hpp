@@ -28,7 +28,6 @@ private:
     engine::Ref<engine::Timeline> _blink;
     engine::Colour _fulfilledColor{1}, _notFulfilledColor{1, 0, 0, 1}, _notFulfilledTint{1};
     ScreenPositionsRepository* _positions = nullptr;
-    engine::Subscription _rising;
     DESCRIBE(ProducerUpgradeBuildingRequirementDisplay,
              (_tile, _producerIconImage, _producerLevelText, _checkmark, _blink, _fulfilledColor, _notFulfilledColor,
               _notFulfilledTint))

@@ -25,8 +25,8 @@ void BluePrintSubject::Construct(const BluePrint& bluePrint, const ProducerTempl
 
 void BluePrintPlan::Construct(const BluePrint& bluePrint) {
     _bluePrint = &bluePrint;
-    _parts = bluePrint.UnlockedParts.Subscribe({this, &BluePrintPlan::show});
-    _states = bluePrint.State.Watch({this, &BluePrintPlan::show});
+    Keep(bluePrint.UnlockedParts.Subscribe({this, &BluePrintPlan::show}));
+    Keep(bluePrint.State.Watch({this, &BluePrintPlan::show}));
 }
 
 void BluePrintPlan::show() {
@@ -73,8 +73,8 @@ void BluePrintRow::Construct(BluePrint& bluePrint, BluePrintService& bluePrints,
 }
 
 void BluePrintRow::OnStart() {
-    _parts = _bluePrint->UnlockedParts.Subscribe({this, &BluePrintRow::show});
-    _states = _bluePrint->State.Watch({this, &BluePrintRow::show});
+    Keep(_bluePrint->UnlockedParts.Subscribe({this, &BluePrintRow::show}));
+    Keep(_bluePrint->State.Watch({this, &BluePrintRow::show}));
 }
 
 void BluePrintRow::show() {
@@ -101,7 +101,7 @@ void BluePrintRow::Claim() {
 void BluePrintsScreen::Construct(const BluePrintService& bluePrints, const KingdomData& kingdom) {
     _bluePrints = &bluePrints;
     const Observable<double>& stock = kingdom.HardCurrencyStock;
-    _diamonds = stock.Watch(this, [this, &stock] { _diamondsText->SetText(AmountText(stock)); });
+    Keep(stock.Watch([this, &stock] { _diamondsText->SetText(AmountText(stock)); }));
 }
 
 void BluePrintsScreen::OnStart() {
@@ -115,5 +115,5 @@ void BluePrintsScreen::OnStart() {
 
 void BluePrintsNotification::Construct(BluePrintService& bluePrints) {
     _bluePrints = &bluePrints;
-    _changes = bluePrints.OnChanged.Subscribe(this, [this](BluePrint&) { update(); });
+    Keep(bluePrints.OnChanged.Subscribe([this](BluePrint&) { update(); }));
 }

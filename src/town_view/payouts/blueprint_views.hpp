@@ -29,7 +29,6 @@ private:
     std::vector<engine::Ref<engine::Node>> _quarters;
     engine::Ref<engine::Node> _pieces, _sheet;
     const BluePrint* _bluePrint = nullptr;
-    engine::Subscription _parts, _states;
     DESCRIBE(BluePrintPlan, (_quarters, _pieces, _sheet))
 };
 
@@ -80,7 +79,6 @@ private:
     BluePrintService* _bluePrints = nullptr;
     const CurrencyExchangeService* _exchange = nullptr;
     PopupHandler* _popups = nullptr;
-    engine::Subscription _parts, _states;
     DESCRIBE(BluePrintRow, (_faces, _highlight, _nameText, _levelText, _boostText, _partsText, _timeText, _priceText,
                             _partsBar, _boostColour, _finishPopup, OnClaimed, Assemble, Hurry, Claim))
 };
@@ -97,7 +95,6 @@ private:
     engine::Template<BluePrintRow> _row;
     engine::Ref<engine::Label> _diamondsText;
     const BluePrintService* _bluePrints = nullptr;
-    engine::Subscription _diamonds;
     DESCRIBE(BluePrintsScreen, (_list, _row, _diamondsText))
 };
 
@@ -111,6 +108,5 @@ private:
     int count() override { return _bluePrints->CountWaitingForPlayer(); }
 
     const BluePrintService* _bluePrints = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(BluePrintsNotification, (), MenuNotification)
 };

@@ -84,9 +84,9 @@ void LevelUpNotificationCreator::Construct(TownData& town, const LevelUpBonusSer
 
 void LevelUpNotificationCreator::OnStart() {
     const Callback<> check{this, &LevelUpNotificationCreator::checkLevelUpNotification};
-    _levels = _town->Level.Subscribe(check);
-    _claims = _town->LevelUpBonusData.LevelOfLastBonus.Subscribe(check);
-    _unlocking = _unlocks->Watch(UnlockConditionType::LevelUpBoniCondition, check);
+    Keep(_town->Level.Subscribe(check));
+    Keep(_town->LevelUpBonusData.LevelOfLastBonus.Subscribe(check));
+    Keep(_unlocks->Watch(UnlockConditionType::LevelUpBoniCondition, check));
 }
 
 void LevelUpNotificationCreator::checkLevelUpNotification() {
@@ -100,10 +100,10 @@ void LevelUpNotificationCreator::checkLevelUpNotification() {
 void LevelUpNotification::Construct(const NotificationData& request, PopupHandler& popups) {
     _town = request.Town;
     _popups = &popups;
-    _levels = _town->Level.Subscribe(this, [this] {
+    Keep(_town->Level.Subscribe([this] {
         show();
         _tab->startShowAnimation();
-    });
+    }));
     show();
 }
 
@@ -123,10 +123,10 @@ void VideoAdBonusNotificationCreator::Initialize() {
 void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHandler& popups) {
     _bonus = &bonus;
     _popups = &popups;
-    _extensions = bonus.OnBonusTimeExtended.Subscribe(this, [this](ITimedBonus&) {
+    Keep(bonus.OnBonusTimeExtended.Subscribe([this](ITimedBonus&) {
         OnFrame(0);  // first, as the end of the last minute lets the tab hide
         _tab->startShowAnimation();
-    });
+    }));
 }
 
 void VideoAdBonusNotification::OnFrame(float) {

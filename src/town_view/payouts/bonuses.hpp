@@ -76,7 +76,6 @@ private:
     const LevelUpBonusService* _bonuses = nullptr;
     UnlockConditionsTemplateRepository* _unlocks = nullptr;
     NotificationsData* _notifications = nullptr;
-    engine::Subscription _levels, _claims, _unlocking;
     DESCRIBE(LevelUpNotificationCreator, (_view))
 };
 
@@ -94,7 +93,6 @@ private:
     engine::Template<LevelUpPopupViewModel> _popup;
     TownData* _town = nullptr;
     PopupHandler* _popups = nullptr;
-    engine::Subscription _levels;
     DESCRIBE(LevelUpNotification, (_tab, _titleText, _text, _popup, CreatePopup))
 };
 
@@ -131,7 +129,6 @@ private:
     ProductionBonusService* _bonus = nullptr;
     PopupHandler* _popups = nullptr;
     std::optional<double> _shownSeconds;
-    engine::Subscription _extensions;
     DESCRIBE(VideoAdBonusNotification, (_tab, _icon, _whileOffered, _whileRunning, _text, _watchAdLabelLocalizationID,
                                         _timeNotificationStaysVisable, _popup, CreatePopup))
 };

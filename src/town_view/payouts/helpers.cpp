@@ -89,8 +89,8 @@ void ManagerButton::Call() {
 }
 
 void DistributeWorkersButton::OnStart() {
-    _hiring = _town->WorkerManagerData.Recruited.Subscribe({this, &DistributeWorkersButton::showState});
-    _working = _town->WorkerManagerData.BonusActive.Watch({this, &DistributeWorkersButton::showState});
+    Keep(_town->WorkerManagerData.Recruited.Subscribe({this, &DistributeWorkersButton::showState}));
+    Keep(_town->WorkerManagerData.BonusActive.Watch({this, &DistributeWorkersButton::showState}));
 }
 
 void DistributeWorkersButton::showState() {
@@ -109,7 +109,7 @@ void DistributeWorkersButton::offerWork() {
 }
 
 void MaximizeEfficiencyButton::OnStart() {
-    _hiring = _town->MultiBuildUnlocked.Watch(this, [this] { show(_town->MultiBuildUnlocked); });
+    Keep(_town->MultiBuildUnlocked.Watch([this] { show(_town->MultiBuildUnlocked); }));
 }
 
 void ToggleFoldout::fold(bool isOut) {

@@ -125,7 +125,6 @@ private:
     engine::Template<UseWorkerManagerPopup> _usePopup;
     engine::Template<WorkerManagerAlreadyInUsePopup> _atWorkPopup;
     const WorkerManagerService* _foremen = nullptr;
-    engine::Subscription _hiring, _working;
     DESCRIBE(DistributeWorkersButton, (_whileAtWork, _timeText, _usePopup, _atWorkPopup), ManagerButton)
 };
 
@@ -143,7 +142,6 @@ private:
 
     engine::Template<TownMultiBuildPopupViewModel> _usePopup;
     MaximizeEfficiencyService* _builder = nullptr;
-    engine::Subscription _hiring;
     DESCRIBE(MaximizeEfficiencyButton, (_usePopup), ManagerButton)
 };
 

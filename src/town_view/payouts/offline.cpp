@@ -17,9 +17,9 @@ void OfflineTimePopupViewModel::Construct(TownData& town, OfflineTimeService& of
 }
 
 void OfflineTimePopupViewModel::OnStart() {
-    _earning = _offline->OnOfflineTimeChange.Subscribe(this, [this](TownData& town) {
+    Keep(_offline->OnOfflineTimeChange.Subscribe([this](TownData& town) {
         if (&town == _town) show();
-    });
+    }));
     show();
 }
 
@@ -57,7 +57,7 @@ void AddOfflineTimeRessources::Construct(TownData& town, OfflineTimeService& off
 }
 
 void AddOfflineTimeRessources::OnStart() {
-    _leaving = _messages->Subscribe(TownEvents::TownUnloading, [this](TownData&) { leave(); });
+    Keep(_messages->Subscribe(TownEvents::TownUnloading, [this](TownData&) { leave(); }));
     _occasions.push_back(_offline->OnOfflineTimeChange.Subscribe({this, &AddOfflineTimeRessources::onEarned}));
     _occasions.push_back(_loading->ChangingScene.Watch({this, &AddOfflineTimeRessources::checkOfflineEarnings}));
 }

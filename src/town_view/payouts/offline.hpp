@@ -26,7 +26,6 @@ private:
     TownData* _town = nullptr;
     OfflineTimeService* _offline = nullptr;
     bool _isAdBonus = false;
-    engine::Subscription _earning;
     DESCRIBE(OfflineTimePopupViewModel, (_descriptionText, _bonusButtons, OnBonus), PayoutPopup)
 };
 
@@ -69,6 +68,5 @@ private:
     engine::Ref<PopupViewModel> _currentPopup;
     bool _isPayingQuietly = false;
     std::vector<engine::Subscription> _occasions;  // for the check
-    engine::Subscription _leaving;
     DESCRIBE(AddOfflineTimeRessources, (_popup, particles, _particlesDelay, _addEarningsDelay))
 };

@@ -42,7 +42,7 @@ void GainsView::Fly() const {
 
 void PayoutPopup::Construct(DataSaveHandler& saves, MessagingService& messages) {
     _messages = &messages;
-    _saving = saves.OnStamp.Subscribe(this, [this](DateTime) { payWhatIsOwed(); });
+    Keep(saves.OnStamp.Subscribe([this](DateTime) { payWhatIsOwed(); }));
     OnCancel.Add({this, &PayoutPopup::Collect});
     OnClose.Add({this, &PayoutPopup::payWhatIsOwed});
 }

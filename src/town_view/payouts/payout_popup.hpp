@@ -58,6 +58,5 @@ private:
     bool _spawnParticles = true;
     bool _isPaid = false;
     MessagingService* _messages = nullptr;
-    engine::Subscription _saving;
     DESCRIBE(PayoutPopup, (_gains, _spawnParticles, Collect), PopupViewModel)
 };

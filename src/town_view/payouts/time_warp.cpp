@@ -59,10 +59,10 @@ void TownHallInventoryView::Construct(TownData& town, const TimeWarpProcessServi
     _powerUps = &powerUps;
     _effectText->SetParameters(HoursOf(config.PowerUpTimeWarpTownDuration()));
     const Observable<int>& stock = inventory.GetDataOf(InventoryItemType::TownTimeWarp).Amount;
-    _stock = stock.Watch(this, [this, &stock] {
+    Keep(stock.Watch([this, &stock] {
         _stockText->SetText(Format("x{0}", *stock));
         _stockTag->SetActive(*stock > 0);
-    });
+    }));
 }
 
 void TownHallInventoryView::OnFrame(float) {

@@ -83,7 +83,6 @@ private:
     TownData* _town = nullptr;
     const TimeWarpProcessService* _process = nullptr;
     const PowerUpService* _powerUps = nullptr;
-    engine::Subscription _stock;
     DESCRIBE(TownHallInventoryView, (_effectText, _stockText, _priceText, _stockTag, _useButton, _buyButton, Use))
 };
 
