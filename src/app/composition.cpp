@@ -1,6 +1,10 @@
 #include "composition.hpp"
+#include "engine/platform/local_achievements.hpp"
+#include "foundation/portraits.hpp"
+#include "shell/texts/setup.hpp"
+#include "toolkit/sound/setup.hpp"
 
-#include "backend/modules/register.hpp"
+#include "backend/modules/setup.hpp"
 #include "backend/save/older_save.hpp"
 #include "battle/setup.hpp"
 #include "clash/setup.hpp"
@@ -9,8 +13,8 @@
 #include "devtools/setup.hpp"
 #include "economy/setup.hpp"
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/device/pictures.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/platform/local_ads.hpp"
 #include "engine/platform/local_apps.hpp"
 #include "engine/platform/local_attribution.hpp"
@@ -43,41 +47,40 @@
 #include "town_view/setup.hpp"
 
 void LoadDesign(engine::Design& design, const Options& options) {
-    engine::RegisterComponents(design);
-    RegisterFoundation(design);
-    RegisterBackendModules(design);
-    RegisterShell(design);
-    RegisterEconomy(design);
-    RegisterToolkit(design);
-    RegisterShop(design);
-    RegisterShopViews(design);
-    RegisterProfile(design);
-    RegisterTownView(design);
-    RegisterKingdomMap(design);
-    RegisterBattle(design);
-    RegisterMilitary(design);
-    RegisterClash(design);
-    RegisterCompetition(design);
-    RegisterCommunity(design);
-    RegisterPublisherServices(design);
+    engine::Register(design);
+    foundation::Register(design);
+    backend::modules::Register(design);
+    shell::Register(design);
+    economy::Register(design);
+    toolkit::Register(design);
+    shop::Register(design);
+    profile::Register(design);
+    town_view::Register(design);
+    kingdom_map::Register(design);
+    battle::Register(design);
+    military::Register(design);
+    clash::Register(design);
+    competition::Register(design);
+    community::Register(design);
+    services::Register(design);
     RegisterInstallers(design);
 
     design.Know<engine::Sprite>(engine::Sprites::NamesIn(options.Design / "sprites"));
     design.Know<engine::Sound>(engine::Sounds::NamesIn(options.Design));
     engine::KnowModels(design, options.Design / "models");
-    KnowTexts(design, options.Design / "texts");
+    shell::texts::Register(design, options.Design / "texts");
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
 #ifdef DEVELOPMENT
-    RegisterDevtools(design);
+    devtools::Register(design);
     design.Load(options.Design / "development");
 #endif
 }
 
 engine::Names CheckDesign(const engine::Design& design, const Options& options) {
     engine::Names mistakes =
-        CheckConfigsIn(options.Design / "config", [&](const Config& config) { return CheckEconomy(design, config); });
+        CheckConfigsIn(options.Design / "config", [&](const Config& config) { return economy::Check(design, config); });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
-    if (mistakes.empty()) mistakes = CheckTownScenes(design);  // it would only repeat what is wrong within a scene
+    if (mistakes.empty()) mistakes = town_view::Check(design);  // it would only repeat what is wrong within a scene
     return mistakes;
 }
 
@@ -98,7 +101,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<engine::LocalApps, engine::InstalledApps>();
     context.Single<engine::LocalAttribution, engine::Attribution>();
     context.Single<engine::DevicePictureDecoder, engine::PictureDecoder>();
-    engine::BindServices(context);
+    engine::Bind(context);
     auto& device = context.Get<engine::DeviceInfo>();
     device.StoreUrl = context.Get<QuillopConfig>().storeUrl;
     if (options.IsHeadless) device.DisconnectFromDesktop();
@@ -110,8 +113,8 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Get<engine::Sounds>().Load(options.Design);
     context.Get<engine::ModelLibrary>().Load(options.Design / "models", options.ModelCache);
 
-    BindTexts(context, options.Design / "texts");
-    BindToolkit(context);
+    shell::texts::Bind(context, options.Design / "texts");
+    toolkit::Bind(context);
     context.Single<SoundSettings>();
-    BindSoundService(context);
+    toolkit::sound::Bind(context);
 }

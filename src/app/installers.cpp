@@ -1,5 +1,6 @@
 #include "backend/accounts/player_authenticator.hpp"
 #include "backend/save/older_save.hpp"
+#include "backend/save/setup.hpp"
 #include "backend/setup.hpp"
 #include "battle/setup.hpp"
 #include "clash/setup.hpp"
@@ -8,7 +9,7 @@
 #include "composition.hpp"
 #include "devtools/setup.hpp"
 #include "economy/setup.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/register.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/setup.hpp"
@@ -19,31 +20,36 @@
 #include "services/setup.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/menu/setup.hpp"
+#include "shell/saving/setup.hpp"
 #include "shell/saving/silent_save_handler.hpp"
+#include "shell/scenes/setup.hpp"
 #include "shell/setup.hpp"
+#include "shell/start/setup.hpp"
 #include "shell/tutorials/setup.hpp"
 #include "shell/views/common_popups.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/rewards.hpp"
+#include "shop/screens/setup.hpp"
 #include "shop/setup.hpp"
 #include "toolkit/effects/scene_effects.hpp"
+#include "toolkit/notifications/setup.hpp"
 #include "toolkit/setup.hpp"
+#include "toolkit/sound/setup.hpp"
 #include "town_view/setup.hpp"
 
 // From the start-up to the next restart.
 class GameInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
-        BindFoundation(context);
-        BindTextDownload(context);
-        BindBackend(context);
+        foundation::Bind(context);
+        backend::Bind(context);
         if (context.Get<SaveMirrorOptions>().IsOn) context.Single<UniversalSaveLoadService>();
-        BindRestart(context);
+        shell::start::Bind(context);
         auto& server = context.Get<ServerInUse>();
         auto& login = context.Get<PlayerAuthenticator>();
         login.RenewPin = std::bind_front(&ServerInUse::RenewPin, &server);
         login.OnLoginSuccess.Add([&server, &user = context.Get<BackendUser>()] { server.Appoint(user.UserId()); });
         context.Get<ConfigLoader>().FurtherCheck =
-            std::bind_front(&CheckEconomy, std::cref(context.Get<engine::Design>()));
+            std::bind_front(&economy::Check, std::cref(context.Get<engine::Design>()));
     }
     DESCRIBE(GameInstaller, ())
 };
@@ -51,34 +57,33 @@ class GameInstaller : public engine::Installer {
 // While the kingdom is played: the configuration, the clock and the save game are there.
 class BaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
-        BindSaving(context);
-        BindEconomy(context);
-        BindShop(context);
+        backend::save::Bind(context);
+        economy::Bind(context);
+        shop::Bind(context);
         context.When<RewardClaimedSignal>(&SilentSaveHandler::OnRewardClaimed);
-        BindSoundService(context);  // with the player's own switches
-        BindConditions(context);
-        BindViews(context);
-        BindShopViews(context);
-        BindTutorials(context);
+        toolkit::sound::Bind(context);  // with the player's own switches
+        shell::conditions::Bind(context);
+        shell::views::Bind(context);
+        shop::screens::Bind(context);
+        shell::tutorials::Bind(context);
         void (RewardService::*claim)(const RewardConfig&) = &RewardService::ClaimReward;
         context.When<TutorialRewardSignal>(claim);
-        BindMenu(context);
-        BindBaseScene(context);
-        BindSaveProcess(context);
-        BindSelection(context);
-        BindNotifications(context);
+        shell::menu::Bind(context);
+        shell::scenes::Bind(context);
+        shell::saving::Bind(context);
+        toolkit::notifications::Bind(context);
         context.Instance(*_oneTimeAnimations);
-        BindProfile(context);
-        BindTownServices(context);
-        BindKingdomMap(context);
-        BindBattle(context);
-        BindMilitary(context);
-        BindClash(context);
-        BindCompetition(context);
-        BindCommunity(context);
-        BindPublisherServices(context);
+        profile::Bind(context);
+        town_view::Bind(context);
+        kingdom_map::Bind(context);
+        battle::Bind(context);
+        military::Bind(context);
+        clash::Bind(context);
+        competition::Bind(context);
+        community::Bind(context);
+        services::Bind(context);
 #ifdef DEVELOPMENT
-        BindDevtools(context);
+        devtools::Bind(context);
 #endif
     }
 
@@ -88,7 +93,7 @@ class BaseInstaller : public engine::Installer {
 
 // While a town is shown. Its TownData is bound already.
 class TownViewInstaller : public engine::Installer {
-    void Install(engine::Container& context) override { BindTownView(context); }
+    void Install(engine::Container& context) override { town_view::BindTown(context); }
     DESCRIBE(TownViewInstaller, ())
 };
 

@@ -1,7 +1,7 @@
 #include "connection.hpp"
 
-#include "engine/core/device_info.hpp"
 #include "engine/core/world.hpp"
+#include "engine/platform/device_info.hpp"
 #include "foundation/quillop_config.hpp"
 
 using namespace engine;

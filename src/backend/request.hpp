@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
 #include "engine/core/routine.hpp"
-#include "engine/design/describe.hpp"
 
 // Why a request brought no answer that the game can use.
 struct RequestError {

@@ -7,9 +7,9 @@
 #include "endpoints/match_backend.hpp"
 #include "endpoints/season_backend.hpp"
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/world.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/preferences.hpp"
 #include "engine/records/secrets.hpp"
 #include "foundation/async_processor.hpp"
@@ -23,7 +23,7 @@
 #include "save/save_syncer.hpp"
 #include "time_sync_service.hpp"
 
-void BindBackend(engine::Container& context) {
+void backend::Bind(engine::Container& context) {
     BindAll<RequestHandler, Connection, TimeSyncService>(context);
     BindAll<AuthBackend, SocialBackend, TimeBackend, VersionInfoService, SaveGameService, MatchBackend,
             MatchFindingService, MatchManagementService, SeasonBackend, ChatConfigBackend, AdminService>(context);
@@ -32,8 +32,4 @@ void BindBackend(engine::Container& context) {
     BindAll<SocialUser, SocialService, SocialBackendUserSaver, SocialBackendUserDifferenceHandler>(context);
     BindAll<SaveGameLoader, LocalDataRepository, SaveLoadService, RemoteMatchRepository>(context);
     context.Single<RemoteSaveLoadService, IDataRepository>();
-}
-
-void BindSaving(engine::Container& context) {
-    BindAll<SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer>(context);
 }

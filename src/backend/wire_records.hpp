@@ -3,7 +3,7 @@
 // count from 0, the best.
 #include <optional>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 // What a token says about its owner.
 struct TokenData {

@@ -12,22 +12,10 @@
 using namespace SFL::Clashes;
 using namespace SFL::Communication;
 
-namespace {
+void battle::Register(engine::Design& design) { design.Register<UnitSettings, RiggedAISettingsSetter>(); }
 
-// The copy of the units' design data that a context owns.
-struct OwnUnitSettings {
-    explicit OwnUnitSettings(const engine::Design& design) : Copies(design.CopyAssets({"UnitSettings"})) {}
-
-    engine::Assets Copies;
-};
-
-}
-
-void RegisterBattle(engine::Design& design) { design.Register<UnitSettings, RiggedAISettingsSetter>(); }
-
-void BindBattle(engine::Container& base) {
-    base.Single<OwnUnitSettings>();
-    base.Instance(dynamic_cast<UnitSettings&>(*base.Get<OwnUnitSettings>().Copies.at("UnitSettings")));
+void battle::Bind(engine::Container& base) {
+    base.Asset<UnitSettings>("UnitSettings");
     BindAll<GlobalFightParameters, GlobalFightObserver, RiggedAISettings, PauseFightSignal>(base);
     BindAll<AttackerDataHandler, DefenderDataHandler>(base);
 }

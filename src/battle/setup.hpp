@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterBattle(engine::Design& design);
-void BindBattle(engine::Container& base);
+namespace battle {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

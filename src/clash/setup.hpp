@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterClash(engine::Design& design);
-void BindClash(engine::Container& base);
+namespace clash {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

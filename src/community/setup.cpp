@@ -1,17 +1,19 @@
 #include "setup.hpp"
 
+#include "engine/core/container.hpp"
+
 #include "account/setup.hpp"
 #include "achievements/setup.hpp"
 #include "chat/setup.hpp"
 
-void RegisterCommunity(engine::Design& design) {
-    RegisterAccount(design);
-    RegisterChat(design);
-    RegisterAchievements(design);
+void community::Register(engine::Design& design) {
+    account::Register(design);
+    chat::Register(design);
+    achievements::Register(design);
 }
 
-void BindCommunity(engine::Container& base) {
-    BindAccount(base);
-    BindChat(base);
-    BindAchievements(base);
+void community::Bind(engine::Container& base) {
+    account::Bind(base);
+    chat::Bind(base);
+    achievements::Bind(base);
 }

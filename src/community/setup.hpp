@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterCommunity(engine::Design& design);
-void BindCommunity(engine::Container& base);
+namespace community {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

@@ -1,12 +1,18 @@
 #include "setup.hpp"
 
-void RegisterCompetition(engine::Design& design) {
-    RegisterRanking(design);
-    RegisterLeagues(design);
-    RegisterWonder(design);
+#include "engine/core/container.hpp"
+
+#include "league/setup.hpp"
+#include "ranking/setup.hpp"
+#include "wonder/setup.hpp"
+
+void competition::Register(engine::Design& design) {
+    ranking::Register(design);
+    league::Register(design);
+    wonder::Register(design);
 }
 
-void BindCompetition(engine::Container& base) {
-    BindLeagues(base);
-    BindWonder(base);
+void competition::Bind(engine::Container& base) {
+    league::Bind(base);
+    wonder::Bind(base);
 }

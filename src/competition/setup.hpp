@@ -5,12 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterCompetition(engine::Design& design);
-void BindCompetition(engine::Container& base);
+namespace competition {
 
-// The parts of these two.
-void RegisterRanking(engine::Design& design);
-void RegisterLeagues(engine::Design& design);
-void BindLeagues(engine::Container& base);
-void RegisterWonder(engine::Design& design);
-void BindWonder(engine::Container& base);
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

@@ -1,12 +1,6 @@
 #include "list_gallery.hpp"
 
-#include "engine/design/register.hpp"
 #include "foundation/text_tools.hpp"
-
-void RegisterListGallery(engine::Design& design) {
-    design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
-                    GalleryGrid, GallerySpawner>();
-}
 
 void AsyncScrollerItem::show(const AsyncScrollerItemArgs& value) {
     Owner().Name = "ITEM " + value.Name;

@@ -1,30 +1,30 @@
 #include "setup.hpp"
 
-#include "admin/cheats_only.hpp"
+#include "admin/setup.hpp"
 #include "cheats/setup.hpp"
 #include "engine/design/register.hpp"
+#include "features/setup.hpp"
+#include "fights/setup.hpp"
 #include "gallery.hpp"
+#include "list_gallery.hpp"
 #include "popup_gallery.hpp"
+#include "publisher_gallery.hpp"
+#include "render/setup.hpp"
 #include "screen_size_checker.hpp"
 #include "shell/application_settings.hpp"
 
-void RegisterAdminTools(engine::Design& design);
-void RegisterListGallery(engine::Design& design);
-void RegisterPublisherGallery(engine::Design& design);
-void RegisterFeatureTests(engine::Design& design);
-void RegisterFightTools(engine::Design& design);
-
-void RegisterDevtools(engine::Design& design) {
-    RegisterAdminTools(design);
-    RegisterListGallery(design);
-    RegisterPublisherGallery(design);
-    RegisterFeatureTests(design);
-    RegisterFightTools(design);
+void devtools::Register(engine::Design& design) {
+    admin::Register(design);
+    features::Register(design);
+    render::Register(design);
+    fights::Register(design);
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
-                    GalleryPlatform, ScreenSizeChecker, CheatsOnly>();
-    RegisterCheats(design);
+                    GalleryPlatform, ScreenSizeChecker, PublisherGallery>();
+    design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
+                    GalleryGrid, GallerySpawner>();
+    cheats::Register(design);
 }
 
-void BindDevtools(engine::Container& base) {
-    if (base.Get<ApplicationSettings>().CheatsEnabled) BindCheats(base);
+void devtools::Bind(engine::Container& base) {
+    if (base.Get<ApplicationSettings>().CheatsEnabled) cheats::Bind(base);
 }

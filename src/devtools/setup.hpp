@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterDevtools(engine::Design& design);
-void BindDevtools(engine::Container& base);
+namespace devtools {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

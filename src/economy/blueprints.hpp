@@ -2,7 +2,7 @@
 #include <set>
 
 #include "engine/core/container.hpp"
-#include "engine/scenery/random.hpp"
+#include "engine/core/shape_random.hpp"
 #include "foundation/config/town_sections.hpp"
 #include "kingdom_data.hpp"
 

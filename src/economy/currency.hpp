@@ -3,7 +3,7 @@
 #include <cmath>
 #include <limits>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 BOOST_DEFINE_ENUM_CLASS(SoftCurrency, Money, Glory)
 

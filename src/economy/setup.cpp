@@ -22,26 +22,12 @@
 
 using namespace engine;
 
-namespace {
-
-// The copies that a context owns.
-struct Templates {
-    explicit Templates(const Design& design)
-        : Copies(design.CopyAssets({"RegionTemplates", "TownTemplates", "ProducerTemplates"})) {}
-
-    Assets Copies;
-    RegionTemplateRepository& Regions = dynamic_cast<RegionTemplateRepository&>(*Copies.at("RegionTemplates"));
-    TownTemplateRepository& Towns = dynamic_cast<TownTemplateRepository&>(*Copies.at("TownTemplates"));
-    ProducerTemplateRepository& Producers = dynamic_cast<ProducerTemplateRepository&>(*Copies.at("ProducerTemplates"));
-};
-
-void bindRecords(Container& context) {
-    BindAll<Templates, TickData, ManagerCheats>(context);
+static void bindRecords(Container& context) {
+    context.Asset<RegionTemplateRepository>("RegionTemplates");
+    context.Asset<TownTemplateRepository>("TownTemplates");
+    context.Asset<ProducerTemplateRepository>("ProducerTemplates");
+    BindAll<TickData, ManagerCheats>(context);
     context.Single<KingdomDataRepository, IKingdom>();
-    const Templates& templates = context.Get<Templates>();
-    context.Instance(templates.Regions);
-    context.Instance(templates.Towns);
-    context.Instance(templates.Producers);
 
     KingdomData& kingdom = context.Get<KingdomDataRepository>().Data();
     context.Instance(kingdom);
@@ -52,13 +38,11 @@ void bindRecords(Container& context) {
     context.Instance(kingdom.UserData.Member<LevelUpKeyDraws>("LevelUpKeyDraws"));
 }
 
-}
-
-void RegisterEconomy(Design& design) {
+void economy::Register(Design& design) {
     design.Register<RegionTemplateRepository, TownTemplateRepository, ProducerTemplateRepository>();
 }
 
-void BindEconomy(Container& context) {
+void economy::Bind(Container& context) {
     bindRecords(context);
     BindAll<SoftCurrencyService, HardCurrencyService, BuildingMaterialService, CurrencyExchangeService>(context);
     BindAll<ProductionBonusService, BluePrintService, BluePrintDropService, ProducerBluePrintService>(context);
@@ -70,9 +54,12 @@ void BindEconomy(Container& context) {
     context.Get<KingdomCreationService>().Create();
 }
 
-Names CheckEconomy(const Design& design, const Config& config) try {
-    const Templates templates(design);
-    return CheckTemplates(templates.Regions, templates.Towns, templates.Producers, config);
+Names economy::Check(const Design& design, const Config& config) try {
+    Assets copies;
+    return CheckTemplates(dynamic_cast<RegionTemplateRepository&>(design.CopyAsset("RegionTemplates", copies)),
+                          dynamic_cast<TownTemplateRepository&>(design.CopyAsset("TownTemplates", copies)),
+                          dynamic_cast<ProducerTemplateRepository&>(design.CopyAsset("ProducerTemplates", copies)),
+                          config);
 } catch (const std::exception& error) {
     return {error.what()};
 }

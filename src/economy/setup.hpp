@@ -8,11 +8,15 @@ class Design;
 }
 struct Config;
 
-void RegisterEconomy(engine::Design& design);
+namespace economy {
 
-// Into the context in which the kingdom is played, after BindSaving. Configuration and save game must be loaded:
-// from here on KingdomData with all its towns, UserData and the player's SoundSettings can be asked for.
-void BindEconomy(engine::Container& context);
+void Register(engine::Design& design);
+
+// Configuration and save game must be loaded. From here on KingdomData with all its towns, UserData and the player's
+// SoundSettings can be asked for.
+void Bind(engine::Container& base);
 
 // Where the templates of regions, towns and producers do not fit each other or the configuration.
-std::vector<std::string> CheckEconomy(const engine::Design& design, const Config& config);
+std::vector<std::string> Check(const engine::Design& design, const Config& config);
+
+}

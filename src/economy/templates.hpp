@@ -1,8 +1,9 @@
 #pragma once
 // What the designers say about regions, towns and producers, apart from their numbers.
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/names.hpp"
 #include "engine/design/asset_name.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
 #include "foundation/config/kinds.hpp"
 
 namespace engine {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/date_time.hpp"
 #include "foundation/observable.hpp"
 

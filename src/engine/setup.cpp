@@ -1,32 +1,22 @@
 #include "setup.hpp"
 
+#include "drawing/setup.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/container.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/design/design.hpp"
 #include "engine/net/http.hpp"
 #include "engine/net/socket_io.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
+#include "motion/setup.hpp"
+#include "platform/setup.hpp"
+#include "scenery/setup.hpp"
+#include "sound/setup.hpp"
+#include "ui/setup.hpp"
 
 namespace engine {
-
-void BindInterface(Container& context);
-void BindControls(Container& context);
-void BindMotion(Container& context);
-void BindGraphics(Container& context);
-void BindParticles(Container& context);
-void BindScenery(Container& context);
-void BindSound(Container& context);
-void RegisterInterface(Design& design);
-void RegisterControls(Design& design);
-void RegisterMotion(Design& design);
-void RegisterGraphics(Design& design);
-void RegisterParticles(Design& design);
-void RegisterSound(Design& design);
-void RegisterScenery(Design& design);
-void RegisterStandIns(Design& design);
 
 // While the game is being made, changed files show in the next copy, and their mistakes in the log.
 class DesignWatch : public Hooks {
@@ -46,15 +36,14 @@ private:
     float _sinceLook = 0;
 };
 
-void BindServices(Container& context) {
+void Bind(Container& context) {
     context.Single<Input>();
-    BindInterface(context);
-    BindMotion(context);
-    BindGraphics(context);
-    BindParticles(context);
-    BindSound(context);
-    BindScenery(context);
-    BindControls(context);
+    motion::Bind(context);
+    ui::Bind(context);
+    sound::Bind(context);
+    scenery::Bind(context);
+    drawing::Bind(context);
+    platform::Bind(context);
     context.Single<HttpClient>();
     context.Single<SocketIo>();
     context.Single<Preferences>();
@@ -64,15 +53,13 @@ void BindServices(Container& context) {
 #endif
 }
 
-void RegisterComponents(Design& design) {
-    RegisterInterface(design);
-    RegisterMotion(design);
-    RegisterGraphics(design);
-    RegisterParticles(design);
-    RegisterSound(design);
-    RegisterScenery(design);
-    RegisterControls(design);
-    RegisterStandIns(design);
+void Register(Design& design) {
+    motion::Register(design);
+    ui::Register(design);
+    sound::Register(design);
+    scenery::Register(design);
+    drawing::Register(design);
+    platform::Register(design);
 }
 
 }

@@ -1,13 +1,7 @@
 #include "async_processor.hpp"
 
-#include "engine/design/describe.hpp"
-#include "engine/design/register.hpp"
-
-struct RoutineHost : engine::Component {
-    DESCRIBE(RoutineHost, ())
-};
-
-void RegisterRoutineHost(engine::Design& design) { design.Register<RoutineHost>(); }
+#include "engine/core/world.hpp"
+#include "routine_host.hpp"
 
 AsyncProcessor::AsyncProcessor(engine::World& world)
     : _host(&world.Root().AddChild("AsyncProcessor").Add<RoutineHost>()) {}

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "engine/core/colour.hpp"
+#include "engine/core/described.hpp"
 #include "engine/core/node.hpp"
 #include "engine/core/random.hpp"
-#include "engine/design/described.hpp"
 
 namespace engine {
 class Scenery;

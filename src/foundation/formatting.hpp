@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/date_time.hpp"
 
 // Gives a text in the player's language, or its id while the texts are not there yet.

@@ -2,7 +2,7 @@
 // Small holders that can be stored and be filled from design data.
 #include <vector>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 template <class F, class S> class Pair {
 public:

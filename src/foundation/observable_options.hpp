@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 #include "observable.hpp"
 
 // Observers by the name of an option, where the options are known only at run time; otherwise an Observable member is

@@ -3,7 +3,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 [[noreturn]] void ThrowKeyNotFound(const std::string& key, std::type_index value);  // as std::out_of_range
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/asset_name.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
 
 namespace engine {
 class Sprite;

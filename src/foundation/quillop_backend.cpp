@@ -1,7 +1,7 @@
 #include "quillop_backend.hpp"
 
-#include "engine/core/device_info.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/records/encoding.hpp"
 #include "quillop_config.hpp"

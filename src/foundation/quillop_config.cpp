@@ -1,7 +1,7 @@
 #include "quillop_config.hpp"
 
-#include "engine/core/device_info.hpp"
 #include "engine/net/address.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/record_members.hpp"
 #include "language_helper.hpp"

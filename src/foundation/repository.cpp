@@ -1,6 +1,6 @@
 #include "repository.hpp"
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 std::string SerializationKey(SaveKey key) { return engine::NameOf(key); }
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
 #include "engine/records/records.hpp"
 

@@ -3,9 +3,9 @@
 #include "async_processor.hpp"
 #include "config/config_loader.hpp"
 #include "config/version_label.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/design/register.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/ui/sprites.hpp"
 #include "formatting.hpp"
@@ -14,15 +14,13 @@
 #include "quillop_backend.hpp"
 #include "quillop_config.hpp"
 #include "repository.hpp"
+#include "routine_host.hpp"
 
-void RegisterRoutineHost(engine::Design& design);
-
-void RegisterFoundation(engine::Design& design) {
-    RegisterRoutineHost(design);
-    design.Register<PortraitDatabase, ConfigVersionLocalizable>();
+void foundation::Register(engine::Design& design) {
+    design.Register<RoutineHost, PortraitDatabase, ConfigVersionLocalizable>();
 }
 
-void BindFoundation(engine::Container& context) {
+void foundation::Bind(engine::Container& context) {
     context.Single<MessagingService>();
     context.Single<AsyncProcessor>();
     context.Single<Repositories>();

@@ -5,8 +5,12 @@ class Container;
 class Design;
 }
 
-void RegisterFoundation(engine::Design& design);
+namespace foundation {
 
-// Into the application's context, which a restart replaces. Further out the program binds its QuillopConfig and the
-// ModuleManager; those above bind an IDataRepository, an ILocalizer and an IRestartService.
-void BindFoundation(engine::Container& context);
+void Register(engine::Design& design);
+
+// A restart replaces this context. Further out the program binds its QuillopConfig and the ModuleManager; those above
+// bind an IDataRepository, an ILocalizer and an IRestartService.
+void Bind(engine::Container& application);
+
+}

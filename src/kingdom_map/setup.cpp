@@ -1,18 +1,18 @@
 #include "setup.hpp"
 
-void RegisterMap(engine::Design& design);
-void RegisterRoads(engine::Design& design);
-void RegisterBossTowns(engine::Design& design);
-void BindMap(engine::Container& base);
-void BindBossTowns(engine::Container& base);
+#include "engine/core/container.hpp"
 
-void RegisterKingdomMap(engine::Design& design) {
-    RegisterMap(design);
-    RegisterRoads(design);
-    RegisterBossTowns(design);
+#include "boss_towns/setup.hpp"
+#include "map/setup.hpp"
+#include "roads/setup.hpp"
+
+void kingdom_map::Register(engine::Design& design) {
+    map::Register(design);
+    roads::Register(design);
+    boss_towns::Register(design);
 }
 
-void BindKingdomMap(engine::Container& base) {
-    BindMap(base);
-    BindBossTowns(base);
+void kingdom_map::Bind(engine::Container& base) {
+    map::Bind(base);
+    boss_towns::Bind(base);
 }

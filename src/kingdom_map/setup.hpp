@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterKingdomMap(engine::Design& design);
-void BindKingdomMap(engine::Container& base);
+namespace kingdom_map {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

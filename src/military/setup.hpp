@@ -5,16 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterMilitary(engine::Design& design);
-void BindMilitary(engine::Container& base);
+namespace military {
 
-// The part of both that needs no screen: records, cards, decks, chests and the league standing. Beside the services,
-// MilitaryData, LeagueData, MilitaryCollectionData and ClashInventoryData can be asked for directly.
-void RegisterMilitaryRules(engine::Design& design);
-void BindMilitaryRules(engine::Container& context);
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
 
-// The topics of RegisterMilitary.
-void RegisterMilitaryScreen(engine::Design& design);
-void RegisterTroops(engine::Design& design);
-void RegisterChestScreen(engine::Design& design);
-void RegisterPotionViews(engine::Design& design);
+}

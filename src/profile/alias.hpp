@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/container.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
 #include "toolkit/pictures/picture_source.hpp"

@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterProfile(engine::Design& design);
-void BindProfile(engine::Container& base);
+namespace profile {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

@@ -6,7 +6,7 @@
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "database.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"

@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/node.hpp"
+
 struct sqlite3;
 struct sqlite3_stmt;
 

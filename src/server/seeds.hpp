@@ -2,7 +2,8 @@
 #include <filesystem>
 #include <map>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/names.hpp"
 #include "engine/records/json.hpp"
 
 namespace server {

@@ -3,20 +3,23 @@
 #include "backend/save/data_save_handler.hpp"
 #include "backend/time_sync_service.hpp"
 #include "coupons/coupon_redeemer.hpp"
+#include "dialogs/setup.hpp"
 #include "economy/kingdom_data.hpp"
 #include "economy/wallets.hpp"
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/design/register.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/bind_all.hpp"
 #include "foundation/messaging_service.hpp"
 #include "foundation/quillop_config.hpp"
 #include "pages/cross_promotion.hpp"
+#include "pages/setup.hpp"
 #include "pages/web_view.hpp"
 #include "prompts/news_service.hpp"
 #include "prompts/rating.hpp"
+#include "prompts/setup.hpp"
 #include "reminders/setup.hpp"
 #include "shell/conditions/celebrations.hpp"
 #include "shell/scenes/scene_data.hpp"
@@ -28,20 +31,16 @@
 #include "tracking/attribution_tracking.hpp"
 #include "tracking/play_time.hpp"
 
-void RegisterPages(engine::Design& design);
-void RegisterPrompts(engine::Design& design);
-void RegisterPublisherDialogs(engine::Design& design);
-
-void RegisterPublisherServices(engine::Design& design) {
-    RegisterPages(design);
-    RegisterPrompts(design);
-    RegisterPublisherDialogs(design);
-    RegisterReminders(design);
+void services::Register(engine::Design& design) {
+    pages::Register(design);
+    prompts::Register(design);
+    dialogs::Register(design);
+    reminders::Register(design);
     design.Register<Quillop::Modules::CouponWindow, CouponRedeemButton, AttributionTracker, AttributionTracking>();
 }
 
-void BindPublisherServices(engine::Container& base) {
-    BindReminders(base);
+void services::Bind(engine::Container& base) {
+    reminders::Bind(base);
     BindAll<PromptQueue, RatingDataRepository, NewsService, ShowPublisherPageSignal, WhatsUpPlugin,
             Quillop::Modules::CouponModule, CouponRedeemer, SessionTimeLogger>(base);
 }

@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterPublisherServices(engine::Design& design);
-void BindPublisherServices(engine::Container& base);
+namespace services {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 class RegionData;
 class TownData;

@@ -2,19 +2,18 @@
 
 #include "conditions/setup.hpp"
 #include "menu/setup.hpp"
+#include "saving/setup.hpp"
+#include "scenes/setup.hpp"
+#include "start/setup.hpp"
 #include "tutorials/setup.hpp"
 #include "views/setup.hpp"
 
-void RegisterStart(engine::Design& design);
-void RegisterScenes(engine::Design& design);
-void RegisterSaveViews(engine::Design& design);
-
-void RegisterShell(engine::Design& design) {
-    RegisterViews(design);
-    RegisterMenu(design);
-    RegisterStart(design);
-    RegisterScenes(design);
-    RegisterSaveViews(design);
-    RegisterConditions(design);
-    RegisterTutorials(design);
+void shell::Register(engine::Design& design) {
+    views::Register(design);
+    menu::Register(design);
+    start::Register(design);
+    scenes::Register(design);
+    saving::Register(design);
+    conditions::Register(design);
+    tutorials::Register(design);
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/design/design.hpp"
+#include "engine/core/asset.hpp"
 #include "engine/sound/mixer.hpp"
 
 // The player's two switches. They are saved with his kingdom.

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 
 // Runs work on a thread of its own, and reports its end on the main thread. The work must not touch what the game
 // uses; it runs to its end also when this component is gone, and then nothing is reported.

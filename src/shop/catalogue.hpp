@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/asset_name.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
 #include "foundation/config/kinds.hpp"
 #include "shell/texts/localizer.hpp"
 
@@ -35,15 +35,4 @@ public:
     const PaymentItem& ItemOf(PaymentPackage package) const;  // throws for one that is not in it
 
     DESCRIBE(ShopCatalogue, (Items, MonthlyCard, BoughtCard))
-};
-
-// Holds the catalogue of the design data for the services.
-class ShopCatalogueRepository {
-public:
-    explicit ShopCatalogueRepository(const engine::Design& design) : _assets(design.CopyAssets({assetName})) {}
-    const ShopCatalogue& Data() const { return dynamic_cast<const ShopCatalogue&>(*_assets.at(assetName)); }
-
-private:
-    static constexpr auto assetName = "ShopCatalogue";
-    engine::Assets _assets;
 };

@@ -30,11 +30,11 @@ static const DailyRewards& tableOf(const ConfigService& config, DailyBonusSlotTy
     }
 }
 
-DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogueRepository& catalogue,
+DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogue& catalogue,
                                      const ConfigService& config, const TimeSyncService& clock,
                                      const DailyBonusCheats& cheats)
     : _data(repository.Data()),
-      _catalogue(catalogue.Data()),
+      _catalogue(catalogue),
       _config(config),
       _clock(clock),
       _cheats(cheats),

@@ -1,8 +1,8 @@
 #pragma once
 #include "catalogue.hpp"
 #include "engine/core/container.hpp"
+#include "engine/core/shape_random.hpp"
 #include "engine/records/date_time.hpp"
-#include "engine/scenery/random.hpp"
 #include "foundation/config/shop_sections.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
@@ -59,8 +59,8 @@ const RewardConfig& DailyRewardFor(const DailyRewards& table, long lot);
 // Deals the cards and keeps their calendar: a free one follows the last free one, bought ones go when they are over.
 class DailyBonusService : public engine::Hooks {
 public:
-    DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogueRepository& catalogue,
-                      const ConfigService& config, const TimeSyncService& clock, const DailyBonusCheats& cheats);
+    DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogue& catalogue, const ConfigService& config,
+                      const TimeSyncService& clock, const DailyBonusCheats& cheats);
 
     std::vector<DailyBonusCard> Cards() const;  // the monthly one first
     engine::Event<> OnCardsChanged;             // one came or went

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/container.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/date_time.hpp"
 #include "foundation/config/kinds.hpp"
 #include "foundation/observable.hpp"

@@ -10,14 +10,9 @@ class VIPService;
 // Unpacks a package of the shop, bought or given, with its VIP points.
 class PackageService {
 public:
-    PackageService(const ShopCatalogueRepository& catalogue, const ConfigService& config, HardCurrencyService& diamonds,
+    PackageService(const ShopCatalogue& catalogue, const ConfigService& config, HardCurrencyService& diamonds,
                    DailyBonusService& cards, PremiumTimeService& premium, VIPService& vip)
-        : _catalogue(catalogue.Data()),
-          _config(config),
-          _diamonds(diamonds),
-          _cards(cards),
-          _premium(premium),
-          _vip(vip) {}
+        : _catalogue(catalogue), _config(config), _diamonds(diamonds), _cards(cards), _premium(premium), _vip(vip) {}
 
     int VIPValueOf(PaymentPackage package) const;
     double DiamondsOf(

@@ -1,8 +1,8 @@
 #pragma once
 // How rewards look and what they are called.
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/asset_name.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
 #include "foundation/config/kinds.hpp"
 
 namespace engine {

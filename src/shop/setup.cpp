@@ -2,14 +2,17 @@
 
 #include "backend/save/data_save_handler.hpp"
 #include "backend/time_sync_service.hpp"
+#include "catalogue.hpp"
 #include "daily_bonus.hpp"
 #include "diamond_costs_button.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/level_up_bonus.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
-#include "engine/core/device_info.hpp"
+#include "engine/design/register.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/preferences.hpp"
+#include "engine/ui/sprites.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/bind_all.hpp"
 #include "foundation/config/config_service.hpp"
@@ -19,10 +22,14 @@
 #include "packages.hpp"
 #include "payment_module.hpp"
 #include "power_ups.hpp"
+#include "reward_templates.hpp"
+#include "reward_views/setup.hpp"
 #include "rewards.hpp"
+#include "screens/setup.hpp"
 #include "shop.hpp"
 
-void BindShop(engine::Container& context) {
+void shop::Bind(engine::Container& context) {
+    context.Asset<ShopCatalogue>("ShopCatalogue");
     UserData& user = context.Get<UserData>();
     context.Instance(user.Member<VIP>("VIP"));
     context.Instance(user.Member<PremiumTime>("PremiumTime"));
@@ -32,6 +39,12 @@ void BindShop(engine::Container& context) {
     BindAll<VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService>(context);
     BindAll<InventoryDataRepository, InventoryService, PowerUpService, BuyProducerUpgradeService>(context);
     BindAll<DailyBonusDataRepository, DailyBonusCheats, DailyBonusService, DailyBonusClaimService>(context);
-    BindAll<ShopCatalogueRepository, PackageService, RewardForwarder, RewardClaimedSignal, RewardService>(context);
+    BindAll<PackageService, RewardForwarder, RewardClaimedSignal, RewardService>(context);
     BindAll<PaymentModule, Shop, NotEnoughDiamondsSignal>(context);
+}
+
+void shop::Register(engine::Design& design) {
+    reward_views::Register(design);
+    screens::Register(design);
+    design.Register<ShopCatalogue, RewardTemplates, DiamondCostsButton, TrackingID>();
 }

@@ -5,12 +5,11 @@ class Container;
 class Design;
 }
 
-void RegisterShop(engine::Design& design);
+namespace shop {
 
-// Into the context in which the kingdom is played, after BindEconomy. Further out the program binds an engine::Store
-// and the ModuleManager.
-void BindShop(engine::Container& context);
+void Register(engine::Design& design);
 
-// The screens, and the views of rewards. Into the base scene, after BindShop and BindViews.
-void RegisterShopViews(engine::Design& design);
-void BindShopViews(engine::Container& base);
+// Further out the program binds an engine::Store and the ModuleManager.
+void Bind(engine::Container& base);
+
+}

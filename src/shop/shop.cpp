@@ -11,9 +11,9 @@
 
 using namespace engine;
 
-Shop::Shop(const ShopCatalogueRepository& catalogue, PurchasesData& purchases, PackageService& packages, Store& store,
+Shop::Shop(const ShopCatalogue& catalogue, PurchasesData& purchases, PackageService& packages, Store& store,
            PaymentModule& payment, ModuleManager& modules, DataSaveHandler& saves, AsyncProcessor& processor)
-    : _catalogue(catalogue.Data()),
+    : _catalogue(catalogue),
       _purchases(purchases),
       _packages(packages),
       _store(store),

@@ -40,9 +40,8 @@ enum class PurchaseResult {
 // game knows whether it was granted: so the goods come exactly once.
 class Shop : public engine::Object, public engine::Hooks {
 public:
-    Shop(const ShopCatalogueRepository& catalogue, PurchasesData& purchases, PackageService& packages,
-         engine::Store& store, PaymentModule& payment, ModuleManager& modules, DataSaveHandler& saves,
-         AsyncProcessor& processor);
+    Shop(const ShopCatalogue& catalogue, PurchasesData& purchases, PackageService& packages, engine::Store& store,
+         PaymentModule& payment, ModuleManager& modules, DataSaveHandler& saves, AsyncProcessor& processor);
 
     // Empty until the store has answered.
     const std::vector<ProductInfo>& ProductInfos() const { return _products; }

@@ -2,35 +2,31 @@
 
 #include "camera/camera_handler.hpp"
 #include "camera/focus_points.hpp"
+#include "camera/setup.hpp"
 #include "effects/flying_icons.hpp"
+#include "effects/setup.hpp"
 #include "engine/ui/interface.hpp"
 #include "foundation/messaging_service.hpp"
+#include "lists/setup.hpp"
+#include "notifications/setup.hpp"
+#include "pictures/setup.hpp"
 #include "pointer_tools.hpp"
-#include "selection.hpp"
+#include "sound/setup.hpp"
 
-void RegisterCamera(engine::Design& design);
-void RegisterEffects(engine::Design& design);
-void RegisterLists(engine::Design& design);
-void RegisterNotifications(engine::Design& design);
-void RegisterSounds(engine::Design& design);
-void BindPictures(engine::Container& application);
-
-void RegisterToolkit(engine::Design& design) {
-    RegisterCamera(design);
-    RegisterEffects(design);
-    RegisterLists(design);
-    RegisterNotifications(design);
-    RegisterSounds(design);
+void toolkit::Register(engine::Design& design) {
+    camera::Register(design);
+    effects::Register(design);
+    lists::Register(design);
+    notifications::Register(design);
+    sound::Register(design);
 }
 
-void BindToolkit(engine::Container& application) {
-    application.Single<ScreenPositionsRepository>();
-    application.Single<UIActionsRepository>();
-    application.Single<UIParticleService>();
-    application.Single<DeviceService>();
-    application.Single<CameraService>();
-    application.Single<CameraFocusPointsRepository>();
-    BindPictures(application);
+void toolkit::Bind(engine::Container& program) {
+    program.Single<ScreenPositionsRepository>();
+    program.Single<UIActionsRepository>();
+    program.Single<UIParticleService>();
+    program.Single<DeviceService>();
+    program.Single<CameraService>();
+    program.Single<CameraFocusPointsRepository>();
+    pictures::Bind(program);
 }
-
-void BindSelection(engine::Container& base) { base.Single<ObjectSelectionService>(); }

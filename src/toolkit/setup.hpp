@@ -5,8 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterToolkit(engine::Design& design);
-void BindToolkit(engine::Container& application);
-void BindSoundService(engine::Container& context);  // where the player's SoundSettings are bound
-void BindNotifications(engine::Container& base);
-void BindSelection(engine::Container& base);
+namespace toolkit {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& program);
+
+}

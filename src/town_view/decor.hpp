@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/describe.hpp"
 #include "engine/motion/tween.hpp"
 
 class KingdomData;

@@ -7,9 +7,17 @@ class Container;
 class Design;
 }
 
-void RegisterTownView(engine::Design& design);
-// Every town needs its scene, and in it a hall, a workers' house and one lot for each of its producers.
-std::vector<std::string> CheckTownScenes(const engine::Design& design);
+namespace town_view {
 
-void BindTownServices(engine::Container& base);  // what outlives a visit
-void BindTownView(engine::Container& town);      // beside its TownData and a camera rig
+void Register(engine::Design& design);
+
+// What outlives a visit.
+void Bind(engine::Container& base);
+
+// Beside its TownData and a camera rig.
+void BindTown(engine::Container& town);
+
+// Every town needs its scene, and in it a hall, a workers' house and one lot for each of its producers.
+std::vector<std::string> Check(const engine::Design& design);
+
+}

@@ -20,10 +20,11 @@ static engine::Names mistakesOfLots(engine::Node& scene, const std::vector<Produ
     return mistakes;
 }
 
-engine::Names CheckTownScenes(const engine::Design& design) {
-    const engine::Assets assets = design.CopyAssets({"TownTemplates"});
+engine::Names town_view::Check(const engine::Design& design) {
+    engine::Assets copies;
+    const auto& towns = dynamic_cast<const TownTemplateRepository&>(design.CopyAsset("TownTemplates", copies));
     engine::Names mistakes;
-    for (const auto& [id, town] : dynamic_cast<TownTemplateRepository&>(*assets.at("TownTemplates")).Templates) {
+    for (const auto& [id, town] : towns.Templates) {
         const std::string scene = engine::NameOf(town.LayoutTemplate.Type);
         const std::string subject = id + ": its scene " + scene + " ";
         try {

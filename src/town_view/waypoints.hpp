@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/scenery/random.hpp"
+#include "engine/core/shape_random.hpp"
 
 class Waypoint;
 

@@ -4,8 +4,8 @@
 #include "backend/modules/abstract_backend_service.hpp"
 #include "backend/modules/file_cache.hpp"
 #include "backend/modules/json_tables.hpp"
-#include "backend/modules/register.hpp"
 #include "backend/modules/routed_client.hpp"
+#include "backend/modules/setup.hpp"
 #include "backend/text_forms.hpp"
 #include "engine/design/register.hpp"
 #include "engine/records/picture_files.hpp"
@@ -87,7 +87,7 @@ class Modules : public testing::Test, public BareBackend {
 protected:
     Modules()
         : BareBackend([](engine::Container& context) { context.Single<OnePixelDecoder, engine::PictureDecoder>(); }) {
-        RegisterBackendModules(Design);
+        backend::modules::Register(Design);
         Design.Add(engine::ReadFile("design/development/routed_backend.json"), "routes");
     }
     TextureCache& openCache() {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/design.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "foundation/config/config_version_checker.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"
@@ -36,7 +36,7 @@ TEST(Publishing, ANewBalanceReachesAPlayerWhoComesBack) {
         context.Instance<IRestartService>(restarts);
         context.Single<engine::HttpClient>();
         context.Single<engine::DeviceInfo>();
-        BindFoundation(context);
+        foundation::Bind(context);
         context.Single<ConfigVersionChecker>();
     });
     engine::Container& game = world.Root().Context();

@@ -4,6 +4,7 @@
 #include "backend/save/remote_match_repository.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "backend/save/save_syncer.hpp"
+#include "backend/save/setup.hpp"
 #include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
 #include "journal.hpp"
@@ -119,7 +120,7 @@ TEST_F(Loading, OfRunningMatchesThatFailsLeavesNothingToWriteOverThem) {
 
 // A kingdom that consists of the moment up to which it has earned, in seconds since the test began.
 struct Playing : TestBackend {
-    Playing() : TestBackend(BindSaving) {
+    Playing() : TestBackend(backend::save::Bind) {
         Handler.OnStamp.Add([this](DateTime now) { Stamp = int((now.ToUtc() - Began).TotalSeconds()); });
         Get<SaveProcessStartedSignal>().Add([this] { Told.Write("started"); });
         Get<SaveProcessFinishedSignal>().Add(

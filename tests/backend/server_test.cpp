@@ -12,7 +12,9 @@
 #include "backend/modules/admin_service.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "backend/save/save_game_loader.hpp"
+#include "backend/save/setup.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/setup.hpp"
 #include "journal.hpp"
 #include "server/local_server.hpp"
 #include "test_backend.hpp"
@@ -43,7 +45,7 @@ protected:
         run(get<PlayerAuthenticator>().Login());
         run(get<SaveGameLoader>().Load());
         ASSERT_TRUE(get<TimeSyncService>().IsSynced() && saves().IsLoaded()) << log.Text();
-        game->Attach(std::make_unique<Node>("Kingdom"), game->Root(), BindSaving);
+        game->Attach(std::make_unique<Node>("Kingdom"), game->Root(), backend::save::Bind);
     }
     void run(Routine routine) {
         get<AsyncProcessor>().Start(std::move(routine));
@@ -63,7 +65,7 @@ protected:
     RemoteSaveLoadService& saves() { return get<RemoteSaveLoadService>(); }
 
     void SetUp() override {
-        RegisterFoundation(design);
+        foundation::Register(design);
         serve();
         start("phone");
     }

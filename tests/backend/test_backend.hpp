@@ -1,15 +1,16 @@
 #pragma once
 #include <deque>
+#include "engine/platform/local_achievements.hpp"
 
 #include "backend/accounts/backend_user.hpp"
 #include "backend/save/remote_save_load_service.hpp"
 #include "backend/setup.hpp"
 #include "backend/time_sync_service.hpp"
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/design.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/platform/local_game_services.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/quillop_config.hpp"
@@ -79,11 +80,12 @@ inline void BindUpToBackend(engine::Container& context, const std::filesystem::p
     context.Instance(engine::Secrets(device.parent_path() / "keys"));
     context.Instance(engine::CloudFolder{device.parent_path() / "cloud"});
     context.Instance(QuillopConfig());
+    context.Single<engine::LocalAchievementList>();
     context.Single<engine::LocalGameServices, engine::GameServices>();
     context.Single<engine::Preferences>();
     context.Single<engine::DeviceInfo>();
-    BindFoundation(context);
-    BindBackend(context);
+    foundation::Bind(context);
+    backend::Bind(context);
 }
 
 // A game up to its backend, on the way to a scripted server, with whatever else a test binds.
@@ -91,7 +93,7 @@ class BareBackend {
 public:
     explicit BareBackend(const engine::Bindings& more = {}, const std::filesystem::path& device = {})
         : World(Design, [&](engine::Container& context) {
-              RegisterFoundation(Design);
+              foundation::Register(Design);
               context.Single<ScriptedHttp, engine::HttpClient>();
               context.Single<RestartsAskedFor, IRestartService>();
               BindUpToBackend(context, device.empty() ? _folder / "device" : device);
@@ -118,7 +120,7 @@ public:
 };
 
 // The same once it has started: "player" is logged in, his save game is loaded and empty, it is noon on 1 May 2030.
-//     TestBackend game(BindEconomy);
+//     TestBackend game(economy::Bind);
 //     game.Get<TownService>().Build(town);
 //     game.Pass(3600);
 //     game.Clock.SetServerTime(engine::DateTime(2030, 5, 2));

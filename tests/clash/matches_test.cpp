@@ -14,7 +14,9 @@
 #include "military/test_military.hpp"
 #include "profile/alias.hpp"
 #include "profile/setup.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/setup.hpp"
+#include "toolkit/pictures/setup.hpp"
 
 using namespace SFL::Clashes;
 using namespace SFL::Clashes::Matchmaking;
@@ -75,14 +77,14 @@ public:
 
 private:
     static void bind(engine::Container& context) {
-        BindTexts(context, "design/texts");
-        context.Single<PictureKeys>();
+        shell::texts::Bind(context, "design/texts");
+        toolkit::pictures::Bind(context);
         context.Single<SFL::DeckCreationService>();
-        BindProfile(context);
+        profile::Bind(context);
         engine::Design& design = context.Get<engine::Design>();
-        RegisterMatchmaking(design);
+        clash::matchmaking::Register(design);
         design.Add(engine::ReadFile("design/templates/clash/enemies.json"), "enemies.json");
-        BindMatchmaking(context);
+        clash::matchmaking::Bind(context);
     }
 };
 

@@ -3,11 +3,11 @@
 #include "clash/scene/navigation.hpp"
 #include "clash/scene/phase_views.hpp"
 #include "clash/setup.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/pixels.hpp"
 #include "engine/core/verbose.hpp"
 #include "engine/design/register.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/scenery/scenery.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/interface.hpp"
@@ -16,10 +16,12 @@
 #include "military/test_military.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/sound_service.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/back_actions.hpp"
 #include "shell/views/setup.hpp"
 #include "shell/views/views.hpp"
 #include "toolkit/setup.hpp"
+#include "toolkit/sound/setup.hpp"
 
 using namespace SFL::Clashes;
 using namespace SFL::Communication;
@@ -41,10 +43,10 @@ public:
     explicit TestFight(const KingdomSetting& setting = {}, engine::Bindings decoder = bindBlindDecoder)
         : TestMilitary(setting) {
         engine::SetVerbose(false);
-        engine::RegisterComponents(Design);
-        RegisterViews(Design);
-        RegisterToolkit(Design);
-        RegisterClash(Design);
+        engine::Register(Design);
+        shell::views::Register(Design);
+        toolkit::Register(Design);
+        clash::Register(Design);
         Design.Register<NotingGameOverView>();
         for (const char* folder : {"design/scenes", "design/templates"}) Design.Load(folder);
         Design.Add(R"({ "name": "Device" })", "test");
@@ -139,15 +141,15 @@ private:
     static void bindBlindDecoder(engine::Container& context) { context.Single<engine::PictureDecoder>(); }
     void bindDevice(engine::Container& context) {
         context.Instance(engine::Screen{.Size = {540, 960}, .OnResized = {}});
-        engine::BindServices(context);
+        engine::Bind(context);
         const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
         context.Get<engine::ModelLibrary>().Load("design/models", cache);
         context.Get<engine::Sounds>().Load("design");
         context.Get<engine::Sprites>().Load("design/sprites");
         context.Get<engine::DeviceInfo>().Language = "en";
-        BindTexts(context, "design/texts");
-        BindToolkit(context);
-        BindSoundService(context);
+        shell::texts::Bind(context, "design/texts");
+        toolkit::Bind(context);
+        toolkit::sound::Bind(context);
         context.Single<BackActionService>();
         context.Single<ViewService>();
         context.Instance<IClashNavigationHandler, IFightRewardService>(*this);

@@ -11,6 +11,10 @@ inline void BindShippedAchievements(engine::Container& context) {
     design.Register<AchievementTemplates, engine::LocalAchievementList>();
     design.Load("design/templates/community");
     design.Load("design/templates/platform");
+    engine::Assets copies;
+    const auto& list =
+        dynamic_cast<const engine::LocalAchievementList&>(design.CopyAsset("LocalAchievementList", copies));
+    context.Get<engine::LocalAchievementList>().Achievements = list.Achievements;
     context.Single<BossTownDataRepository>();
-    BindAchievements(context);
+    community::achievements::Bind(context);
 }

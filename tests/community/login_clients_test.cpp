@@ -44,7 +44,7 @@ TEST(TheMailProvidersSignIn, EndsInAUserOrInTheReasonWhyThereIsNone) {
     };
     for (const auto& [result, outcome] : cases) {
         ScriptedMailNetwork network(result);
-        GoogleLogin login(network, engine::Design());
+        GoogleLogin login(network, SocialNetworkSettings());
         std::string told;
         const auto onUser = [&](const User& user) { told += user.socialProfileId + ' ' + user.userName; };
         const auto onError = [&](const LoginError& error) { told += error.ToString(); };

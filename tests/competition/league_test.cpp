@@ -5,14 +5,17 @@
 #include "competition/league/defence_reports.hpp"
 #include "competition/league/league_change_popup.hpp"
 #include "competition/league/rank_changes.hpp"
+#include "competition/league/setup.hpp"
 #include "competition/setup.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/test_military.hpp"
 #include "profile/alias.hpp"
 #include "profile/setup.hpp"
 #include "shell/texts/localizer.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/pictures/player_picture.hpp"
+#include "toolkit/pictures/setup.hpp"
 #include "toolkit/toolkit_fixture.hpp"
 
 using namespace SFL::DailyLeagueBonus;
@@ -55,10 +58,10 @@ public:
 
 private:
     static void bind(engine::Container& context) {
-        BindTexts(context, "design/texts");
-        context.Single<PictureKeys>();
-        BindProfile(context);
-        BindLeagues(context);
+        shell::texts::Bind(context, "design/texts");
+        toolkit::pictures::Bind(context);
+        profile::Bind(context);
+        competition::league::Bind(context);
     }
 };
 

@@ -4,6 +4,7 @@
 #include "competition/setup.hpp"
 #include "competition/wonder/donor_ranking.hpp"
 #include "competition/wonder/season_cycle.hpp"
+#include "competition/wonder/setup.hpp"
 #include "competition/wonder/wonder_service.hpp"
 #include "engine/records/record_members.hpp"
 #include "journal.hpp"
@@ -46,7 +47,7 @@ struct TestWonder : TestShop {
                             context.Get<ScriptedHttp>().Replies[currentSeason] = current;
                             context.Get<ScriptedHttp>().Replies[anySeason] = former;
                             context.Get<ScriptedHttp>().Replies[rankOfPlayer] = {{}};
-                            BindWonder(context);
+                            competition::wonder::Bind(context);
                         },
                     .Saved = saved}) {
         Material = 30;

@@ -1,9 +1,10 @@
 #include "devtools/fights/debug_controls.hpp"
+#include "devtools/fights/setup.hpp"
 
 #include "clash/test_fight.hpp"
 #include "engine/records/files.hpp"
 
-void RegisterFightTools(engine::Design& design);
+void devtools::fights::Register(engine::Design& design);
 
 namespace {
 
@@ -13,7 +14,7 @@ using SFL::DebugOnly::DebugBehaviour;
 class DebugControls : public testing::Test {
 protected:
     DebugControls() {
-        RegisterFightTools(_fight.Design);
+        devtools::fights::Register(_fight.Design);
         _fight.Design.Add(engine::Files("design/development").Read("fight_debug.json"), "fight_debug.json");
         _fight.Begin();
     }

@@ -1,16 +1,17 @@
 #include "devtools/features/terminal.hpp"
+#include "devtools/features/setup.hpp"
 
 #include "devtools/features/view_tests.hpp"
 #include "engine/core/verbose.hpp"
 #include "engine/hand_fixture.hpp"
 
-void RegisterFeatureTests(engine::Design& design);
+void devtools::features::Register(engine::Design& design);
 
 namespace {
 
 class FeatureTools : public HandTest {
 protected:
-    FeatureTools() { RegisterFeatureTests(_design); }
+    FeatureTools() { devtools::features::Register(_design); }
 
     void StrikeF1() {
         for (const bool isDown : {true, false}) {

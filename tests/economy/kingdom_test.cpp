@@ -3,6 +3,7 @@
 #include "economy/blueprints.hpp"
 #include "economy/managers.hpp"
 #include "economy/selection_layouts.hpp"
+#include "economy/setup.hpp"
 #include "economy/timed_bonus.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
@@ -118,11 +119,11 @@ TEST(ABluePrintsPart, IsToldByItsOldNameAndVersion) {
 TEST(TheTemplates, AreHeldAgainstTheConfiguration) {
     TestKingdom game;
     Config& numbers = game.Shipped.Numbers;
-    EXPECT_THAT(CheckEconomy(game.Design, numbers), testing::IsEmpty());
+    EXPECT_THAT(economy::Check(game.Design, numbers), testing::IsEmpty());
 
     numbers.kingdom.regions["2"].towns.erase("TropicalSettingTown2");
     numbers.townConfigs._configTypeToConfig[TownLayoutType::GrasTown1].producers.erase(Bank);
-    EXPECT_THAT(CheckEconomy(game.Design, numbers),
+    EXPECT_THAT(economy::Check(game.Design, numbers),
                 testing::ElementsAre(HasSubstr("IslandRegion: TropicalSettingTown2 is no spot"),
                                      HasSubstr("GrasSettingTown2: Bank is not in its layout")));
 }

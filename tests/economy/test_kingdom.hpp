@@ -1,4 +1,5 @@
 #pragma once
+#include "backend/save/setup.hpp"
 #include "backend/test_backend.hpp"
 #include "economy/kingdom_data.hpp"
 #include "economy/setup.hpp"
@@ -59,13 +60,13 @@ private:
         if (setting.Numbers) setting.Numbers(Shipped.Numbers);
         if (setting.Time) Clock.SetServerTime(*setting.Time);
         for (const auto& [key, text] : setting.Saved) Saves.SetText(key, text);
-        RegisterEconomy(Design);
+        economy::Register(Design);
         Design.Load("design/settings");
         return World.Attach(std::make_unique<engine::Node>("Base", &World), World.Root(),
                             [&](engine::Container& context) {
                                 context.Instance(static_cast<ConfigService&>(Shipped));
-                                BindSaving(context);
-                                BindEconomy(context);
+                                backend::save::Bind(context);
+                                economy::Bind(context);
                                 if (setting.More) setting.More(context);
                             });
     }

@@ -31,7 +31,7 @@ protected:
     AnimatorTest() { fill(design); }
 
     static void fill(Design& design) {
-        RegisterComponents(design);
+        engine::Register(design);
         design.Register<Lantern, Diary>();
         design.Animated.Add<Lantern>("light", &Lantern::Light);
         design.Add(R"([
@@ -57,7 +57,7 @@ protected:
     Design design;
     World world{design, [](Container& context) {
                     context.Single<Screen>();
-                    BindServices(context);
+                    engine::Bind(context);
                 }};
 };
 

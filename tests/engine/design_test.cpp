@@ -1,7 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/register.hpp"
 #include "journal.hpp"
 

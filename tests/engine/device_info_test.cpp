@@ -1,4 +1,4 @@
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 
 #include <gtest/gtest.h>
 

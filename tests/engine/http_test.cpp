@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/core/application.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/register.hpp"
 #include "http_server.hpp"
 #include "journal.hpp"

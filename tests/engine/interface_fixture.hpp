@@ -22,7 +22,7 @@ private:
 class InterfaceTest : public testing::Test {
 protected:
     InterfaceTest() {
-        engine::RegisterComponents(_design);
+        engine::Register(_design);
         _design.Register<Patch>();
         _screen.Size = {540, 960};
     }
@@ -54,6 +54,6 @@ protected:
     engine::Screen _screen;
     engine::World _world{_design, [this](engine::Container& context) {
                              context.Instance(_screen);
-                             engine::BindServices(context);
+                             engine::Bind(context);
                          }};
 };

@@ -92,7 +92,7 @@ TEST(Painter, LeavesTurnedQuadsThatAreCutToTheDevice) {
 class Images : public testing::Test {
 protected:
     Images() {
-        RegisterComponents(_design);
+        engine::Register(_design);
         _world.Root().Context().Get<Sprites>().Load("design/sprites");
         _painter.Begin({1000, 1000});
         _painter.Sharpness = 0.5f;
@@ -113,7 +113,7 @@ protected:
     World _world{_design, [](Container& context) {
                      context.Single<PictureDecoder>();
                      context.Single<Screen>();
-                     BindServices(context);
+                     engine::Bind(context);
                  }};
     Painter _painter;
 };

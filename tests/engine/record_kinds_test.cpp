@@ -1,7 +1,7 @@
 // Records that are held under a base type, and enumerations of flags.
 #include <gtest/gtest.h>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/record_members.hpp"
 
 using Api = engine::StringSerializationAPI;

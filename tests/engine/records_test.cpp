@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/record_members.hpp"
 
 using namespace engine;

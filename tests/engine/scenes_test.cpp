@@ -1,6 +1,6 @@
 #include "engine/core/scenes.hpp"
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/register.hpp"
 #include "journal.hpp"
 

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 class Texts : public testing::Test {
 protected:
     Texts() {
-        RegisterComponents(_design);
+        engine::Register(_design);
         _design.Add(R"([
             { "name": "Lato", "Font": { "File": "/usr/share/fonts/truetype/lato/Lato-Black.ttf" } },
             { "name": "Lemonada", "Font": { "File": "/usr/share/fonts/opentype/lemonada/Lemonada-Bold.otf",
@@ -45,7 +45,7 @@ protected:
     World _world{_design, [](Container& context) {
                      context.Single<PictureDecoder>();
                      context.Single<Screen>();
-                     BindServices(context);
+                     engine::Bind(context);
                  }};
     Letters& _letters = _world.Root().Context().Get<Letters>();
 };

@@ -1,6 +1,6 @@
 #include "engine/motion/tween.hpp"
 #include "engine/core/application.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/register.hpp"
 #include "engine/motion/curve.hpp"
 #include "engine/setup.hpp"
@@ -66,7 +66,7 @@ protected:
     Design design;
     World world{design, [](Container& context) {
                     context.Single<Screen>();
-                    BindServices(context);
+                    engine::Bind(context);
                 }};
     Tweens& tweens = world.Root().Context().Get<Tweens>();
     Gauge& gauge = makeGauge();

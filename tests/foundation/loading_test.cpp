@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/records/files.hpp"
 #include "foundation/config/config_version_checker.hpp"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/describe.hpp"
 #include "engine/design/design.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/async_processor.hpp"
@@ -177,7 +177,7 @@ engine::Routine count(int* frames) {
 
 TEST(AsyncProcessor, RunsRoutinesForAsLongAsItLives) {
     engine::Design design;
-    RegisterFoundation(design);
+    foundation::Register(design);
     engine::World world(design);
     int frames = 0;
     {

@@ -16,7 +16,6 @@ constexpr double day = 86400;
 // A kingdom in which Dragon Rock stands.
 struct DragonRock : TestMap {
     explicit DragonRock(const KingdomSetting& setting = {}) : TestMap(setting) {
-        RegisterShopViews(Design);
         Design.Add(R"({ "name": "Overlay", "Canvas": {} })", "overlay");
         Seen<ScreenPositionsRepository>().AddPosition(KeyOf(ScreenPositionKey::Center), glm::vec2(0));
         Frames(1);

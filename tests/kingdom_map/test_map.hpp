@@ -5,6 +5,7 @@
 #include "kingdom_map/map/region_camera.hpp"
 #include "kingdom_map/map/regions.hpp"
 #include "kingdom_map/setup.hpp"
+#include "shell/conditions/setup.hpp"
 #include "shell/scenes/navigation.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
@@ -47,10 +48,10 @@ public:
 private:
     static KingdomSetting withMap(KingdomSetting setting) {
         setting.More = [](engine::Container& context) {
-            BindConditions(context);
+            shell::conditions::Bind(context);
             BindAll<LoadedScenesDataRepository, NotificationsData>(context);
-            RegisterKingdomMap(context.Get<engine::Design>());
-            BindKingdomMap(context);
+            kingdom_map::Register(context.Get<engine::Design>());
+            kingdom_map::Bind(context);
         };
         return TestShop::WithShop(setting);
     }

@@ -21,20 +21,20 @@ namespace {
 class TownScenes : public testing::Test {
 protected:
     TownScenes() {
-        engine::RegisterComponents(_design);
-        RegisterViews(_design);
-        RegisterToolkit(_design);
-        RegisterTownView(_design);
-        RegisterEconomy(_design);
-        RegisterKingdomMap(_design);
+        engine::Register(_design);
+        shell::views::Register(_design);
+        toolkit::Register(_design);
+        town_view::Register(_design);
+        economy::Register(_design);
+        kingdom_map::Register(_design);
         for (const char* folder : {"design/scenes", "design/settings", "design/templates"}) _design.Load(folder);
     }
 
     engine::Names Layouts() const {
-        const engine::Assets assets = _design.CopyAssets({"TownTemplates"});
+        engine::Assets copies;
+        const auto& towns = dynamic_cast<const TownTemplateRepository&>(_design.CopyAsset("TownTemplates", copies));
         engine::Names layouts;
-        for (const auto& [id, town] : dynamic_cast<TownTemplateRepository&>(*assets.at("TownTemplates")).Templates)
-            layouts.push_back(engine::NameOf(town.LayoutTemplate.Type));
+        for (const auto& [id, town] : towns.Templates) layouts.push_back(engine::NameOf(town.LayoutTemplate.Type));
         return layouts;
     }
     static engine::Land LandOf(engine::Node& town) {  // without its colours, which need the models' palette
@@ -88,14 +88,14 @@ TEST_F(TownScenes, LotsLieOnLevelDryLandBesideTheStreetsAndApart) {
 }
 
 TEST_F(TownScenes, TheDataCheckComparesEveryTownWithItsScene) {
-    EXPECT_THAT(CheckTownScenes(_design), testing::IsEmpty());
+    EXPECT_THAT(town_view::Check(_design), testing::IsEmpty());
     _design.Add("[]", "design/scenes/gras_setting_town_layout1.json");
     _design.Add(R"({ "name": "GrasSettingTownLayout0", "children": [
         { "use": "FarmLot" }, { "use": "FarmLot" }, { "use": "MillLot" }, { "use": "BakeryLot" }, { "use": "WoodcutterLot" },
         { "use": "SawmillLot" }, { "use": "WellLot" }, { "use": "BankLot" }, { "use": "WorkerLot" } ] })",
                 "design/scenes/gras_setting_town_layout0.json");
     using testing::HasSubstr;
-    EXPECT_THAT(CheckTownScenes(_design),
+    EXPECT_THAT(town_view::Check(_design),
                 testing::ElementsAre(HasSubstr("2 lots for the Farm"), HasSubstr("no lot for the Church"),
                                      HasSubstr("a lot for the Bank"), HasSubstr("no lot for the town hall"),
                                      HasSubstr("GrasSettingTown2: its scene GrasSettingTownLayout1 cannot be made")));

@@ -4,8 +4,10 @@
 #include "journal.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/decks.hpp"
+#include "military/services/setup.hpp"
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
+#include "shell/conditions/setup.hpp"
 #include "shell/conditions/unlocks.hpp"
 #include "shop/rewards.hpp"
 #include "test_military.hpp"
@@ -113,8 +115,8 @@ TEST(Collection, AnUnknownCardIsKeptAndUploadedWithoutLevels) {
 TEST(Defence, IsUploadedAtEveryClosingOnceMatchmakingIsUnlockedAlsoAfterAFailure) {
     TestMilitary game;
     engine::Design unlocks;
-    RegisterConditions(unlocks);
-    RegisterMilitaryRules(unlocks);
+    shell::conditions::Register(unlocks);
+    military::services::Register(unlocks);
     unlocks.Add(R"([{ "name": "HasTank", "UnitUnlockedCondition": { "_unitID": "Tank" } },
         { "name": "UnlockConditionTemplates",
           "UnlockConditionTemplates": { "Conditions": { "MatchmakingUnlocked": "HasTank" } } }])",

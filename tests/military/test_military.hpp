@@ -3,6 +3,7 @@
 #include "military/chests/chest_inventory.hpp"
 #include "military/records/military_data.hpp"
 #include "military/services/military_service.hpp"
+#include "military/services/setup.hpp"
 #include "military/setup.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shop/test_shop.hpp"
@@ -32,13 +33,13 @@ private:
     static KingdomSetting withMilitary(KingdomSetting setting) {
         setting.More = [more = setting.More](engine::Container& context) {
             engine::Design& design = context.Get<engine::Design>();
-            RegisterConditions(design);
-            RegisterBattle(design);
-            RegisterMilitaryRules(design);
+            shell::conditions::Register(design);
+            battle::Register(design);
+            military::services::Register(design);
             addEmptyUnitLooks(design);
-            BindConditions(context);
-            BindBattle(context);
-            BindMilitaryRules(context);
+            shell::conditions::Bind(context);
+            battle::Bind(context);
+            military::services::Bind(context);
             if (more) more(context);
         };
         return setting;

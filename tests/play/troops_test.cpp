@@ -1,3 +1,4 @@
+#include "engine/design/design.hpp"
 #include "game.hpp"
 #include "own_design.hpp"
 #include "server/database.hpp"

@@ -7,10 +7,12 @@
 #include "profile/public_profile.hpp"
 #include "profile/setup.hpp"
 #include "shell/texts/localizer.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/rewards.hpp"
 #include "shop/test_shop.hpp"
 #include "toolkit/lists/wheels.hpp"
+#include "toolkit/pictures/setup.hpp"
 #include "toolkit/setup.hpp"
 
 using testing::HasSubstr;
@@ -35,9 +37,9 @@ public:
 
 private:
     static void bind(engine::Container& context) {
-        BindTexts(context, "design/texts");
-        context.Single<PictureKeys>();
-        BindProfile(context);
+        shell::texts::Bind(context, "design/texts");
+        toolkit::pictures::Bind(context);
+        profile::Bind(context);
     }
 };
 
@@ -124,9 +126,9 @@ TEST(ANetworkLink, IsNotedOnTheDeviceOnceTheServerHasAnswered) {
 
 TEST(TheAliasEditor, MakesNoAliasByItselfAndOffersAPortraitOnceItIsWon) {
     TestProfile game;
-    engine::RegisterComponents(game.Design);
-    RegisterToolkit(game.Design);
-    RegisterProfile(game.Design);
+    engine::Register(game.Design);
+    toolkit::Register(game.Design);
+    profile::Register(game.Design);
     game.Design.Add(R"([
         { "name": "Entry", "Rect": { "width": 9, "height": 9 }, "Image": {}, "WheelItemImage": {} },
         { "name": "Strip", "Rect": {}, "Carousel": {}, "WheelControlImage": { "_carousel": "#Strip", "_itemPrefab": "Entry" } },
@@ -138,7 +140,7 @@ TEST(TheAliasEditor, MakesNoAliasByItselfAndOffersAPortraitOnceItIsWon) {
     engine::Node& editor = game.World.Make("Editor", game.Base, [](engine::Container& context) {
         context.Single<engine::Screen>();
         context.Single<engine::PictureDecoder>();
-        engine::BindServices(context);
+        engine::Bind(context);
     });
     game.Pass(0);
     const auto faces = [&] { return editor.Find("Faces")->Get<Carousel>()->Items().size(); };

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/platform/html.hpp"
 #include "engine/platform/local_apps.hpp"
 #include "foundation/language_helper.hpp"

@@ -37,13 +37,13 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     TestMilitary game({.More = [&](engine::Container& context) {
         auto& design = context.Get<engine::Design>();
         design.Register<BossTownTemplates>();
-        RegisterReminders(design);
+        services::reminders::Register(design);
         context.Instance(texts);
         context.Instance<engine::DeviceNotifications>(device);
         context.Single<Localizer>();
         context.Single<BossTownDataRepository>();
-        context.Single<BossTownTemplateRepository>();
-        BindReminders(context);
+        context.Asset<BossTownTemplates>("BossTownTemplates");
+        services::reminders::Bind(context);
     }});
     game.Design.Add(R"([
             { "name": "BossTownTemplates", "BossTownTemplates": { "Templates": [ { "Type": "Unset",

@@ -19,10 +19,10 @@ private:
 class ConditionsTest : public InterfaceTest {
 protected:
     ConditionsTest() {
-        RegisterConditions(_design);
+        shell::conditions::Register(_design);
         _design.Register<Lever>();
         Add(R"({ "name": "A", "Lever": {} }, { "name": "B", "Lever": {} }, { "name": "C", "Lever": {} })");
-        BindConditions(_context);
+        shell::conditions::Bind(_context);
     }
 
     void Add(const std::string& entries) { _design.Add("[" + entries + "]", "file" + std::to_string(++_files)); }

@@ -76,7 +76,7 @@ TEST_F(ConditionsTest, ACopyOfATemplateIsNoticedFromItsFirstFrameOn) {
 }
 
 TEST_F(ConditionsTest, ATapOnAPopupsButtonHoldsForHalfASecond) {
-    RegisterFoundation(_design);
+    foundation::Register(_design);
     MessagingService messages;
     _context.Instance(messages);
     _context.Single<AsyncProcessor>();
@@ -148,7 +148,7 @@ TEST(Blockables, AnExclusiveBlockHoldsForIDsSeenLaterButSparesTheDefaults) {
 }
 
 TEST_F(ConditionsTest, ViewsOpenByThemselvesOneAFrameAndConditionsFollowThem) {
-    RegisterViews(_design);
+    shell::views::Register(_design);
     _context.Single<ViewService>();
     _context.Single<BackActionService>();
     Add(R"({ "name": "Shop", "ViewActiveCondition": { "_viewType": "ShopScreen" } },

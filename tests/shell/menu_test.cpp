@@ -30,11 +30,11 @@ struct FakeMapNavigation : IKingdomNavigation {
 class TheSideMenu : public ViewsTest {
 protected:
     TheSideMenu() {
-        RegisterMenu(_design);
+        shell::menu::Register(_design);
         _design.Register<TestNotification>();
         _context.Single<MemorySaveGame, IDataRepository>();
         _context.Single<LoadedScenesDataRepository>();
-        BindMenu(_context);
+        shell::menu::Bind(_context);
         _context.Instance<IKingdomNavigation>(_map);
         Note(_map.OnMap, "map");
         _context.Instance<ITownNavigation>(_towns);

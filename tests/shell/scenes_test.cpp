@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "backend/save/setup.hpp"
 #include "backend/test_backend.hpp"
 #include "engine/core/scenes.hpp"
 #include "foundation/async_processor.hpp"
@@ -23,7 +24,7 @@ namespace {
 class SceneLoading : public testing::Test {
 protected:
     SceneLoading() {
-        RegisterShell(_game.Design);
+        shell::Register(_game.Design);
         _game.Design.Add(R"([
             { "name": "TownView" }, { "name": "Houses", "within": "TownView" }, { "name": "Map" }, { "name": "Lasting" },
             { "name": "First" }, { "name": "Second" }, { "name": "Restart" }, { "name": "RegionView" },
@@ -136,7 +137,7 @@ TEST_F(SceneLoading, NoSceneDropsIntoARestartedGame) {
 }
 
 TEST(SilentSaves, ComeByTimeAndAfterRewardsButNeverCloseTogetherOrInAFight) {
-    TestBackend game(BindSaving);
+    TestBackend game(backend::save::Bind);
     ShippedConfig config;
     config.Numbers.silentSaveConfig = {5, 120, {"Mill"}};
     engine::Container base(&game.World.Root().Context());

@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "engine/records/preferences.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/common_popups.hpp"
 #include "views_fixture.hpp"
 
@@ -77,7 +78,7 @@ TEST_F(ViewsTest, ALabelAndItsParametersFollowTheLanguage) {
 }
 
 TEST_F(ViewsTest, AnUnknownTextIdIsAMistakeOfTheDesignData) {
-    KnowTexts(_design, "design/texts");
+    shell::texts::Register(_design, "design/texts");
     _design.Add(R"({ "name": "Go", "use": "RedButton", "text": "exit.laeve" })", "go.json");
     EXPECT_THAT(_design.Check(), ElementsAre(AllOf(HasSubstr("go.json"), HasSubstr("is it exit.leave?"))));
 }

@@ -12,7 +12,7 @@
 class TutorialsTest : public ConditionsTest {
 protected:
     TutorialsTest() {
-        RegisterTutorials(_design);
+        shell::tutorials::Register(_design);
         Add(R"({ "name": "Plain", "ShowHide": { "IsHiddenAtFirst": true }, "TutorialViewModel": {} },
                { "name": "Other", "use": "Plain" })");
         _context.Instance<IDataRepository>(_saveGame);
@@ -21,7 +21,7 @@ protected:
         _context.Single<Repositories>();
         _context.Single<LoadingSceneDataRepository>();
         _context.Single<TutorialOptions>();
-        BindTutorials(_context);
+        shell::tutorials::Bind(_context);
         _context.Open();
         _messages.AddListener(TutorialEvents::TutorialStepFinished,
                               [this](TutorialData& step) { _journal.Write(step.TemplateID); });

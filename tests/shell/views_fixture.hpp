@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/device_info.hpp"
 #include "engine/hand_fixture.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/sound/sounds.hpp"
 #include "engine/ui/label.hpp"
@@ -9,15 +9,16 @@
 #include "scratch.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/scenes/scene_data.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/setup.hpp"
 
 // The kit and the common popups, with a hand and a back key.
 class ViewsTest : public HandTest {
 protected:
     ViewsTest() {
-        RegisterFoundation(_design);
-        RegisterConditions(_design);
-        RegisterViews(_design);
+        foundation::Register(_design);
+        shell::conditions::Register(_design);
+        shell::views::Register(_design);
         _design.Load("design/templates/kit");
         _design.Add(engine::Files("design/templates/shell").Read("popups.json"), "popups.json");
         _design.Add(R"({ "name": "Popups", "Canvas": { "SortOrder": 1 }, "PopupLayer": {} })", "fixture");
@@ -25,11 +26,11 @@ protected:
         _context.Get<engine::Sounds>().Load("design");
         _context.Get<engine::DeviceInfo>().Language = "en";
         _context.Instance(engine::Files(_scratch / "data"));
-        BindTexts(_context, "design/texts");
-        BindFoundation(_context);
-        BindConditions(_context);
+        shell::texts::Bind(_context, "design/texts");
+        foundation::Bind(_context);
+        shell::conditions::Bind(_context);
         _context.Single<LoadingSceneDataRepository>();
-        BindViews(_context);
+        shell::views::Bind(_context);
         _context.Open();
         _world.Make("Popups", _world.Root());
     }

@@ -6,7 +6,7 @@
 class DiamondButton : public HandTest {
 protected:
     DiamondButton() {
-        RegisterShop(_design);
+        shop::Register(_design);
         _design.Add(R"({ "name": "Red", "Clip": { "Tracks": { "colour": [[1, "#FF0000"]] } } })", "clips");
         _world.Root().Context().Instance(HardCurrencyService(_kingdom));
         _world.Root().Context().Instance(_notEnough);

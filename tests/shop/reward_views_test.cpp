@@ -3,6 +3,7 @@
 #include "engine/design/register.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/reward_views/reward_displays.hpp"
 #include "shop/reward_views/reward_looks.hpp"
@@ -53,10 +54,9 @@ struct SamplePlayer : RewardParticleAnimationPlayer {
 class RewardViews : public testing::Test, protected TestShop {
 protected:
     RewardViews() {
-        engine::RegisterComponents(Design);
-        RegisterViews(Design);
-        RegisterToolkit(Design);
-        RegisterShopViews(Design);
+        engine::Register(Design);
+        shell::views::Register(Design);
+        toolkit::Register(Design);
         Design.Register<SampleRow, SampleList, SampleDisplay, SamplePlayer>();
         Design.Load("design/templates");
         Design.Add(R"({ "name": "Samples", "Canvas": {}, "ScreenCenterPositionSetter": {}, "children": [
@@ -70,11 +70,12 @@ protected:
         _samples = &World.Make("Samples", Base, [](engine::Container& context) {
             context.Instance(engine::Screen{.Size = {1080, 1920}, .OnResized = {}});
             context.Single<engine::PictureDecoder>();
-            engine::BindServices(context);
+            engine::Bind(context);
             context.Get<engine::Sprites>().Load("design/sprites");
-            BindToolkit(context);
-            BindTexts(context, "design/texts");
+            toolkit::Bind(context);
+            shell::texts::Bind(context, "design/texts");
             context.Single<TimeFormattingService>();
+            context.Asset<RewardTemplates>("RewardTemplates");
             context.Single<RewardLooks>();
         });
         Play(0.25);

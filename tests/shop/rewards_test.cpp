@@ -176,9 +176,10 @@ TEST(Packages, PremiumAddsUpAndTurnsIntoDiamondsOnceItIsForEver) {
 
 TEST(Packages, TheCatalogueAndTheStoreHaveEveryOne) {
     TestShop game;
-    engine::RegisterComponents(game.Design);
-    const engine::Assets copies = game.Design.CopyAssets({"LocalStoreShelf"});
-    const auto& shelf = dynamic_cast<engine::LocalStoreShelf&>(*copies.at("LocalStoreShelf")).Products;
+    engine::Register(game.Design);
+    engine::Assets copies;
+    const auto& shelf =
+        dynamic_cast<engine::LocalStoreShelf&>(game.Design.CopyAsset("LocalStoreShelf", copies)).Products;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<PaymentPackage>>([&](auto package) {
         if (package.value == PaymentPackage::Unset) return;
         EXPECT_NO_THROW(game.Get<RewardService>().ClaimReward({{}, {package.value}})) << package.name;

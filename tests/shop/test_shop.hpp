@@ -46,8 +46,8 @@ public:
             if (store) context.Instance<engine::Store>(*store);
             else context.Single<ScriptedStore, engine::Store>();
             context.Single<ModuleManager>();
-            RegisterShop(context.Get<engine::Design>());
-            BindShop(context);
+            shop::Register(context.Get<engine::Design>());
+            shop::Bind(context);
             if (more) more(context);
         };
         return setting;

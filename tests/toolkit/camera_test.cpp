@@ -21,7 +21,7 @@ MATCHER_P(IsNear, wanted, "") {
 class Cameras : public InterfaceTest {
 protected:
     void Build(const std::string& settings = "") {
-        RegisterToolkit(_design);
+        toolkit::Register(_design);
         _design.Add(R"({ "name": "Field", "CameraRectangularMoveArea": {}, "GroundCollider": {},
             "CameraRigInstaller": { "_camera": "#Eye" )" +
                         settings + R"( }, "children": [
@@ -32,7 +32,7 @@ protected:
         _context = &_world
                         .Make("Field", _world.Root(),
                               [](engine::Container& context) {
-                                  BindToolkit(context);
+                                  toolkit::Bind(context);
                                   context.Single<CameraHandler>();
                               })
                         .Context();

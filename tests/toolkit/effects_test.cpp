@@ -16,8 +16,8 @@ protected:
     }
     // Of coins that fly from the middle into the purse.
     UIParticleRequest Coins(double amount, const std::string& effect = "CollectCoins") {
-        auto& look = dynamic_cast<UIParticleAnimationTemplate&>(
-            *copies.emplace_back(_design.CopyAssets({"FlyingMoney"})).at("FlyingMoney"));
+        auto& look =
+            dynamic_cast<UIParticleAnimationTemplate&>(_design.CopyAsset("FlyingMoney", copies.emplace_back()));
         look.EffectPrefab.Name = effect;
         return {.Template = &look, .Amount = amount, .OnAnimationComplete = [this] { ++completed; }};
     }

@@ -27,7 +27,7 @@ struct WidthDecoder : engine::PictureDecoder {
 class Lists : public HandTest {
 protected:
     Lists() {
-        RegisterToolkit(_design);
+        toolkit::Register(_design);
         _design.Register<PortraitDatabase, NumberRow, NumberSource, NumberList>();
         _design.Add(NumberListDesign, "lists");
     }
@@ -39,6 +39,7 @@ protected:
             context.Single<ScriptedHttp, engine::HttpClient>();
             context.Single<WidthDecoder, engine::PictureDecoder>();
             context.Single<engine::Pictures>();
+            context.Asset<PortraitDatabase>("Portraits");
             context.Single<PictureKeys>();
             context.Single<LoadedWebImagesData>();
         });

@@ -5,20 +5,21 @@
 #include "listening_speaker.hpp"
 #include "shell/sound_service.hpp"
 #include "toolkit/setup.hpp"
+#include "toolkit/sound/setup.hpp"
 
 // A canvas with the toolkit's services and templates, and an ear.
 class ToolkitTest : public InterfaceTest {
 protected:
     ToolkitTest() {
-        RegisterToolkit(_design);
+        toolkit::Register(_design);
         for (const char* file :
              {"kit/layers.json", "toolkit/effects.json", "toolkit/flying_icons.json", "toolkit/sound.json"})
             _design.Add(engine::Files("design/templates").Read(file), file);
         _context.Get<engine::Sounds>().Load("design");
         _context.Single<engine::PictureDecoder>();
         _context.Instance(_switches);
-        BindToolkit(_context);
-        BindSoundService(_context);
+        toolkit::Bind(_context);
+        toolkit::sound::Bind(_context);
         _context.Open();
     }
 

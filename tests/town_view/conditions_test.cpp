@@ -19,7 +19,7 @@ namespace {
 // Listens to conditions, and notes each change as +Name or -Name.
 class TownConditions : public testing::Test {
 protected:
-    TownConditions() { RegisterTownView(_game.Design); }
+    TownConditions() { town_view::Register(_game.Design); }
 
     void Listen(const std::vector<std::pair<std::string, std::string>>& conditions) {
         for (const auto& [name, data] : conditions) {
@@ -38,7 +38,7 @@ protected:
     }
 
     TestKingdom _game{{.More = [](engine::Container& base) {
-        BindConditions(base);
+        shell::conditions::Bind(base);
         base.Single<LoadedScenesDataRepository>();
     }}};
     MessagingService& _messages = _game.Get<MessagingService>();

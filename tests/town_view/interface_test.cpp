@@ -4,7 +4,7 @@
 #include "economy/production.hpp"
 #include "economy/time_warps.hpp"
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/bind_all.hpp"
@@ -30,7 +30,7 @@ protected:
     static constexpr int Dip = 9, Slide = 20;  // frames
 
     TownInterface() {
-        RegisterShop(Design);
+        shop::Register(Design);
         Design.Add(R"({ "name": "Hud", "Canvas": {}, "children": [
             { "use": "TownHeader" }, { "use": "TownPanel" }, { "use": "LotPanel" }, { "use": "BuiltPanel" } ] })",
                    "interface");

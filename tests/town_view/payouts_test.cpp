@@ -2,7 +2,7 @@
 
 #include "backend/save/data_save_handler.hpp"
 #include "economy/production.hpp"
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/async_processor.hpp"
@@ -23,6 +23,7 @@
 #include "town_view/payouts/ads.hpp"
 #include "town_view/payouts/bonus_buttons.hpp"
 #include "town_view/payouts/helpers.hpp"
+#include "town_view/payouts/setup.hpp"
 #include "town_view/payouts/time_warp.hpp"
 
 using testing::ElementsAre, testing::IsEmpty;
@@ -46,7 +47,7 @@ struct ScriptedAds : engine::RewardedAds {
 class Offers : public TestTown {
 public:
     Offers() {
-        RegisterShop(Design);
+        shop::Register(Design);
         Design.Add(R"({ "name": "Hud", "Canvas": {}, "ScreenCenterPositionSetter": {}, "children": [
             { "use": "TownHeader" }, { "use": "OfflineEarnings" }, { "use": "OneTimeUIAnimations" },
             { "use": "ForemanRow" }, { "use": "MasterBuilderRow" }, { "name": "Popups", "PopupLayer": {} },
@@ -58,7 +59,7 @@ public:
             context.Instance(First);
             context.Instance(Settings);
             context.Instance<engine::RewardedAds>(Ads);
-            BindAds(context);
+            town_view::payouts::Bind(context);
             BindAll<BackActionService, PopupHandler, CommonPopups, LoadingSceneDataRepository, TimeWarpProcessService,
                     VIP, PremiumTime, VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService,
                     InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal,

@@ -3,29 +3,31 @@
 #include "economy/test_kingdom.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/pixels.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/sprites.hpp"
 #include "listening_speaker.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/texts/setup.hpp"
 #include "shell/views/back_actions.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
+#include "toolkit/sound/setup.hpp"
 #include "town_view/buildings.hpp"
 #include "town_view/setup.hpp"
 
 // A new player's kingdom, and the world of its first town without a header or panels.
 class TestTown : public TestKingdom {
 public:
-    explicit TestTown(const KingdomSetting& setting = {.More = BindConditions}) : TestKingdom(setting) {
-        engine::RegisterComponents(Design);
-        RegisterConditions(Design);
-        RegisterViews(Design);
-        RegisterToolkit(Design);
-        RegisterTownView(Design);
+    explicit TestTown(const KingdomSetting& setting = {.More = shell::conditions::Bind}) : TestKingdom(setting) {
+        engine::Register(Design);
+        shell::conditions::Register(Design);
+        shell::views::Register(Design);
+        toolkit::Register(Design);
+        town_view::Register(Design);
         for (const char* folder : {"design/scenes", "design/templates"}) Design.Load(folder);
         Design.Add(R"([ { "name": "Device" },
             { "name": "Visit", "use": "TownCamera", "children": [ { "use": "TownSounds" } ] } ])",
@@ -45,7 +47,7 @@ public:
     void Enter(TownData& town) {
         Visit = &World.Make("Visit", *Device, [&town](engine::Container& context) {
             context.Instance(town);
-            BindTownView(context);
+            town_view::BindTown(context);
         });
         World.Make(engine::NameOf(town.Template->LayoutTemplate.Type), *Visit);
         Frames(2);
@@ -80,16 +82,16 @@ private:
     static void bindDevice(engine::Container& context) {
         context.Instance(engine::Screen{.Size = {1080, 1920}, .OnResized = {}});
         context.Single<engine::PictureDecoder>();
-        engine::BindServices(context);
+        engine::Bind(context);
         const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
         context.Get<engine::ModelLibrary>().Load("design/models", cache);
         context.Get<engine::Sounds>().Load("design");
         context.Get<engine::Sprites>().Load("design/sprites");
         context.Get<engine::DeviceInfo>().Language = "en";
-        BindTexts(context, "design/texts");
-        BindToolkit(context);
-        BindSoundService(context);
-        BindSelection(context);
+        shell::texts::Bind(context, "design/texts");
+        toolkit::Bind(context);
+        toolkit::sound::Bind(context);
+        context.Single<ObjectSelectionService>();
         context.Single<BuildingViewModelHandler>();
         context.Single<BackActionService>();
     }

@@ -14,8 +14,8 @@ using glm::vec3;
 
 TEST(ATraveller, FollowsItsCourseOverABridgeAndBeginsAnew) {
     engine::Design design;
-    engine::RegisterComponents(design);
-    RegisterTownView(design);
+    engine::Register(design);
+    town_view::Register(design);
     design.Add(R"({ "name": "Land", "Terrain": {}, "children": [
         { "name": "Way", "Route": { "_points": [[0, 0], [20, 0]] } },
         { "name": "Bridge", "at": [10, 0, 0], "Deck": { "_size": [8, 2], "_height": [[0, 2], [4, 0]] } },

@@ -15,8 +15,8 @@ namespace {
 class WalkersTest : public testing::Test {
 protected:
     WalkersTest() {
-        engine::RegisterComponents(_design);
-        RegisterTownView(_design);
+        engine::Register(_design);
+        town_view::Register(_design);
         _design.Add(R"([
           { "name": "Legs", "Controller": { "Parameters": { "Walk": false, "WalkSpeed": 0 }, "States": { "Always": {} } } },
           { "name": "Errand", "Controller": { "Parameters": { "Spawn": "trigger", "Remove": "trigger" }, "States": {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/json.hpp"
 
 // One step of a JSON Patch (RFC 6902).

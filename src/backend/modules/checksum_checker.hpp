@@ -1,7 +1,7 @@
 #pragma once
 #include <stdexcept>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "foundation/module_manager.hpp"
 
 namespace Quillop::Modules {

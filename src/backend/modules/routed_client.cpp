@@ -1,7 +1,7 @@
 #include "routed_client.hpp"
 
-#include "engine/core/device_info.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/quillop_config.hpp"
 

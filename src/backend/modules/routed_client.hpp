@@ -1,9 +1,9 @@
 #pragma once
 // The publisher's older client for configurations and users. An address is put together along a chain of components:
 // the Backend, a controller, an end point. The template "RoutedBackend" has them all.
+#include "engine/core/describe.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 #include "engine/records/records.hpp"
 #include "foundation/quillop_backend.hpp"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 #include "engine/records/records.hpp"
 
 namespace engine {

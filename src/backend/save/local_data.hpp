@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 // A whole save game: the text of every record by its key.
 struct LocalData {

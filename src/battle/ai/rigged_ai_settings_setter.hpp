@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/bridge/fight_parameters.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 
 namespace SFL::Clashes {
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "engine/core/names.hpp"
 #include "unit.hpp"
 
 namespace SFL::Clashes {

@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/asset_name.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
 #include "foundation/config/config_service.hpp"
 
 namespace engine {

@@ -4,4 +4,8 @@ namespace engine {
 class Design;
 }
 
-void RegisterFightEnd(engine::Design& design);
+namespace clash::fight_end {
+
+void Register(engine::Design& design);
+
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/bridge/fight_parameters.hpp"
-#include "engine/design/design.hpp"
+#include "engine/core/asset.hpp"
+#include "engine/core/node.hpp"
 #include "match_data.hpp"
 
 struct ClashRiggedFightConfig;

@@ -5,5 +5,11 @@ class Container;
 class Design;
 }
 
-void RegisterMatchmaking(engine::Design& design);
-void BindMatchmaking(engine::Container& base);  // needs no screen
+namespace clash::matchmaking {
+
+void Register(engine::Design& design);
+
+// It needs no screen.
+void Bind(engine::Container& base);
+
+}

@@ -1,7 +1,7 @@
 #include "flow.hpp"
 
-#include "engine/core/device_info.hpp"
 #include "engine/core/scenes.hpp"
+#include "engine/platform/device_info.hpp"
 #include "foundation/async_processor.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "navigation.hpp"

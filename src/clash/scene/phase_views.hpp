@@ -1,5 +1,6 @@
 #pragma once
 // What is shown before the battle and after it.
+#include "engine/core/node.hpp"
 #include "engine/motion/animator.hpp"
 #include "fight_reward.hpp"
 

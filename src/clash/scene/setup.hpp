@@ -5,11 +5,11 @@ class Container;
 class Design;
 }
 
-// The scene "Fight", and what the kingdom game needs to enter and leave it.
-void RegisterFightScene(engine::Design& design);
-void BindFightScene(engine::Container& base);
+namespace clash::scene {
 
-// Its parts.
-void RegisterBattlefield(engine::Design& design);
-void RegisterFightHand(engine::Design& design);
-void BindFightHand(engine::Container& fight);
+void Register(engine::Design& design);
+
+// What the kingdom needs to enter and leave a fight.
+void Bind(engine::Container& base);
+
+}

@@ -4,4 +4,8 @@ namespace engine {
 class Design;
 }
 
-void RegisterFightLessons(engine::Design& design);
+namespace clash::tutorial {
+
+void Register(engine::Design& design);
+
+}

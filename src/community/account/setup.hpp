@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterAccount(engine::Design& design);
-void BindAccount(engine::Container& base);
+namespace community::account {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

@@ -2,8 +2,8 @@
 // Goals with three tiers each. A tier is completed when its progress reaches its target, and is then claimed once.
 #include <deque>
 
+#include "engine/core/asset.hpp"
 #include "engine/core/container.hpp"
-#include "engine/design/design.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/ui/sprites.hpp"
 #include "shell/texts/localizer.hpp"

@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterAchievements(engine::Design& design);
-void BindAchievements(engine::Container& base);
+namespace community::achievements {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

@@ -1,6 +1,6 @@
 #pragma once
 #include "chat.hpp"
-#include "engine/design/design.hpp"
+#include "engine/core/asset.hpp"
 #include "engine/records/date_time.hpp"
 #include "toolkit/pictures/picture_source.hpp"
 

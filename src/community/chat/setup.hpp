@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterChat(engine::Design& design);
-void BindChat(engine::Container& base);
+namespace community::chat {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

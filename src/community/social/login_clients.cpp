@@ -69,10 +69,8 @@ User FBLogin::ReadUser(const std::string& profileJson) {
             .locale = profileValue(profile, {"locale"})};
 }
 
-GoogleLogin::GoogleLogin(engine::MailNetwork& network, const engine::Design& design) : _network(network) {
+GoogleLogin::GoogleLogin(engine::MailNetwork& network, const SocialNetworkSettings& settings) : _network(network) {
     if (network.Configuration) return;
-    const engine::Assets assets = design.CopyAssets({"SocialNetworkSettings"});
-    const auto& settings = dynamic_cast<const SocialNetworkSettings&>(*assets.at("SocialNetworkSettings"));
     network.Configuration = {.WebClientId = settings.webClientId,
                              .RequestAuthCode = true,
                              .RequestEmail = true,

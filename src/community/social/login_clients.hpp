@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/core/object.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
 #include "engine/platform/social_networks.hpp"
 
 // Who has signed in at a social network.
@@ -64,7 +64,7 @@ public:
 
 class GoogleLogin : public ILoginResolver {
 public:
-    GoogleLogin(engine::MailNetwork& network, const engine::Design& design);
+    GoogleLogin(engine::MailNetwork& network, const SocialNetworkSettings& settings);
 
     void SilentSignIn(OnUser onSuccess, OnError onError) override;
     void SignIn(OnUser onSuccess, OnError onError) override;

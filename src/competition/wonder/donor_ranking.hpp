@@ -2,8 +2,8 @@
 #include "backend/request.hpp"
 #include "backend/wire_records.hpp"
 #include "competition/ranking/ranking.hpp"
+#include "engine/core/asset.hpp"
 #include "engine/core/container.hpp"
-#include "engine/design/design.hpp"
 #include "wonder.hpp"
 
 class SeasonBackend;

@@ -46,11 +46,10 @@ void WonderBonusRewardsDescriptionContainer::createDescriptionEntry(const std::s
     _descriptions.push_back(&line);
 }
 
-void WonderRewardDetailEntryContainer::Construct(Shop& shop, const VIPService& vip,
-                                                 const ShopCatalogueRepository& catalogue) {
+void WonderRewardDetailEntryContainer::Construct(Shop& shop, const VIPService& vip, const ShopCatalogue& catalogue) {
     _shop = &shop;
     _vip = &vip;
-    _catalogue = &catalogue.Data();
+    _catalogue = &catalogue;
 }
 
 void WonderRewardDetailEntryContainer::OnStart() {

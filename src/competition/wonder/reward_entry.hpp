@@ -76,7 +76,7 @@ private:
 // Keeps the cards of an entry in step with its reward, and reuses those that still fit.
 class WonderRewardDetailEntryContainer : public engine::Component {
 public:
-    void Construct(Shop& shop, const VIPService& vip, const ShopCatalogueRepository& catalogue);
+    void Construct(Shop& shop, const VIPService& vip, const ShopCatalogue& catalogue);
     void updateRewardEntries();
 
 private:

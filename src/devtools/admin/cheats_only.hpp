@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/application.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 #include "shell/application_settings.hpp"
 
 // On the root of a scene that only a game with cheats may open.

@@ -2,7 +2,7 @@
 // What a tester has written into the fields of a panel.
 #include <charconv>
 
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/text_input.hpp"
 #include "foundation/formatting.hpp"

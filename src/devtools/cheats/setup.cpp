@@ -33,9 +33,9 @@ static void relaxRules(engine::Container& base) {
     base.Get<PaymentModule>().IsTestMode = true;
 }
 
-void RegisterCheats(engine::Design& design) { design.Register<SideMainMenuCheatHandler, CheatPanel>(); }
+void devtools::cheats::Register(engine::Design& design) { design.Register<SideMainMenuCheatHandler, CheatPanel>(); }
 
-void BindCheats(engine::Container& base) {
+void devtools::cheats::Bind(engine::Container& base) {
     relaxRules(base);
     base.Single<CheatList>();
     base.Single<CheatHandler>();

@@ -5,5 +5,11 @@ class Container;
 class Design;
 }
 
-void RegisterCheats(engine::Design& design);
-void BindCheats(engine::Container& base);  // only in cheat mode
+namespace devtools::cheats {
+
+void Register(engine::Design& design);
+
+// Only in cheat mode.
+void Bind(engine::Container& base);
+
+}

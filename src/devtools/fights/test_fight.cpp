@@ -37,8 +37,8 @@ void FightBaseInstaller::Install(engine::Container& context) {
     context.Single<BlockableService>();  // no tutorial blocks anything in it
     context.Single<LoadingSceneDataRepository>();
     context.Single<ComponentEnabledSignal>();  // popups report to it
-    BindViews(context);
-    BindBattle(context);
+    shell::views::Bind(context);
+    battle::Bind(context);
     context.Instance(DummyMilitaryData());
     context.Single<DummySoundService, ISoundService>();
     context.Single<Inventory::DummyClashInventoryService, Inventory::IClashInventoryService>();

@@ -2,8 +2,8 @@
 
 #include "clash/scene/flow.hpp"
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
+#include "engine/platform/device_info.hpp"
 #include "foundation/bind_all.hpp"
 
 namespace SFL::DebugOnly {

@@ -1,6 +1,5 @@
 #include "render_tool.hpp"
 
-#include "engine/design/register.hpp"
 #include "engine/drawing/portrait.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/picture_files.hpp"
@@ -38,5 +37,3 @@ void RenderAndSave::Convert(const std::vector<engine::ModelName>& models) {
         _pictures.Create(_shelf->Owner()).GetActive<engine::Picture>()->Show(engine::Pictures::SpriteOf(picture));
     }
 }
-
-void RegisterRenderTool(engine::Design& design) { design.Register<ObjectToTextureRenderer, RenderAndSave>(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "asset.hpp"
 #include "event.hpp"
 
 namespace engine {
@@ -48,6 +49,15 @@ public:
         if constexpr (std::is_polymorphic_v<Type>)
             if (const std::type_info& real = typeid(*held); real != typeid(Type))
                 bind(real, false, [held] { return dynamic_cast<void*>(held.get()); });
+    }
+
+    // The context's own copy of an asset of the design data, made when it is first needed.
+    template <class T> void Asset(const std::string& name) {
+        bind<T>([this, name] {
+            T* copy = dynamic_cast<T*>(&copyAsset(name));
+            if (!copy) throw BindingError("the asset " + name + " is no " + NameOf(typeid(T)));
+            return std::shared_ptr<T>(std::shared_ptr<void>(), copy);
+        });
     }
 
     // Raising the signal, an event with a type of its own, calls this context's T.
@@ -99,10 +109,12 @@ private:
         });
         (bind(typeid(Interfaces), false, [this] { return static_cast<Interfaces*>(&Get<T>()); }), ...);
     }
+    engine::Asset& copyAsset(const std::string& name);
     void bind(std::type_index type, bool atOnce, std::function<void*()> make);
     void* get(std::type_index type);
     static void* objectOf(std::type_index type, Binding& binding);
 
+    Assets _assets;  // the copies outlive the services that use them
     Container* _outer = nullptr;
     std::vector<Container*> _inner;
     std::map<std::type_index, Binding> _bindings;

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "container.hpp"
-#include "engine/design/describe.hpp"
+#include "describe.hpp"
 
 namespace engine {
 

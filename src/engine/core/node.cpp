@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <glm/matrix.hpp>
 
-#include "engine/design/design.hpp"
+#include "factory.hpp"
 #include "world.hpp"
 
 namespace engine {
@@ -60,7 +60,7 @@ Node& Node::AddChild(std::string name) {
 
 Component& Node::Add(std::type_index type) {
     World& world = GetWorld();
-    Component& component = attach(world._design.MakeComponent(type));
+    Component& component = attach(world._factory.MakeComponent(type));
     world.construct({&component});
     if (IsDestroyed()) component.Destroy();
     world.enable({&component});

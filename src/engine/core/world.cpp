@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "application.hpp"
-#include "engine/design/design.hpp"
+#include "factory.hpp"
 #include "scenes.hpp"
 
 namespace engine {
@@ -22,10 +22,10 @@ static std::vector<Container*> contextsIn(const Node& tree) {
     return contexts;
 }
 
-World::World(const Design& design, const Bindings& services) : _design(design) {
+World::World(const Factory& factory, const Bindings& services) : _factory(factory) {
     Container& context = _root.openContext(nullptr);
     context.Instance(*this);
-    context.Instance(design);
+    context.Instance(factory);
     context.Single<Application>();
     context.Single<Scenes>();
     if (services) services(context);
@@ -78,7 +78,7 @@ void World::startNew() {
 }
 
 Node& World::Make(const std::string& name, Node& parent, const Bindings& bindings) {
-    return Attach(_design.MakeTree(name), parent, bindings);
+    return Attach(_factory.MakeTree(name), parent, bindings);
 }
 
 Node& World::Attach(std::unique_ptr<Node> made, Node& parent, const Bindings& bindings) {
@@ -111,7 +111,7 @@ void World::construct(std::vector<Component*> components) {
     for (Component* component : components) {
         component->_stage = Component::Stage::Constructed;
         Container& context = component->Owner().Context();
-        const bool isComplete = Guard(typeid(*component), [&] { _design.Construct(*component, context); });
+        const bool isComplete = Guard(typeid(*component), [&] { _factory.Construct(*component, context); });
         if (!isComplete) component->_stage = Component::Stage::Gone;  // any call could reach for a missing service
     }
 }

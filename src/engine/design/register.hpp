@@ -6,9 +6,9 @@
 #include <glm/vec3.hpp>
 
 #include "asset_name.hpp"
-#include "described.hpp"
 #include "design.hpp"
 #include "engine/core/colour.hpp"
+#include "engine/core/described.hpp"
 #include "engine/core/world.hpp"
 
 namespace engine {

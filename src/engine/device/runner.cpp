@@ -7,11 +7,11 @@
 
 #include "display.hpp"
 #include "engine/core/clipboard.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/world.hpp"
 #include "engine/net/http.hpp"
 #include "engine/net/socket_io.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/ui/picture.hpp"
 
 namespace engine {

@@ -6,11 +6,11 @@
 #include <sstream>
 
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/spelling.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/ui/interface.hpp"
 
 namespace engine {

@@ -1,6 +1,8 @@
 #pragma once
 #include "clip_player.hpp"
 #include "controller.hpp"
+#include "engine/core/names.hpp"
+#include "engine/core/node.hpp"
 
 namespace engine {
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "curve.hpp"
-#include "engine/design/design.hpp"
+#include "engine/core/asset.hpp"
+#include "engine/design/property.hpp"
 
 namespace engine {
 

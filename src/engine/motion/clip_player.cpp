@@ -1,5 +1,8 @@
 #include "clip_player.hpp"
 
+#include "engine/core/names.hpp"
+#include "engine/design/design.hpp"
+
 #include <cmath>
 #include <glm/common.hpp>
 

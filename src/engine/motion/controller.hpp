@@ -1,5 +1,6 @@
 #pragma once
 #include "clip.hpp"
+#include "engine/core/names.hpp"
 
 namespace engine {
 

@@ -1,5 +1,6 @@
 #pragma once
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/event.hpp"
 #include "engine/records/records.hpp"
 
 namespace engine {

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
 
 namespace engine {

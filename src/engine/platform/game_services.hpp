@@ -1,6 +1,7 @@
 #pragma once
 #include <boost/describe/enum.hpp>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
 
 namespace engine {

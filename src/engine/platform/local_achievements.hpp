@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/asset.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/design.hpp"
 #include "engine/ui/bars.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/show_hide.hpp"

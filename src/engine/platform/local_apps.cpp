@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
-#include "engine/core/device_info.hpp"
+#include "device_info.hpp"
 #include "engine/records/files.hpp"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "local_game_services.hpp"
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"
 #include "local_achievements.hpp"
@@ -9,7 +9,6 @@ namespace engine {
 
 BOOST_DESCRIBE_STRUCT(CloudSave, (), (Bytes, Description, PlayedSeconds))
 
-static constexpr auto achievementListName = "LocalAchievementList";
 static constexpr auto percentagesFile = "achievements.json";
 
 static std::map<std::string, double> readPercentages(const Files& cloud) {
@@ -68,8 +67,7 @@ std::optional<std::vector<LocalAchievement>> LocalGameServices::readAchievements
     std::optional<std::vector<LocalAchievement>> achievements;
     inCloud([&](const Files& cloud) {
         std::map<std::string, double> percentages = readPercentages(cloud);
-        const Assets copies = _design.CopyAssets({achievementListName});
-        achievements = dynamic_cast<LocalAchievementList&>(*copies.at(achievementListName)).Achievements;
+        achievements = _list.Achievements;
         for (LocalAchievement& each : *achievements) each.Percent = std::clamp(percentages[each.Id], 0.0, 100.0);
     });
     return achievements;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-class Design;
+class LocalAchievementList;
 class World;
 struct LocalAchievement;
 
@@ -18,8 +18,8 @@ struct CloudFolder {
 // achievements are those of the asset "LocalAchievementList", shown through the template "LocalAchievements".
 class LocalGameServices : public GameServices, public StandIn {
 public:
-    LocalGameServices(const CloudFolder& folder, const Design& design, World& world)
-        : _folder(folder.Path), _secrets(folder.Path), _design(design), _world(world) {}
+    LocalGameServices(const CloudFolder& folder, const LocalAchievementList& list, World& world)
+        : _folder(folder.Path), _secrets(folder.Path), _list(list), _world(world) {}
 
     bool IsAuthenticated() const override { return _isAuthenticated; }
     void Authenticate(Callback<bool> whenDone) override;
@@ -39,7 +39,7 @@ private:
 
     const std::filesystem::path _folder;
     Secrets _secrets;
-    const Design& _design;
+    const LocalAchievementList& _list;
     World& _world;
     bool _isAuthenticated = false;
 };

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/core/device_info.hpp"
+#include "device_info.hpp"
 #include "engine/core/log.hpp"
 
 namespace engine {

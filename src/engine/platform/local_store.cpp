@@ -1,6 +1,6 @@
 #include "local_store.hpp"
 
-#include "engine/core/device_info.hpp"
+#include "device_info.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
@@ -10,7 +10,6 @@ namespace engine {
 
 BOOST_DESCRIBE_STRUCT(StorePurchase, (), (ProductId, TransactionId, Receipt))
 
-static constexpr auto shelfName = "LocalStoreShelf";
 static constexpr auto purchasesFile = "unfinished_purchases.json";
 
 StoreProduct LocalProduct::AsSold(const DeviceInfo& device) const {
@@ -64,8 +63,7 @@ void LocalStore::Finish(const std::string& transactionId) {
 }
 
 std::optional<LocalProduct> LocalStore::find(const std::string& productId) const {
-    const Assets copies = _design.CopyAssets({shelfName});
-    for (const LocalProduct& product : dynamic_cast<LocalStoreShelf&>(*copies.at(shelfName)).Products)
+    for (const LocalProduct& product : _shelf.Products)
         if (product.Id == productId) return product;
     return std::nullopt;
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/asset.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/design.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/show_hide.hpp"
@@ -55,8 +55,8 @@ private:
 // "LocalStore", and keeps unfinished purchases in a file.
 class LocalStore : public Store, public StandIn {
 public:
-    LocalStore(const Design& design, World& world, const Files& files, const DeviceInfo& device)
-        : _design(design), _world(world), _files(files), _device(device) {}
+    LocalStore(const LocalStoreShelf& shelf, World& world, const Files& files, const DeviceInfo& device)
+        : _shelf(shelf), _world(world), _files(files), _device(device) {}
 
     void Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) override;
     void Buy(const std::string& productId, Callback<StoreResult, StorePurchase> whenDone) override;
@@ -67,7 +67,7 @@ private:
     std::optional<LocalProduct> find(const std::string& productId) const;
     StorePurchase charge(const std::string& productId) const;
 
-    const Design& _design;
+    const LocalStoreShelf& _shelf;
     World& _world;
     const Files& _files;
     const DeviceInfo& _device;

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/core/device_info.hpp"
+#include "device_info.hpp"
 #include "engine/net/http.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/picture.hpp"

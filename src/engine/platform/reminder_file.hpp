@@ -2,7 +2,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/files.hpp"
 
 namespace engine {

@@ -2,6 +2,7 @@
 #include <boost/describe/enum.hpp>
 #include <string>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
 
 namespace engine {

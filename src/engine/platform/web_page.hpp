@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/ui/layout.hpp"
 
 namespace engine {

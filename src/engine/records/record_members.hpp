@@ -10,8 +10,8 @@
 #include <span>
 #include <typeindex>
 
+#include "engine/core/described.hpp"
 #include "engine/core/log.hpp"
-#include "engine/design/described.hpp"
 #include "records.hpp"
 
 namespace engine {

@@ -1,5 +1,7 @@
 #include "model_cache.hpp"
 
+#include "engine/core/describe.hpp"
+
 #include <unistd.h>
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>

@@ -1,5 +1,7 @@
 #include "model_text.hpp"
 
+#include "engine/core/describe.hpp"
+
 #include <algorithm>
 #include <ranges>
 

@@ -4,7 +4,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "random.hpp"
+#include "engine/core/shape_random.hpp"
 #include "terrain.hpp"
 #include "views.hpp"
 

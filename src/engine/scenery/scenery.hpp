@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
 #include "engine/design/asset_name.hpp"
-#include "engine/design/describe.hpp"
 #include "stage.hpp"
 
 namespace engine {
@@ -12,7 +12,9 @@ class Deck;
 class ModelView;
 class Passing;
 class Planting;
+class Reader;
 class Terrain;
+struct Value;
 
 using ModelName = AssetName<Model>;
 
@@ -20,6 +22,7 @@ using ModelName = AssetName<Model>;
 struct ModelTint {
     std::string Name;
 };
+void Read(Reader& reader, const Value& value, ModelTint& target);
 
 // Lets the design data be checked for misspelt models and tints.
 void KnowModels(Design& design, const std::string& folder);
@@ -42,7 +45,9 @@ private:
     friend class ModelView;
     friend class Passing;
     friend class Planting;
+    class Reader;
     friend class Terrain;
+    struct Value;
 
     void shapeLand();
     void enter(ModelView& view);

@@ -3,7 +3,7 @@
 #include <glm/vec3.hpp>
 #include <vector>
 
-#include "random.hpp"
+#include "engine/core/shape_random.hpp"
 
 namespace engine {
 

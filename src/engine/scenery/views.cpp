@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "effects.hpp"
-#include "random.hpp"
+#include "engine/core/shape_random.hpp"
 
 namespace engine {
 

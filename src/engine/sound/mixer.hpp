@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/container.hpp"
-#include "engine/scenery/random.hpp"
+#include "engine/core/shape_random.hpp"
 #include "mixing_rules.hpp"
 #include "speaker.hpp"
 

@@ -1,7 +1,6 @@
 #include "sound_source.hpp"
 
 #include "engine/core/application.hpp"
-#include "engine/design/register.hpp"
 #include "engine/ui/interface.hpp"
 #include "music.hpp"
 
@@ -20,14 +19,5 @@ void SoundSource::play(const SoundName& name) {
     _voice = _mixer->Play(
         name, {.Place = HasPlace ? &Owner() : nullptr, .Volume = Volume, .Loops = Loops, .IsCounted = HasPlace});
 }
-
-void BindSound(Container& context) {
-    context.Single<Sounds>();
-    context.Single<SoundChance>();
-    context.Single<Mixer>();
-    context.Single<Music>();
-}
-
-void RegisterSound(Design& design) { design.Register<SoundSource>(); }
 
 }

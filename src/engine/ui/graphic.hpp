@@ -2,7 +2,7 @@
 #include <glm/vec2.hpp>
 
 #include "engine/core/colour.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "rect.hpp"
 
 namespace engine {

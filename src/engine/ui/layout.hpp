@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/container.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "rect.hpp"
 
 namespace engine {

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
 #include "sheets.hpp"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/shape_random.hpp"
 #include "engine/motion/curve.hpp"
-#include "engine/scenery/random.hpp"
 #include "graphic.hpp"
 #include "sprites.hpp"
 

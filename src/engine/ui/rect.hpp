@@ -2,8 +2,8 @@
 #include <glm/mat3x3.hpp>
 #include <glm/vec2.hpp>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 
 namespace engine {
 

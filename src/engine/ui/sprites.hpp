@@ -2,6 +2,7 @@
 #include <glm/vec4.hpp>
 #include <map>
 
+#include "engine/core/names.hpp"
 #include "engine/design/asset_name.hpp"
 #include "sheets.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 // How the defending AI decides. It rates every option; each rating has a weight, which chance moves within a range.
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 struct ClashAIPlayCardUtilityConfig {
     float Weight = 0.3f;

@@ -1,5 +1,7 @@
 #include "config_check.hpp"
 
+#include "engine/core/names.hpp"
+
 #include <algorithm>
 #include <cmath>
 #include <set>

@@ -1,6 +1,6 @@
 #pragma once
 #include "config.hpp"
-#include "engine/scenery/random.hpp"
+#include "engine/core/shape_random.hpp"
 
 // Holds the document that this run plays with.
 class IConfigSource {

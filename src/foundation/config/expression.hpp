@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 namespace engine {
 struct Json;

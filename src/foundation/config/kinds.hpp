@@ -2,6 +2,8 @@
 // The kinds of things in the game. Their names and numbers are stored in configurations and save games: change neither.
 #include <boost/describe/enum.hpp>
 
+#include "engine/core/describe.hpp"
+
 BOOST_DEFINE_ENUM_CLASS(ProducerType, Undefined, Farm, Mill, Bakery, Woodcutter, Sawmill, Mine, Smith, Well, Church,
                         Inventor, Tavern, Casino, SheepFarm, Bank, Medic, Alchemist, Fisher, Tailor, Artist)
 

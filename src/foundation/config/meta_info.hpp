@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 // What the content service tells about one version of the configuration. The server takes it from here, too.
 struct QuillopMetaInfo {

@@ -1,7 +1,7 @@
 #pragma once
 #include <compare>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 // Of the game, or of a configuration.
 struct Version {

@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/records/date_time.hpp"
 #include "foundation/config/kinds.hpp"
 #include "foundation/observable.hpp"

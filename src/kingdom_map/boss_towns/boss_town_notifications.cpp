@@ -5,7 +5,7 @@
 #include "boss_town_templates.hpp"
 #include "economy/kingdom_data.hpp"
 
-void BossTownNotificationCreator::Construct(NotificationsData& requests, const BossTownTemplateRepository& templates) {
+void BossTownNotificationCreator::Construct(NotificationsData& requests, const BossTownTemplates& templates) {
     _requests = &requests;
     _templates = &templates;
 }
@@ -27,7 +27,7 @@ void BossTownRewardNotificationCreator::watch(TownData& town, BossTownData& boss
 }
 
 void BossTownTab::Construct(const NotificationData& request, BossTownDataRepository& repository,
-                            const BossTownTemplateRepository& templates, PopupHandler& popups) {
+                            const BossTownTemplates& templates, PopupHandler& popups) {
     _bossTownData = &repository.GetBossTownData(request.BossTown);
     _templates = &templates;
     _popupHandler = &popups;

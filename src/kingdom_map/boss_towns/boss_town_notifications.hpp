@@ -10,14 +10,14 @@ class PopupHandler;
 // Asks for a tab for every boss town, for as long as it exists itself.
 class BossTownNotificationCreator : public BossTownsWatcher {
 public:
-    void Construct(NotificationsData& requests, const BossTownTemplateRepository& templates);
+    void Construct(NotificationsData& requests, const BossTownTemplates& templates);
 
 private:
     void watch(TownData& town, BossTownData& boss) override;
     void OnDestroyed() override { _requests->RemoveAllNotifications(NotificationType::BossTown); }
 
     NotificationsData* _requests = nullptr;
-    const BossTownTemplateRepository* _templates = nullptr;
+    const BossTownTemplates* _templates = nullptr;
     DESCRIBE(BossTownNotificationCreator, (), BossTownsWatcher)
 };
 
@@ -38,7 +38,7 @@ private:
 class BossTownTab : public engine::Component, public IBossTownHolder {
 public:
     void Construct(const NotificationData& request, BossTownDataRepository& repository,
-                   const BossTownTemplateRepository& templates, PopupHandler& popups);
+                   const BossTownTemplates& templates, PopupHandler& popups);
 
     ::BossTownData& BossTownData() const override { return *_bossTownData; }
     void OpenRewards();
@@ -48,7 +48,7 @@ protected:
 
 private:
     ::BossTownData* _bossTownData = nullptr;
-    const BossTownTemplateRepository* _templates = nullptr;
+    const BossTownTemplates* _templates = nullptr;
     PopupHandler* _popupHandler = nullptr;
     engine::Ref<BossTownRewardsPopup> _currentPopup;
     DESCRIBE(BossTownTab, (_tab, OpenRewards))

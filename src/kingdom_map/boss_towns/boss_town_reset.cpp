@@ -47,7 +47,7 @@ void BossTownRegionViewReseter::Construct(KingdomData& kingdom) {
     if (!_town) throw std::out_of_range(Owner().Name + " names a town that the kingdom lacks");
 }
 
-void BossTownTownViewReseter::Construct(TownData& town, const BossTownTemplateRepository& templates,
+void BossTownTownViewReseter::Construct(TownData& town, const BossTownTemplates& templates,
                                         OneTimeUIAnimations& animations) {
     _town = &town;
     _templates = &templates;

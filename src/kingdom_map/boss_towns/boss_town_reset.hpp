@@ -1,7 +1,7 @@
 #pragma once
 // A boss town whose time is up is reset where the player can see it: on the map, or in the town itself.
+#include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/describe.hpp"
 
 namespace engine {
 class ModelEffect;
@@ -9,7 +9,7 @@ class ModelEffect;
 class BossTownData;
 class BossTownDataRepository;
 class BossTownService;
-class BossTownTemplateRepository;
+class BossTownTemplates;
 class KingdomData;
 class OneTimeUIAnimations;
 class TownData;
@@ -73,14 +73,14 @@ private:
 
 class BossTownTownViewReseter : public BossTownReseter {
 public:
-    void Construct(TownData& town, const BossTownTemplateRepository& templates, OneTimeUIAnimations& animations);
+    void Construct(TownData& town, const BossTownTemplates& templates, OneTimeUIAnimations& animations);
 
 private:
     TownData& GetTownData() const override { return *_town; }
     void playEffect() override;
 
     TownData* _town = nullptr;
-    const BossTownTemplateRepository* _templates = nullptr;
+    const BossTownTemplates* _templates = nullptr;
     OneTimeUIAnimations* _animations = nullptr;
     DESCRIBE(BossTownTownViewReseter, (), BossTownReseter)
 };

@@ -27,25 +27,15 @@ struct BossTownTemplate {
                                 RegionTypeToUnlock, TownResetAnimation))
 };
 
-// The asset "BossTownTemplates".
+// The kinds of boss town.
 class BossTownTemplates : public engine::Asset {
 public:
-    std::vector<BossTownTemplate> Templates;
-    DESCRIBE(BossTownTemplates, (Templates))
-};
-
-// Holds that asset for the whole run.
-class BossTownTemplateRepository {
-public:
-    explicit BossTownTemplateRepository(const engine::Design& design) : _assets(design.CopyAssets({assetName})) {}
-
     const BossTownTemplate& GetTemplateOf(BossTownType type) const {
-        for (const BossTownTemplate& each : dynamic_cast<const BossTownTemplates&>(*_assets.at(assetName)).Templates)
+        for (const BossTownTemplate& each : Templates)
             if (each.Type == type) return each;
         throw std::out_of_range("There is no template for the boss town " + engine::NameOf(type));
     }
 
-private:
-    static constexpr auto assetName = "BossTownTemplates";
-    engine::Assets _assets;
+    std::vector<BossTownTemplate> Templates;
+    DESCRIBE(BossTownTemplates, (Templates))
 };

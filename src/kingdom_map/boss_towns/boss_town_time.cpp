@@ -6,7 +6,7 @@
 #include "shop/diamond_costs_button.hpp"
 
 void AddBossTownTimePopup::Construct(::BossTownData& boss, BossTownService& service, const ConfigService& config,
-                                     const BossTownTemplateRepository& templates) {
+                                     const BossTownTemplates& templates) {
     _bossTownData = &boss;
     _bossTownService = &service;
     _configService = &config;

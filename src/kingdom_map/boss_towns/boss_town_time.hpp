@@ -9,7 +9,7 @@ class DiamondCostsButton;
 class AddBossTownTimePopup : public PopupViewModel, public IBossTownHolder {
 public:
     void Construct(::BossTownData& boss, BossTownService& service, const ConfigService& config,
-                   const BossTownTemplateRepository& templates);
+                   const BossTownTemplates& templates);
     ::BossTownData& BossTownData() const override { return *_bossTownData; }
 
 private:
@@ -22,7 +22,7 @@ private:
     ::BossTownData* _bossTownData = nullptr;
     BossTownService* _bossTownService = nullptr;
     const ConfigService* _configService = nullptr;
-    const BossTownTemplateRepository* _templates = nullptr;
+    const BossTownTemplates* _templates = nullptr;
     DESCRIBE(AddBossTownTimePopup, (_costsButton, _advisorImage, _description), PopupViewModel)
 };
 

@@ -13,7 +13,7 @@ class Bar;
 class BossTownData;
 class BossTownDataRepository;
 class BossTownService;
-class BossTownTemplateRepository;
+class BossTownTemplates;
 class ConfigService;
 
 // A popup or a tab that is about one boss town.
@@ -73,13 +73,13 @@ class BossTownRewardBadge : public BossTownNumberLabel {
 // The name of the boss town.
 class LocalizeBossTownName : public BossTownView {
 public:
-    void Construct(const BossTownTemplateRepository& templates) { _templates = &templates; }
+    void Construct(const BossTownTemplates& templates) { _templates = &templates; }
 
 private:
     void OnEnabled() override;
 
     engine::Ref<Localize> _text;
-    const BossTownTemplateRepository* _templates = nullptr;
+    const BossTownTemplates* _templates = nullptr;
     DESCRIBE(LocalizeBossTownName, (_text), BossTownView)
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 // These components sit in the base scene, and keep the records of the boss towns in step with their towns.
+#include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/describe.hpp"
 
 class BossTownData;
 class BossTownService;

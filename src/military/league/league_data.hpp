@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "foundation/observable.hpp"
 
 struct MilitaryRank;

@@ -1,9 +1,7 @@
 #include "potion_views.hpp"
 
-#include "engine/design/register.hpp"
 #include "foundation/async_processor.hpp"
 #include "military/chests/experience_bonus.hpp"
-#include "military/setup.hpp"
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"
 #include "toolkit/effects/scene_effects.hpp"
@@ -49,9 +47,4 @@ void ExperienceBonusNotification::OnFrame(float) {
     _text->SetText(twoDigits(seconds / 3600) + ":" + twoDigits(seconds / 60 % 60) + ":" + twoDigits(seconds % 60));
 }
 
-}
-
-void RegisterPotionViews(engine::Design& design) {
-    using namespace SFL::ExperienceBonus;
-    design.Register<PotionExperienceUsePopup, ShopPotion, ExperienceBonusExpiredChecker, ExperienceBonusNotification>();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "foundation/repository.hpp"
 
 class ConfigService;

@@ -1,6 +1,6 @@
 #pragma once
 // How the troop list and the card wheel are flicked, glide, and come to rest on a card. Speeds are in units a frame.
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/ui/pointers.hpp"
 
 class BlockableService;

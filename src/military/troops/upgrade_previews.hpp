@@ -1,7 +1,7 @@
 #pragma once
 // What leads from a card to its upgrade popup: the green arrow, and the tap.
+#include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/describe.hpp"
 #include "engine/ui/pointers.hpp"
 
 class BlockableService;

@@ -5,7 +5,7 @@
 #include "backend/crypto_helper.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "economy/wallets.hpp"
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/encoding.hpp"
 #include "foundation/language_helper.hpp"
 #include "foundation/quillop_config.hpp"

@@ -1,6 +1,6 @@
 #include "news_module.hpp"
 
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/platform/html.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/records/preferences.hpp"

@@ -2,7 +2,7 @@
 
 #include <boost/algorithm/string/replace.hpp>
 
-#include "engine/core/device_info.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/ui/canvas.hpp"
 #include "foundation/quillop_config.hpp"
 #include "foundation/text_tools.hpp"

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/asset.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/design.hpp"
 #include "engine/platform/rewarded_ads.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"

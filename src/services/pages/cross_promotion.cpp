@@ -4,8 +4,8 @@
 #include <charconv>
 
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/platform/html.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/records/encoding.hpp"

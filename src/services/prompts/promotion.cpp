@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "engine/core/device_info.hpp"
 #include "engine/core/random.hpp"
+#include "engine/platform/device_info.hpp"
 #include "foundation/language_helper.hpp"
 #include "foundation/quillop_config.hpp"
 #include "foundation/text_tools.hpp"

@@ -21,7 +21,7 @@ static std::string chestNameKey(const std::string& chestId) {
 void NotificationHandler::Construct(NotificationService& service, engine::Application& application,
                                     const Localizer& localizer, const TimeSyncService& clock,
                                     const ProductionBonusService& bonus, const KingdomData& kingdom,
-                                    BossTownDataRepository& bossTowns, const BossTownTemplateRepository& bossTemplates,
+                                    BossTownDataRepository& bossTowns, const BossTownTemplates& bossTemplates,
                                     DailyBonusDataRepository& dailyCards, SFL::Inventory::ClashInventoryData& chests) {
     _service = &service;
     _application = &application;

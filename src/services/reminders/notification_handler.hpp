@@ -10,7 +10,7 @@ namespace SFL::Inventory {
 class ClashInventoryData;
 }
 class BossTownDataRepository;
-class BossTownTemplateRepository;
+class BossTownTemplates;
 class KingdomData;
 class ProductionBonusService;
 struct DailyBonusDataRepository;
@@ -27,7 +27,7 @@ public:
 
     void Construct(NotificationService& service, engine::Application& application, const Localizer& localizer,
                    const TimeSyncService& clock, const ProductionBonusService& bonus, const KingdomData& kingdom,
-                   BossTownDataRepository& bossTowns, const BossTownTemplateRepository& bossTemplates,
+                   BossTownDataRepository& bossTowns, const BossTownTemplates& bossTemplates,
                    DailyBonusDataRepository& dailyCards, SFL::Inventory::ClashInventoryData& chests);
 
     void OnAction(const std::string& identifier) { OnNotificationAction(identifier); }
@@ -67,7 +67,7 @@ private:
     const ProductionBonusService* _bonus = nullptr;
     const KingdomData* _kingdom = nullptr;
     BossTownDataRepository* _bossTowns = nullptr;
-    const BossTownTemplateRepository* _bossTemplates = nullptr;
+    const BossTownTemplates* _bossTemplates = nullptr;
     DailyBonusDataRepository* _dailyCards = nullptr;
     SFL::Inventory::ClashInventoryData* _chests = nullptr;
     bool _areSent = false;

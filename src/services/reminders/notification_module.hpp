@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
-#include "engine/design/describe.hpp"
 #include "engine/platform/device_notifications.hpp"
 #include "foundation/module_manager.hpp"
 

@@ -5,5 +5,9 @@ class Container;
 class Design;
 }
 
-void RegisterReminders(engine::Design& design);
-void BindReminders(engine::Container& base);
+namespace services::reminders {
+
+void Register(engine::Design& design);
+void Bind(engine::Container& base);
+
+}

@@ -2,9 +2,15 @@
 #include <map>
 #include <set>
 
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/event.hpp"
 #include "foundation/config/kinds.hpp"
+
+namespace engine {
+class Reader;
+struct Value;
+}
 
 BOOST_DEFINE_ENUM_CLASS(GlobalBlockableID, ToggleSideMenuButton, SideMenuAchievmentsMenuButton, BackAction,
                         SideMenuSwipe, SideMenuMilitaryButton, FightLane1, FightLane2, FightLane3, CardHandSlot1,

@@ -1,5 +1,8 @@
 #include "condition.hpp"
 
+#include "engine/core/names.hpp"
+#include "engine/design/design.hpp"
+
 bool Condition::ConditionFulfilled() {
     activateOnce();
     return _conditionFulfilled;

@@ -1,6 +1,8 @@
 #pragma once
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
+#include "engine/core/asset.hpp"
+#include "engine/core/container.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/event.hpp"
 
 // A yes or no that the game can wait for. It watches its sources only while somebody listens, or after somebody asked.
 class Condition : public engine::Asset {

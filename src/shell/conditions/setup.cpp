@@ -8,7 +8,7 @@
 #include "foundation/messaging_service.hpp"
 #include "interface_conditions.hpp"
 
-void RegisterConditions(engine::Design& design) {
+void shell::conditions::Register(engine::Design& design) {
     design.Register<AdvisorSpeechSignaler, ConditionSet, OrConditionSet, NoneOfConditionSet, UnlockConditionTemplates,
                     BlockableButton, BlockAndUnlockableButton, DestroyOnConditionTrue, SwitchOnCondition,
                     ConditionalViewDisplayer>();
@@ -17,7 +17,7 @@ void RegisterConditions(engine::Design& design) {
                     PopupCollectButtonTapedCondition, PopupCloseButtonTapedCondition>();
 }
 
-void BindConditions(engine::Container& base) {
+void shell::conditions::Bind(engine::Container& base) {
     base.Single<Celebrations>();
     base.Instance(ConditionsData(base.Get<engine::Design>(), base));
     base.Single<UnlockConditionsTemplateRepository>();

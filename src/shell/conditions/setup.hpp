@@ -1,6 +1,15 @@
 #pragma once
-#include "engine/core/container.hpp"
-#include "engine/design/design.hpp"
 
-void RegisterConditions(engine::Design& design);
-void BindConditions(engine::Container& base);  // conditions get their services from this context
+namespace engine {
+class Container;
+class Design;
+}
+
+namespace shell::conditions {
+
+void Register(engine::Design& design);
+
+// Conditions get their services from this context.
+void Bind(engine::Container& base);
+
+}

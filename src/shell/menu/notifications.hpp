@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 
 // Shows the badge of a button while there is something to see behind it. A subclass subscribes `update` to what its
 // answer depends on, and is asked at most once a frame. It sits on the button, for the badge itself is switched off.

@@ -10,12 +10,12 @@
 #include "shell/texts/localizer.hpp"
 #include "side_menu.hpp"
 
-void RegisterMenu(engine::Design& design) {
+void shell::menu::Register(engine::Design& design) {
     design.Register<SideMenu, SwipeDetector, ScreenMenuButton, TravelMenuButton, LegalMenuButton, SideBarNotifications,
                     SideMenuOpenCondition, StandaloneSettingsControl, LanguageChoice>();
 }
 
-void BindMenu(engine::Container& base) {
+void shell::menu::Bind(engine::Container& base) {
     base.Single<ShowLegalPageSignal>();
     base.Single<MainMenuHandler>();
 }

@@ -5,5 +5,11 @@ class Container;
 class Design;
 }
 
-void RegisterMenu(engine::Design& design);
-void BindMenu(engine::Container& base);  // before the listeners of its signals
+namespace shell::menu {
+
+void Register(engine::Design& design);
+
+// Before the listeners of its signals.
+void Bind(engine::Container& base);
+
+}

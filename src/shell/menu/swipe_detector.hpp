@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/application.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/ui/pointers.hpp"
 
 // Tells of a finger or the mouse that swipes from anything beneath its node. What begins elsewhere, as a drag of the

@@ -1,7 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/names.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/core/device_info.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/platform/device_info.hpp"
 
 // Sets how many pictures a second are drawn.
 class FramerateAdjuster : public engine::Component {

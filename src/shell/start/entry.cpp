@@ -1,5 +1,6 @@
 #include "entry.hpp"
 
+#include "engine/design/design.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/scenes/scene_data.hpp"
 

@@ -1,7 +1,8 @@
 #pragma once
+#include "engine/core/asset.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/names.hpp"
 #include "engine/core/scenes.hpp"
-#include "engine/design/describe.hpp"
-#include "engine/design/design.hpp"
 #include "foundation/restart.hpp"
 
 class MessagingService;

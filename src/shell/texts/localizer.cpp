@@ -3,8 +3,8 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/core/device_info.hpp"
 #include "engine/design/design.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
 

@@ -9,14 +9,14 @@
 #include "shell/scenes/scene_data.hpp"
 #include "tutorial_service.hpp"
 
-void RegisterTutorials(engine::Design& design) {
+void shell::tutorials::Register(engine::Design& design) {
     design.Register<Tutorial, TutorialTemplates, TutorialLayer, TutorialFinishedCondition,
                     ConditionalTutorialReactivator, TutorialViewModel, FocusUnitInScrollView>();
     design.Register<ExclusiveBlockableActivator, BlockOnDestroy, ExclusiveBlockableTutorialActivator,
                     RemoveDefaultUnblockIDsDuringTutorial>();
 }
 
-void BindTutorials(engine::Container& base) {
+void shell::tutorials::Bind(engine::Container& base) {
     base.Single<TutorialsDataRepository>();
     base.Single<TutorialRewardSignal>();
     base.Single<TutorialService>();

@@ -1,6 +1,10 @@
 #pragma once
-#include "engine/core/container.hpp"
-#include "engine/design/design.hpp"
+#include "engine/core/event.hpp"
+
+namespace engine {
+class Container;
+class Design;
+}
 
 struct RewardConfig;
 struct TutorialRewardSignal : engine::Event<const RewardConfig&> {};  // a solved step has earned it
@@ -9,5 +13,11 @@ struct TutorialOptions {
     bool AreSkipped = false;  // all tutorials count as done
 };
 
-void RegisterTutorials(engine::Design& design);
-void BindTutorials(engine::Container& base);  // for a scene that has a TutorialLayer
+namespace shell::tutorials {
+
+void Register(engine::Design& design);
+
+// For a scene that has a TutorialLayer.
+void Bind(engine::Container& base);
+
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "engine/core/names.hpp"
 #include "engine/core/world.hpp"
 #include "shell/conditions/condition.hpp"
 #include "tutorial_data.hpp"

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 
 namespace engine {
 class ShowHide;

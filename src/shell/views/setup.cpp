@@ -3,9 +3,9 @@
 #include "back_key.hpp"
 #include "common_popups.hpp"
 #include "engine/core/application.hpp"
-#include "engine/core/device_info.hpp"
 #include "engine/design/register.hpp"
 #include "engine/net/http.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
 #include "engine/ui/interface.hpp"
@@ -20,25 +20,14 @@
 #include "small_components.hpp"
 #include "views.hpp"
 
-void RegisterViews(engine::Design& design) {
+void shell::views::Register(engine::Design& design) {
     design.Register<Localize, GameVersionLocalizable, UIAlwaysOnTop, BackActionRegistrar, NavigateBackButton, View,
                     ViewStack, ThreadRunner>();
     design.Register<PopupLayer, ScenePopups, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
                     TranslatedListPopupViewModel, InfoDisplayer, ExitGamePopupViewModel>();
 }
 
-void KnowTexts(engine::Design& design, const std::filesystem::path& folder) {
-    design.Know<TextId>(engine::KeysOf(BundledTexts::In(folder).ByLanguage[BundledTexts::FallbackLanguage]));
-}
-
-void BindTexts(engine::Container& program, const std::filesystem::path& folder) {
-    program.Instance(BundledTexts::In(folder));
-    program.Single<Localizer, ILocalizer>();
-}
-
-void BindTextDownload(engine::Container& application) { application.Single<TranslationModule>(); }
-
-void BindViews(engine::Container& base) {
+void shell::views::Bind(engine::Container& base) {
     base.Single<BackActionService>();
     base.Single<PopupHandler>();
     base.Single<CommonPopups>();

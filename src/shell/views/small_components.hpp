@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/device_info.hpp"
 #include "engine/core/node.hpp"
+#include "engine/platform/device_info.hpp"
 #include "shell/texts/localize.hpp"
 
 // Keeps its node in front of its siblings, also of those that come later.

@@ -2,20 +2,16 @@
 #include "foundation/portraits.hpp"
 #include "shop/reward_templates.hpp"
 
-// Holds the pictures and the flying icons of all rewards for the views.
+// The pictures and the flying icons of all rewards.
 class RewardLooks {
 public:
-    explicit RewardLooks(const engine::Design& design) : _assets(design.CopyAssets({templatesName, portraitsName})) {}
+    RewardLooks(const RewardTemplates& templates, const PortraitDatabase& portraits)
+        : _templates(templates), _portraits(portraits) {}
 
-    const RewardTemplates& Templates() const {
-        return dynamic_cast<const RewardTemplates&>(*_assets.at(templatesName));
-    }
-    const PortraitDatabase& Portraits() const {
-        return dynamic_cast<const PortraitDatabase&>(*_assets.at(portraitsName));
-    }
+    const RewardTemplates& Templates() const { return _templates; }
+    const PortraitDatabase& Portraits() const { return _portraits; }
 
 private:
-    static constexpr auto templatesName = "RewardTemplates";
-    static constexpr auto portraitsName = "Portraits";
-    engine::Assets _assets;
+    const RewardTemplates& _templates;
+    const PortraitDatabase& _portraits;
 };

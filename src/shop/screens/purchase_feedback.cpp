@@ -4,10 +4,10 @@
 #include "shell/views/views.hpp"
 #include "shop/packages.hpp"
 
-void PurchaseFeedback::Construct(Shop& shop, const ShopCatalogueRepository& catalogue, const PackageService& packages,
+void PurchaseFeedback::Construct(Shop& shop, const ShopCatalogue& catalogue, const PackageService& packages,
                                  CommonPopups& popups, const ViewService& views, BackActionService& backActions) {
     _shop = &shop;
-    _catalogue = &catalogue.Data();
+    _catalogue = &catalogue;
     _packages = &packages;
     _popups = &popups;
     _views = &views;

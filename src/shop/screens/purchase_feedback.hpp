@@ -10,8 +10,8 @@ class ViewService;
 // store asks him.
 class PurchaseFeedback : public RewardParticleAnimationPlayer {
 public:
-    void Construct(Shop& shop, const ShopCatalogueRepository& catalogue, const PackageService& packages,
-                   CommonPopups& popups, const ViewService& views, BackActionService& backActions);
+    void Construct(Shop& shop, const ShopCatalogue& catalogue, const PackageService& packages, CommonPopups& popups,
+                   const ViewService& views, BackActionService& backActions);
 
 private:
     RewardConfig getRewardConfig() const override { return _goods; }

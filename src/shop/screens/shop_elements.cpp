@@ -101,9 +101,9 @@ std::string PremiumShopElement::contentsText(const PaymentItem& item) const {
                   item.PremiumDays);
 }
 
-void DailyBonusShopElement::Construct(const ShopCatalogueRepository& catalogue, const ConfigService& config,
+void DailyBonusShopElement::Construct(const ShopCatalogue& catalogue, const ConfigService& config,
                                       const RewardLooks& looks) {
-    _rewardsPerCard = catalogue.Data().BoughtCard.size();
+    _rewardsPerCard = catalogue.BoughtCard.size();
     _config = &config;
     _looks = &looks;
 }

@@ -113,7 +113,7 @@ private:
 // Daily bonus cards, with the kinds of reward that they can hold.
 class DailyBonusShopElement : public PackageCard {
 public:
-    void Construct(const ShopCatalogueRepository& catalogue, const ConfigService& config, const RewardLooks& looks);
+    void Construct(const ShopCatalogue& catalogue, const ConfigService& config, const RewardLooks& looks);
 
 private:
     void OnStart() override;

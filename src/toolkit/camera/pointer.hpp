@@ -2,7 +2,7 @@
 #include <glm/vec3.hpp>
 
 #include "engine/core/container.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 
 class InputHandler;
 namespace engine {

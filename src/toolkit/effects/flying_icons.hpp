@@ -1,8 +1,9 @@
 #pragma once
 #include <deque>
 
+#include "engine/core/asset.hpp"
+#include "engine/core/colour.hpp"
 #include "engine/core/world.hpp"
-#include "engine/design/design.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/sound/sounds.hpp"
 #include "engine/ui/sprites.hpp"

@@ -1,8 +1,8 @@
 #pragma once
 // Components that bring a node to life without any further code.
+#include "engine/design/property.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/motion/curve.hpp"
-#include "engine/motion/property.hpp"
 #include "engine/ui/button.hpp"
 
 // Plays the equal cells of its image's picture: left to right, the top row first. It skips none on a slow device.

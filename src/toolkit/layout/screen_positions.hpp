@@ -2,8 +2,8 @@
 #include <glm/vec2.hpp>
 #include <map>
 
+#include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
-#include "engine/design/describe.hpp"
 
 namespace engine {
 class Interface;

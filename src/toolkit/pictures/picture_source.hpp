@@ -1,10 +1,7 @@
 #pragma once
-#include <memory>
-
 #include "engine/design/asset_name.hpp"
 
 namespace engine {
-class Design;
 class Sprite;
 }
 class PortraitDatabase;
@@ -20,13 +17,12 @@ struct PictureSource {
 // server in use, which begins with "/".
 class PictureKeys {
 public:
-    PictureKeys(const engine::Design& design, const QuillopConfig& publisher);
-    ~PictureKeys();
+    PictureKeys(const PortraitDatabase& portraits, const QuillopConfig& publisher);
 
     PictureSource Resolve(const std::string& key) const;
-    const PortraitDatabase& Portraits() const { return *_portraits; }
+    const PortraitDatabase& Portraits() const { return _portraits; }
 
 private:
-    std::unique_ptr<const PortraitDatabase> _portraits;
+    const PortraitDatabase& _portraits;
     const QuillopConfig& _publisher;
 };

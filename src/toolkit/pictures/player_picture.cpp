@@ -3,21 +3,12 @@
 #include "foundation/portraits.hpp"
 #include "foundation/quillop_config.hpp"
 
-static std::unique_ptr<const PortraitDatabase> loadPortraits(const engine::Design& design) {
-    auto database = std::make_unique<PortraitDatabase>();
-    const engine::Assets copies = design.CopyAssets({"Portraits"});
-    database->Portraits = dynamic_cast<const PortraitDatabase&>(*copies.at("Portraits")).Portraits;
-    return database;
-}
-
-PictureKeys::PictureKeys(const engine::Design& design, const QuillopConfig& publisher)
-    : _portraits(loadPortraits(design)), _publisher(publisher) {}
-
-PictureKeys::~PictureKeys() = default;
+PictureKeys::PictureKeys(const PortraitDatabase& portraits, const QuillopConfig& publisher)
+    : _portraits(portraits), _publisher(publisher) {}
 
 PictureSource PictureKeys::Resolve(const std::string& key) const {
-    const auto portrait = std::ranges::find(_portraits->Portraits, key, &PortraitData::Id);
-    if (portrait != _portraits->Portraits.end()) return {.Sprite = portrait->Sprite};
+    const auto portrait = std::ranges::find(_portraits.Portraits, key, &PortraitData::Id);
+    if (portrait != _portraits.Portraits.end()) return {.Sprite = portrait->Sprite};
     if (key.starts_with('/')) return {.URL = _publisher.contentUrl + key};
     if (key.find("://") != std::string::npos) return {.URL = key};
     return {};  // none, or a portrait of a later version of the game

@@ -69,8 +69,3 @@ bool AdTimingService::isAdPoolEmpty() {
     if (last.Year() < now.Year() || last.Month() < now.Month() || last.Day() < now.Day()) resetPool();
     return _config.AdsPoolSize() <= _data.AdsWatchedFromPool;
 }
-
-void BindAds(engine::Container& base) {
-    base.Single<Ads>();
-    base.Single<AdTimingService>();
-}

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/container.hpp"
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/platform/rewarded_ads.hpp"
 #include "engine/records/date_time.hpp"
 
@@ -56,5 +56,3 @@ private:
     const ConfigService& _config;
     const TimeSyncService& _clock;
 };
-
-void BindAds(engine::Container& base);

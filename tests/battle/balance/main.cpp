@@ -4,6 +4,7 @@
 //     rares]]
 #include <cmath>
 #include <cstdio>
+#include <set>
 
 #include "battle/duel.hpp"
 

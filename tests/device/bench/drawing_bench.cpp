@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/core/shape_random.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/design.hpp"
 #include "engine/device/interface_renderer.hpp"
@@ -11,7 +12,6 @@
 #include "engine/device/window.hpp"
 #include "engine/device/world/photographer.hpp"
 #include "engine/device/world/world_renderer.hpp"
-#include "engine/scenery/random.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/sprites.hpp"
@@ -96,7 +96,7 @@ void bounce(Stage& stage, int frame) {
 // What they add to a picture of the world.
 void headerAndPanel(benchmark::State& state) {
     Design design;
-    RegisterComponents(design);
+    engine::Register(design);
     design.Add(R"([
         { "name": "Lato", "Font": { "File": "/usr/share/fonts/truetype/lato/Lato-Black.ttf" } },
         { "name": "Value", "Rect": { "width": 250, "height": 110 }, "Image": { "Sprite": "frames/button_green" }, "children": [
@@ -115,7 +115,7 @@ void headerAndPanel(benchmark::State& state) {
     World world(design, [](Container& context) {
         context.Instance(Screen{.Size = Size, .OnResized = {}});
         context.Single<DevicePictureDecoder, PictureDecoder>();
-        BindServices(context);
+        engine::Bind(context);
         context.Get<Sprites>().Load("design/sprites");
     });
     world.Make("Screen", world.Root());

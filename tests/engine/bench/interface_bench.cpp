@@ -22,7 +22,7 @@ class Patch : public Graphic {
 class List {
 public:
     List() {
-        RegisterComponents(design);
+        engine::Register(design);
         design.Register<Patch>();
         design.Add(R"([
             { "name": "Row", "Patch": {}, "HorizontalGroup": { "Spacing": 10, "Padding": 12 }, "children": [
@@ -40,7 +40,7 @@ public:
     Design design;
     World world{design, [this](Container& context) {
                     context.Instance(screen);
-                    BindServices(context);
+                    engine::Bind(context);
                 }};
 };
 

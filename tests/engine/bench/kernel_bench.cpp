@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/design/describe.hpp"
+#include "engine/core/describe.hpp"
 #include "engine/design/register.hpp"
 
 using namespace engine;

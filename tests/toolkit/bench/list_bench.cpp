@@ -11,8 +11,8 @@
 // A list of 10,000 rows with a picture and three texts each passes by at more than two rows a frame.
 static void FrameOfAScrollingPagedList(benchmark::State& state) {
     engine::Design design;
-    engine::RegisterComponents(design);
-    RegisterToolkit(design);
+    engine::Register(design);
+    toolkit::Register(design);
     design.Register<PortraitDatabase, NumberRow, NumberSource, NumberList>();
     design.Add(NumberListDesign, "lists");
     design.Add(R"([
@@ -26,7 +26,8 @@ static void FrameOfAScrollingPagedList(benchmark::State& state) {
         context.Single<engine::Screen>();
         context.Single<engine::PictureDecoder>();
         context.Instance(QuillopConfig::ServedBy(""));
-        engine::BindServices(context);
+        engine::Bind(context);
+        context.Asset<PortraitDatabase>("Portraits");
         context.Single<PictureKeys>();
         context.Single<LoadedWebImagesData>();
     });

@@ -2,8 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/core/shape_random.hpp"
 #include "engine/drawing/ground.hpp"
-#include "engine/scenery/random.hpp"
 #include "shaders.hpp"
 
 namespace engine {

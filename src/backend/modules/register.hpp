@@ -1,7 +1,0 @@
-#pragma once
-
-namespace engine {
-class Design;
-}
-
-void RegisterBackendModules(engine::Design& design);

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class Design;
+}
+
+namespace clash::field {
+
+void Register(engine::Design& design);
+
+}

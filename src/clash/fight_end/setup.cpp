@@ -1,0 +1,16 @@
+#include "setup.hpp"
+
+#include "economy/wallets.hpp"
+#include "engine/design/register.hpp"
+#include "fight_end_popup.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "military/chests/fight_reward_database.hpp"
+#include "shell/sound_service.hpp"
+#include "shell/views/views.hpp"
+#include "shop/rewards.hpp"
+
+void clash::fight_end::Register(engine::Design& design) {
+    using namespace SFL::Clashes::Matchmaking;
+    design.Register<SFL::Clashes::DummyGameOverView, FightEndPopup, FightEndText, FightEndRewardImage,
+                    FightEndAnimation>();
+}

@@ -1,0 +1,86 @@
+#pragma once
+#include <random>
+
+#include "backend/save/data_save_handler.hpp"
+#include "camera.hpp"
+#include "clash/field/effects.hpp"
+#include "clash/hand/setup.hpp"
+#include "engine/core/scenes.hpp"
+#include "engine/platform/device_info.hpp"
+#include "flow.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/messaging_service.hpp"
+#include "in_fight.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "navigation.hpp"
+#include "player_views.hpp"
+#include "settings.hpp"
+#include "shell/scenes/navigation.hpp"
+#include "shell/scenes/scene_loading_service.hpp"
+#include "timer_views.hpp"
+
+namespace SFL::Clashes {
+
+// While a fight is shown. The two players' data and the fight's parameters are filled already.
+class ClashSceneInstaller : public engine::Installer {
+    void Install(engine::Container& context) override {
+        context.Instance(_uiInformation);
+        context.Instance(_sceneInformation);
+        context.Instance(*_gameStartView);
+        context.Instance(*_gameOverView);
+        context.Instance(setupIn(context));
+        context.Single<BattleRunner>();
+        context.Instance(context.Get<BattleRunner>().Battle);
+        context.Single<FightStartService>();
+        context.Single<GameOverService>();
+        context.Single<ActionGameOverReporter>();
+        context.Single<AttackTargetViews>();
+        clash::hand::Bind(context);
+    }
+
+    BattleSetup setupIn(engine::Container& context) const {
+        return {.Config = context.Get<ConfigService>(),
+                .Parameters = context.Get<Communication::GlobalFightParameters>(),
+                .RiggedAI = context.Get<RiggedAISettings>(),
+                .Observer = context.Get<Communication::GlobalFightObserver>(),
+                .PauseSignal = context.Get<PauseFightSignal>(),
+                .Attacker = context.Get<AttackerDataHandler>().Data,
+                .Defender = context.Get<DefenderDataHandler>().Data,
+                .Seed = _seed.value_or(std::random_device()()),
+                .Lanes = lanes()};
+    }
+
+    // The battle's y axis points at the castle, against the world's z.
+    std::vector<LaneLayout> lanes() const {
+        std::vector<LaneLayout> layouts;
+        for (const engine::Ref<engine::Node>& lane : _lanes) {
+            const glm::vec3 middle = lane->Local().Position;
+            const glm::vec2 half = _laneSize / 2.f;
+            layouts.push_back(
+                {int(layouts.size()), {middle.x - half.x, half.y - middle.z, middle.x + half.x, -half.y - middle.z}});
+        }
+        return layouts;
+    }
+
+    UIInformation _uiInformation;
+    SceneInformation _sceneInformation;
+    engine::Ref<GameStartView> _gameStartView;
+    engine::Ref<GameOverView> _gameOverView;
+    std::vector<engine::Ref<engine::Node>> _lanes;  // their middles, in the order of their ids
+    glm::vec2 _laneSize{1};
+    std::optional<unsigned> _seed;  // for the same cards and the same opponent every time
+    DESCRIBE(ClashSceneInstaller,
+             (_uiInformation, _sceneInformation, _gameStartView, _gameOverView, _lanes, _laneSize, _seed))
+};
+
+// Lets the save handler know of fights: it saves when one is over.
+class SaveAfterFight : public engine::Hooks {
+public:
+    SaveAfterFight(const Communication::GlobalFightObserver& observer, DataSaveHandler& saves)
+        : _changes(observer.IsInFight.Subscribe([&] { saves.SetInFight(observer.IsInFight); })) {}
+
+private:
+    engine::Subscription _changes;
+};
+
+}

@@ -1,0 +1,29 @@
+#include "setup.hpp"
+
+#include "clash/scene/navigation.hpp"
+#include "debug_controls.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/input.hpp"
+#include "engine/core/scenes.hpp"
+#include "engine/design/register.hpp"
+#include "engine/platform/device_info.hpp"
+#include "engine/records/preferences.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/views/popups.hpp"
+#include "shell/views/views.hpp"
+#include "test_decks.hpp"
+#include "test_fight.hpp"
+#include "trial_units.hpp"
+#include "unit_tester.hpp"
+
+void devtools::fights::Register(engine::Design& design) {
+    using namespace SFL::DebugOnly;
+    using namespace SFL::DebugOnly::DummyDeckLoader;
+    design.Register<DestroyIfNotCheatBuild, DebugBehaviour, TimerControlView, AICardDisplay>();
+    design.Register<BaseSceneLoader, FightBaseInstaller, GlobalParameterSetter, LoadTestFightButton, TestFightStart>();
+    design.Register<DummyDeckCard, DummyDeckCardSlot, DummyDeckCardList, DummyDeckSwitchButton, DummyGlowActivator,
+                    DummyTextColorSwitcher, StartClashButton>();
+    design.Register<TrialDecks, TrialUnits>();
+    design.Register<UnitTestInstaller, UnitAnimationTester, UnitTestDummy, UnitTestCameraMovement>();
+}

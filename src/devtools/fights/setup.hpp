@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class Design;
+}
+
+namespace devtools::fights {
+
+void Register(engine::Design& design);
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace engine {
+
+using Names = std::vector<std::string>;
+template <class T> using InOrder = std::vector<std::pair<std::string, T>>;  // data write { "name": ... }
+
+Names KeysOf(const auto& map) {
+    Names keys;
+    for (const auto& [key, value] : map) keys.push_back(key);
+    return keys;
+}
+
+}

@@ -1,0 +1,24 @@
+#include "setup.hpp"
+
+#include "badges.hpp"
+#include "card_view.hpp"
+#include "displays.hpp"
+#include "economy/towns.hpp"
+#include "engine/design/register.hpp"
+#include "military/chests/chest_inventory.hpp"
+#include "military/records/military_data.hpp"
+#include "military/services/military_service.hpp"
+#include "military/services/upgrade_manager.hpp"
+#include "military_screen.hpp"
+#include "profile/alias.hpp"
+#include "shell/sound_service.hpp"
+#include "shop/inventory.hpp"
+#include "toolkit/pictures/player_picture.hpp"
+
+void military::screen::Register(engine::Design& design) {
+    design.Register<MilitaryScreen, MilitaryButton, MilitaryBackButton, MilitaryViewManager,
+                    MilitaryViewContentAdjuster, PlaySoundFromDatabase, MilitaryCardView, MilitaryOverview>();
+    design.Register<PlayerNameDisplay, PlayerPortraitDisplay, KingdomLevelDisplay, GlobalMoneyAmountDisplay,
+                    BattleExperienceAmountDisplay, KeyAmountDisplay>();
+    design.Register<MilitaryNotification, MilitaryInventoryNotification, MilitaryTroopNotification>();
+}

@@ -1,9 +1,0 @@
-#include "engine/design/register.hpp"
-
-#include "reward_displays.hpp"
-#include "reward_particles.hpp"
-#include "shop/rewards.hpp"
-
-void RegisterRewardViews(engine::Design& design) {
-    design.Register<RewardDisplay, ProfileImageRewardDisplay, RewardClaimer, RewardCounterTarget>();
-}

@@ -1,0 +1,38 @@
+#include "setup.hpp"
+
+#include "backend/time_sync_service.hpp"
+#include "daily_cards.hpp"
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
+#include "engine/design/register.hpp"
+#include "engine/ui/orientation.hpp"
+#include "foundation/async_processor.hpp"
+#include "foundation/config/config_service.hpp"
+#include "inventory_item.hpp"
+#include "package_tabs.hpp"
+#include "purchase_feedback.hpp"
+#include "shell/scenes/scene_data.hpp"
+#include "shell/views/common_popups.hpp"
+#include "shop/inventory.hpp"
+#include "shop/membership.hpp"
+#include "shop/packages.hpp"
+#include "shop/reward_views/reward_looks.hpp"
+#include "shop_screen.hpp"
+#include "vip_views.hpp"
+
+void shop::screens::Register(engine::Design& design) {
+    design.Register<ShopScreen, PageFiller, DiamondStockLabel, MoneyStockLabel, PurchaseFeedback>();
+    design.Register<ShopPrefabs, PackageTile, DiamondShopElement, PremiumShopElement, DailyBonusShopElement,
+                    ShopPackagesTab, PremiumStateView>();
+    design.Register<InventoryItem, InventoryItemPositionSetter>();
+    design.Register<VIPProgressBar, VIPInfoElement, LocalizeVIPLevel, LocalizeVIPUses, VIPInfoPopup>();
+    design.Register<DailyBonusRewardEntry, DailyBonusRewardsDisplay, DailyBonusParticleAnimationPlayer,
+                    ShowOnDailyBonusRewardUnreachable, DailyBonusCardView, DailyBonusCardsScreen,
+                    DailyBonusNotification>();
+}
+
+void shop::screens::Bind(engine::Container& base) {
+    base.Asset<RewardTemplates>("RewardTemplates");
+    base.Single<RewardLooks>();
+    base.Get<NotEnoughDiamondsSignal>().Add([&base] { base.Get<NavigationService>().OpenShopWithDiamondTab(); });
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class Design;
+}
+
+namespace toolkit::camera {
+
+void Register(engine::Design& design);
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class Container;
+}
+
+namespace toolkit::pictures {
+
+void Bind(engine::Container& program);
+
+}
