@@ -1,6 +1,7 @@
 #pragma once
 #include <fstream>
 
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 
 inline std::string ShippedConfigText() {

@@ -1,6 +1,7 @@
 #include "game_service.hpp"
 
 #include "bridge/fight_observer.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 #include "turns/clash_state.hpp"
 
 namespace SFL::Clashes {

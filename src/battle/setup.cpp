@@ -6,6 +6,7 @@
 #include "engine/scenery/model.hpp"
 #include "engine/ui/sprites.hpp"
 #include "foundation/bind_all.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 #include "sides/player_data.hpp"
 #include "signals.hpp"
 

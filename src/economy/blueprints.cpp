@@ -1,8 +1,7 @@
 #include "blueprints.hpp"
 
 #include "backend/time_sync_service.hpp"
-#include "engine/records/ciphers.hpp"
-#include "engine/records/hashes.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 
 using enum BluePrintState;
@@ -81,8 +80,7 @@ bool BluePrintService::advance(BluePrint& bluePrint, BluePrintState from, BluePr
     return true;
 }
 
-BluePrintDropService::BluePrintDropService(const BluePrintService& bluePrints)
-    : _bluePrints(bluePrints), _luck(engine::Fnv1a(engine::RandomBytes(4))) {}
+BluePrintDropService::BluePrintDropService(const BluePrintService& bluePrints) : _bluePrints(bluePrints) {}
 
 // Each part takes the place of the chosen one with its share of the weight seen so far.
 std::optional<BluePrintPart> BluePrintDropService::RandomNewWeighted() {
@@ -93,7 +91,7 @@ std::optional<BluePrintPart> BluePrintDropService::RandomNewWeighted() {
         for (const auto& [number, part] : bluePrint->Config.parts) {
             if (!part.canDrop || part.rarity <= 0 || bluePrint->UnlockedParts->contains(number)) continue;
             weight += part.rarity;
-            if (_luck.Next() * weight < part.rarity) chosen = {bluePrint->Id, number};
+            if (_random.Next() * weight < part.rarity) chosen = {bluePrint->Id, number};
         }
     }
     return chosen;

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "engine/core/container.hpp"
-#include "engine/core/shape_random.hpp"
+#include "engine/core/random.hpp"
 #include "foundation/config/town_sections.hpp"
 #include "kingdom_data.hpp"
 
@@ -77,7 +77,7 @@ public:
 
 private:
     const BluePrintService& _bluePrints;
-    engine::Random _luck;
+    engine::RandomGenerator _random;
 };
 
 // What blueprints mean to producers.

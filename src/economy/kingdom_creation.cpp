@@ -1,6 +1,7 @@
 #include "kingdom_creation.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/town_sections.hpp"
 #include "producers.hpp"
 #include "towns.hpp"
 

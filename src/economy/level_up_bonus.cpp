@@ -1,6 +1,7 @@
 #include "level_up_bonus.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/town_sections.hpp"
 #include "wallets.hpp"
 
 LevelUpBonus LevelUpBonusService::Offer(TownData& town) {
@@ -21,7 +22,7 @@ double LevelUpBonusService::keysOf(const TownData& town, int from, int to) {
     double keys = 0;
     for (int index = 0; index < to - from; ++index) {
         if (index == std::ssize(draws))
-            draws.push_back(int(_config.TownLayoutKeysGainedFromBonus(town, from + 1 + index)));
+            draws.push_back(int(_config.TownLayoutKeysGainedFromBonus(town, from + 1 + index, _random)));
         keys += draws[index];
     }
     return std::floor(std::min(keys, _config.TownLayout(town).maxKeysGainedInASingleBonus));

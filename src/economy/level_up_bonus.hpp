@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/random.hpp"
 #include "kingdom_data.hpp"
 
 class ConfigService;
@@ -40,4 +41,5 @@ private:
     const ConfigService& _config;
     SoftCurrencyService& _currencies;
     LevelUpKeyDraws& _draws;
+    engine::RandomGenerator _random;
 };

@@ -3,7 +3,9 @@
 #include <ranges>
 
 #include "backend/time_sync_service.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/town_sections.hpp"
 #include "foundation/messaging_service.hpp"
 
 static ManagerObstacle checkHired(const TownData& town, bool isHired, const ManagerCheats& cheats) {

@@ -2,6 +2,7 @@
 
 #include "backend/time_sync_service.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/expression.hpp"
 #include "foundation/messaging_service.hpp"
 #include "kingdom_data.hpp"
 

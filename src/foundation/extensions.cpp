@@ -34,7 +34,7 @@ void CallAfterOneFrame(engine::Component& host, engine::Wait first, engine::Call
 }
 
 engine::RandomGenerator& RandomGen() {
-    static engine::RandomGenerator generator(std::chrono::system_clock::now().time_since_epoch().count());
+    static engine::RandomGenerator generator;
     return generator;
 }
 

@@ -17,7 +17,7 @@ engine::Colour ChangeSaturation(engine::Colour colour, float change);        // 
 void CallAfterOneFrame(engine::Component& host, engine::Callback<> action);  // at the end of this frame
 void CallAfterOneFrame(engine::Component& host, engine::Wait first, engine::Callback<> action);
 
-engine::RandomGenerator& RandomGen();  // seeded by the clock, and so not for rules
+engine::RandomGenerator& RandomGen();  // one for the whole program; a rule has its own
 
 void Shuffle(auto& list, engine::RandomGenerator& random = RandomGen()) {
     for (int count = int(std::size(list)); count > 1; --count) std::swap(list[random.Below(count)], list[count - 1]);

@@ -3,8 +3,6 @@
 #include "backend/time_sync_service.hpp"
 #include "counts.hpp"
 #include "economy/wallets.hpp"
-#include "engine/records/ciphers.hpp"
-#include "engine/records/hashes.hpp"
 #include "foundation/config/config_service.hpp"
 #include "rewards.hpp"
 
@@ -33,12 +31,7 @@ static const DailyRewards& tableOf(const ConfigService& config, DailyBonusSlotTy
 DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogue& catalogue,
                                      const ConfigService& config, const TimeSyncService& clock,
                                      const DailyBonusCheats& cheats)
-    : _data(repository.Data()),
-      _catalogue(catalogue),
-      _config(config),
-      _clock(clock),
-      _cheats(cheats),
-      _luck(engine::Fnv1a(engine::RandomBytes(4))) {
+    : _data(repository.Data()), _catalogue(catalogue), _config(config), _clock(clock), _cheats(cheats) {
     std::erase(_data.BoughtDailyBonusCards, nullptr);
 }
 
@@ -113,7 +106,7 @@ const RewardConfig& DailyBonusService::draw(DailyBonusSlotType slot) {
     const DailyRewards& table = tableOf(_config, slot);
     long sum = 0;
     for (const DailyRewardConfig& entry : table) sum += entry.frequency;
-    return DailyRewardFor(table, long(_luck.Next() * double(sum + 1)));
+    return DailyRewardFor(table, long(_random.Next() * double(sum + 1)));
 }
 
 bool DailyBonusClaimService::Claim(DailyBonusCardData& card) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "catalogue.hpp"
 #include "engine/core/container.hpp"
-#include "engine/core/shape_random.hpp"
+#include "engine/core/random.hpp"
 #include "engine/records/date_time.hpp"
 #include "foundation/config/shop_sections.hpp"
 #include "foundation/observable.hpp"
@@ -85,7 +85,7 @@ private:
     const ConfigService& _config;
     const TimeSyncService& _clock;
     const DailyBonusCheats& _cheats;
-    engine::Random _luck;
+    engine::RandomGenerator _random;
     bool _canDeal = true;  // a configuration without rewards is told of once, not in every frame
 };
 

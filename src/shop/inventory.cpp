@@ -2,6 +2,7 @@
 
 #include "counts.hpp"
 #include "economy/wallets.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 
 UsageType UsageOf(InventoryItemType item) {

@@ -1,7 +1,9 @@
 #include "membership.hpp"
 
 #include "counts.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/shop_sections.hpp"
 
 void VIPService::AddPoints(int points) { AddTo(Points, points); }
 

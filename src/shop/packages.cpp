@@ -2,6 +2,7 @@
 
 #include "daily_bonus.hpp"
 #include "economy/wallets.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "membership.hpp"
 

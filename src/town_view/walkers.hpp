@@ -16,7 +16,7 @@ protected:
     void stand();
     void OnDisabled() override { _walk.Kill(); }
 
-    engine::Random _random{0};
+    engine::ShapeRandom _random{0};
 
 private:
     void OnLateFrame(float seconds) override;

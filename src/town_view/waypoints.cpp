@@ -15,7 +15,7 @@ bool Path::IsReverse(const Path& other) const {
     return std::ranges::equal(Waypoints, other.Waypoints | std::views::reverse);
 }
 
-std::vector<glm::vec3> Path::CreateActualPath(engine::Random& random) const {
+std::vector<glm::vec3> Path::CreateActualPath(engine::ShapeRandom& random) const {
     std::vector<glm::vec3> points;
     for (const auto& waypoint : Waypoints) {
         if (!waypoint) continue;
@@ -25,7 +25,7 @@ std::vector<glm::vec3> Path::CreateActualPath(engine::Random& random) const {
     return points;
 }
 
-const Path* Waypoint::GetRandomPath(const Path* lastPath, engine::Random& random) const {
+const Path* Waypoint::GetRandomPath(const Path* lastPath, engine::ShapeRandom& random) const {
     if (Paths.empty()) return nullptr;
     const std::size_t first = std::lrint(random.Between(0, Paths.size() - 1));
     for (std::size_t step = 0; step < Paths.size(); ++step) {

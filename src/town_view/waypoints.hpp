@@ -12,7 +12,7 @@ struct Path {
     Waypoint& Target() const { return *Waypoints.back(); }
     bool IsReverse(const Path& other) const;
     // A point near each waypoint, other ones every time, so that people do not walk on one line.
-    std::vector<glm::vec3> CreateActualPath(engine::Random& random) const;
+    std::vector<glm::vec3> CreateActualPath(engine::ShapeRandom& random) const;
 
     bool operator==(const Path&) const = default;
 };
@@ -24,7 +24,7 @@ public:
     float AreaRadius = 0.65f;  // how far along x and z people miss it
 
     // Leads back only if nothing else leads on. None if no path begins here.
-    const Path* GetRandomPath(const Path* lastPath, engine::Random& random) const;
+    const Path* GetRandomPath(const Path* lastPath, engine::ShapeRandom& random) const;
     const Path* GetPathByTargetWaypoint(const Waypoint& target) const;
     const Path* FindCorrespondingReversePath(const Path& path) const;
 

@@ -10,6 +10,7 @@
 #include "engine/core/scenes.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/config/config.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/test_military.hpp"
 #include "profile/alias.hpp"

@@ -8,6 +8,7 @@
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
 #include "engine/records/record_members.hpp"
+#include "foundation/config/config.hpp"
 #include "journal.hpp"
 #include "shell/kingdom.hpp"
 #include "shell/sound_service.hpp"

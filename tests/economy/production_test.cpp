@@ -9,6 +9,7 @@
 #include "economy/timed_bonus.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
+#include "foundation/config/config.hpp"
 #include "journal.hpp"
 #include "test_kingdom.hpp"
 

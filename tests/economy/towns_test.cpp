@@ -5,6 +5,8 @@
 #include "economy/level_up_bonus.hpp"
 #include "economy/managers.hpp"
 #include "economy/wallets.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/town_sections.hpp"
 #include "journal.hpp"
 #include "test_kingdom.hpp"
 

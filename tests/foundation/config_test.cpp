@@ -1,7 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/random.hpp"
 #include "engine/records/json.hpp"
+#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_check.hpp"
+#include "foundation/config/expression.hpp"
+#include "foundation/config/town_sections.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 #include "shipped_config.hpp"
 
 using namespace testing;
@@ -137,9 +143,10 @@ TEST_F(Access, SumsABonusOverTheLevelsThatWereGained) {
     EXPECT_EQ(config.TownLayoutDiamondsRequired(town, 3.7, 5.2), 4 + 5);
     EXPECT_EQ(config.TownLayoutMoneyGainedFromBonus(town, 3, 5), 4.75 + 5.75);
     EXPECT_EQ(config.TownLayoutMoneyGainedFromBonus(town, 5, 5), 0);
+    engine::RandomGenerator random;
     for (const auto& [chance, levels, keys] : {std::tuple(1, 2, 2), {1, 10, 3}, {0, 1000, 0}}) {
         layout.keyFindChanceFromBonus = chance;
-        EXPECT_EQ(config.TownLayoutKeysGainedFromBonus(town, 0, levels), keys);
+        EXPECT_EQ(config.TownLayoutKeysGainedFromBonus(town, 0, levels, random), keys);
     }
 }
 

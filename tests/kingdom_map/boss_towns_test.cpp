@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "foundation/config/config.hpp"
 #include "kingdom_map/boss_towns/boss_town_rewards.hpp"
 #include "kingdom_map/boss_towns/boss_town_service.hpp"
 #include "shop/reward_views/reward_looks.hpp"

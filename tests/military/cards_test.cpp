@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "economy/towns.hpp"
+#include "foundation/config/config.hpp"
 #include "journal.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/decks.hpp"

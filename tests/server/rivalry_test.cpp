@@ -3,6 +3,8 @@
 #include <set>
 
 #include "caller.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/player_sections.hpp"
 #include "server/seeds.hpp"
 #include "shipped_config.hpp"
 

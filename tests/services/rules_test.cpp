@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/save/data_save_handler.hpp"
+#include "foundation/config/config.hpp"
 #include "services/coupons/coupon_redeemer.hpp"
 #include "services/prompts/news_service.hpp"
 #include "services/tracking/statistics.hpp"

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "foundation/config/config.hpp"
 #include "journal.hpp"
 #include "test_shop.hpp"
 

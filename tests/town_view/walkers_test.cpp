@@ -46,7 +46,7 @@ protected:
 
     engine::Design _design;
     engine::World _world{_design, [](engine::Container& context) { context.Single<engine::Tweens>(); }};
-    engine::Random _random{1};
+    engine::ShapeRandom _random{1};
 };
 
 TEST_F(WalkersTest, TheClosestWaypointIsOneFromWhichAPathLeadsOn) {

@@ -3,6 +3,8 @@
 #include <span>
 
 #include "battle/turns/clash_state.hpp"
+#include "foundation/config/clash_ai_sections.hpp"
+#include "foundation/config/config.hpp"
 
 namespace SFL::Clashes {
 

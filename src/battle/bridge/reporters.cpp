@@ -2,6 +2,7 @@
 
 #include "battle/turns/clash_state.hpp"
 #include "fight_observer.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 

@@ -1,6 +1,7 @@
 #include "decks.hpp"
 
 #include "engine/core/random.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 

@@ -2,6 +2,7 @@
 
 #include "battle/bridge/clash_actions.hpp"
 #include "engine/core/random.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 #include "mana.hpp"
 
 namespace SFL::Clashes {

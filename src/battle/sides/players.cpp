@@ -1,6 +1,8 @@
 #include "players.hpp"
 
 #include "battle/number_text.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/core/random.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 
 namespace SFL::Clashes {

@@ -1,4 +1,5 @@
 #include "clash_state.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 

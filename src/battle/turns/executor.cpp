@@ -1,4 +1,5 @@
 #include "executor.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 #include <cmath>
 

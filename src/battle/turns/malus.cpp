@@ -1,6 +1,7 @@
 #include "malus.hpp"
 
 #include "commands.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 

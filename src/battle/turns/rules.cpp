@@ -1,4 +1,8 @@
 #include "rules.hpp"
+#include "foundation/config/clash_ai_sections.hpp"
+#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 

@@ -1,4 +1,5 @@
 #include "unit_manager.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 

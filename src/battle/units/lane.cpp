@@ -1,4 +1,5 @@
 #include "lane.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 #include <cmath>
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "foundation/config/unit_creation_data.hpp"
 #include "lane.hpp"
 
 namespace SFL::Clashes {

@@ -1,6 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 
+#include "foundation/config/unit_creation_data.hpp"
 #include "foundation/observable.hpp"
 #include "unit_data.hpp"
 

@@ -4,6 +4,7 @@
 #include "engine/core/world.hpp"
 #include "engine/design/asset_name.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/unit_creation_data.hpp"
 
 namespace engine {
 class Sprite;

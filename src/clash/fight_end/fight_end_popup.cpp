@@ -1,6 +1,7 @@
 #include "fight_end_popup.hpp"
 
 #include "economy/wallets.hpp"
+#include "foundation/config/reward_config.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/fight_reward_database.hpp"

@@ -1,8 +1,8 @@
 #include "fight_rewards.hpp"
 
-#include <random>
-
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/reward_config.hpp"
 #include "match_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/experience_bonus.hpp"
@@ -38,8 +38,7 @@ FightRewardService::FightRewardService(const ConfigService& config, Matchmaking:
       _bonus(bonus),
       _profile(profile),
       _rewards(rewards),
-      _chests(chests),
-      _random(std::random_device()()) {}
+      _chests(chests) {}
 
 // The last run may have ended on the result page of a won fight.
 void FightRewardService::Initialize() { _chests.AddChest(std::exchange(_chests.Data().UnclaimedChestId(), "")); }

@@ -1,6 +1,7 @@
 #include "rigged_fights.hpp"
 
 #include "engine/core/container.hpp"
+#include "foundation/config/clash_sections.hpp"
 #include "foundation/config/config_service.hpp"
 
 namespace SFL {

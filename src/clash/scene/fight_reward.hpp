@@ -3,6 +3,7 @@
 
 #include "engine/core/routine.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/reward_config.hpp"
 
 namespace SFL::Clashes {
 

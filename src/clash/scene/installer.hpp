@@ -1,5 +1,4 @@
 #pragma once
-#include <random>
 
 #include "backend/save/data_save_handler.hpp"
 #include "camera.hpp"
@@ -46,7 +45,7 @@ class ClashSceneInstaller : public engine::Installer {
                 .PauseSignal = context.Get<PauseFightSignal>(),
                 .Attacker = context.Get<AttackerDataHandler>().Data,
                 .Defender = context.Get<DefenderDataHandler>().Data,
-                .Seed = _seed.value_or(std::random_device()()),
+                .Seed = _seed.value_or(unsigned(engine::RandomGenerator().NextBits())),
                 .Lanes = lanes()};
     }
 

@@ -3,7 +3,9 @@
 #include "backend/time_sync_service.hpp"
 #include "economy/wallets.hpp"
 #include "engine/records/record_members.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/player_sections.hpp"
 #include "foundation/text_tools.hpp"
 
 template struct engine::RecordText<AchievementsData>;

@@ -1,6 +1,7 @@
 #include "online_achievements.hpp"
 
 #include "backend/accounts/social_sign_in.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/text_tools.hpp"
 

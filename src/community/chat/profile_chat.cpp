@@ -2,6 +2,7 @@
 
 #include "backend/endpoints/auth_backend.hpp"
 #include "competition/wonder/season_cycle.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "military/league/league_design_settings.hpp"
 #include "shell/texts/localize.hpp"

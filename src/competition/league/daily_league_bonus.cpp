@@ -2,6 +2,7 @@
 
 #include "backend/time_sync_service.hpp"
 #include "engine/records/record_members.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/text_tools.hpp"
 #include "profile/alias.hpp"

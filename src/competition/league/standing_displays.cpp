@@ -1,5 +1,6 @@
 #include "standing_displays.hpp"
 
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "military/league/league_design_settings.hpp"
 #include "military/league/league_service.hpp"

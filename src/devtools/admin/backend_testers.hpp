@@ -1,5 +1,4 @@
 #pragma once
-#include <random>
 
 #include "backend/accounts/auth_service.hpp"
 #include "backend/accounts/token_store.hpp"
@@ -267,7 +266,7 @@ class TestRankings : public ScenicList<TestRanking> {
 
 class RankingTest : public engine::Component {
     void OnStart() override {
-        engine::RandomGenerator random(std::random_device{}());
+        engine::RandomGenerator random;
         for (int i = 0; i < ranks; ++i) rankings->Add({{{"Somebody", random.Below(101), sprite}, i + 1, 10 * i + 10}});
         rankings->Add({{{TestRankingItem::OwnName, 0, sprite}, 100, 10000}});
     }

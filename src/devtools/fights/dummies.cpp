@@ -1,6 +1,7 @@
 #include "dummies.hpp"
 
 #include "engine/core/scenes.hpp"
+#include "foundation/config/reward_config.hpp"
 
 MilitaryData DummyMilitaryData() {
     MilitaryData data;

@@ -4,6 +4,7 @@
 #include "dummies.hpp"
 #include "engine/core/scenes.hpp"
 #include "foundation/config/config_loader.hpp"
+#include "foundation/config/reward_config.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/conditions/interface_conditions.hpp"

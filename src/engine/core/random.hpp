@@ -8,6 +8,7 @@ namespace engine {
 // ones (SplitMix64).
 class RandomGenerator {
 public:
+    RandomGenerator();  // with a seed from the system, so that nobody can foresee the numbers
     explicit RandomGenerator(std::uint64_t seed) : _state(seed) {}
 
     std::uint64_t NextBits() {

@@ -4,10 +4,11 @@
 
 namespace engine {
 
-// Numbers that look thrown and are the same every time for the same seed: for shapes and arrangements.
-class Random {
+// Random numbers for what is only seen or heard: shapes, arrangements, movements. One seed gives the same numbers every
+// time. Rules draw from a RandomGenerator.
+class ShapeRandom {
 public:
-    explicit Random(std::uint32_t seed) : _state(seed) {}
+    explicit ShapeRandom(std::uint32_t seed) : _state(seed) {}
 
     float Next() {  // 0 to 1, without 1
         _state = _state * 1664525u + 1013904223u;
@@ -20,6 +21,6 @@ private:
     std::uint32_t _state;
 };
 
-Random RandomAt(const glm::vec3& place);  // so that copies of one template differ by where they are
+ShapeRandom RandomAt(const glm::vec3& place);  // so that copies of one template differ by where they are
 
 }

@@ -40,7 +40,7 @@ private:
                                 const Paint& paint);
 
     const ModelTexts& _texts;
-    Random _random{7};
+    ShapeRandom _random{7};
     Triangles _triangles;
 };
 

@@ -62,7 +62,7 @@ void Planting::PlantAll(Node& terrain, const Land& land) {
     for (const ModelView* view : terrain.GetAll<ModelView>())
         Guard(typeid(*view), [&] { takeRoomFor(view->AsProp(), bed); });
     for (Planting* planting : terrain.GetAll<Planting>()) {
-        Random random = RandomAt(planting->Owner().Position() + vec3(0, planting->_seed, 0));
+        ShapeRandom random = RandomAt(planting->Owner().Position() + vec3(0, planting->_seed, 0));
         planting->_props.clear();
         Guard(typeid(*planting), [&] { planting->plantAll(bed, random); });
     }
@@ -78,7 +78,7 @@ void Planting::OnDisabled() {
     scenery()._havePlantingsChanged = true;
 }
 
-void Planting::plant(Seedbed& bed, Random& random, vec2 place, float turn, float choice) {
+void Planting::plant(Seedbed& bed, ShapeRandom& random, vec2 place, float turn, float choice) {
     const Land& land = bed.Ground;
     const auto suits = [&](const Range& range, float (Land::*distanceTo)(vec2) const) {
         const float distance = range ? (land.*distanceTo)(place) : 0;
@@ -98,7 +98,7 @@ void Planting::plant(Seedbed& bed, Random& random, vec2 place, float turn, float
         {&model, 0, placement.ToParent(), _tints.empty() ? model.Tint : models.ColourOf(random.Pick(_tints).Name)});
 }
 
-void Scatter::plantAll(Seedbed& bed, Random& random) {
+void Scatter::plantAll(Seedbed& bed, ShapeRandom& random) {
     constexpr float EdgeOfClump = 0.2f;
     if (_spacing <= 0) throw std::range_error(Owner().Name + " needs a spacing above 0");
     const glm::mat4 toWorld = Owner().ToWorld();
@@ -114,7 +114,7 @@ void Scatter::plantAll(Seedbed& bed, Random& random) {
         }
 }
 
-void PlantedRow::plantAll(Seedbed& bed, Random& random) {
+void PlantedRow::plantAll(Seedbed& bed, ShapeRandom& random) {
     if (_spacing <= 0) throw std::range_error(Owner().Name + " needs a spacing above 0");
     const glm::mat4 toWorld = Owner().ToWorld();
     for (std::size_t i = 0; i + 1 < _points.size(); ++i) {

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-class Random;
+class ShapeRandom;
 class Seedbed;
 
 // Many models without a node each, put on the terrain above it; the same ones every time. All plantings of a terrain
@@ -16,12 +16,12 @@ public:
 
 protected:
     // Puts one there if the place suits it. The choice, 0 to 1, picks among the models; the turn is in radians.
-    void plant(Seedbed& bed, Random& random, glm::vec2 place, float turn, float choice);
+    void plant(Seedbed& bed, ShapeRandom& random, glm::vec2 place, float turn, float choice);
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    virtual void plantAll(Seedbed& bed, Random& random) = 0;
+    virtual void plantAll(Seedbed& bed, ShapeRandom& random) = 0;
 
     using Range = std::optional<glm::vec2>;  // least and greatest
     std::vector<ModelName> _models;
@@ -38,7 +38,7 @@ private:
 // Woods, meadows, paving, reeds: strewn over a rectangle around its node. Neighbours in the list of models grow
 // together.
 class Scatter : public Planting {
-    void plantAll(Seedbed& bed, Random& random) override;
+    void plantAll(Seedbed& bed, ShapeRandom& random) override;
 
     glm::vec2 _area{10};
     float _spacing = 1;  // of the places that are tried
@@ -50,7 +50,7 @@ class Scatter : public Planting {
 
 // Fences, hedges, lamps, avenues: evenly along the lines from point to point, with their x axis along the line.
 class PlantedRow : public Planting {
-    void plantAll(Seedbed& bed, Random& random) override;
+    void plantAll(Seedbed& bed, ShapeRandom& random) override;
 
     std::vector<glm::vec2> _points;
     float _spacing = 1.1f;

@@ -34,7 +34,7 @@ static vec3 upwards(const Slope& slope, const vec3& a, const vec3& b, const vec3
     return glm::normalize(glm::dot(normal, slope.Outwards) < 0 ? -normal : normal);
 }
 
-static float shadeOfShingle(Random& random) {
+static float shadeOfShingle(ShapeRandom& random) {
     float shade = 0.97f + random.Between(-0.11f, 0.10f);
     if (random.Next() < 0.10f) shade += 0.14f;
     if (random.Next() < 0.08f) shade -= 0.10f;
@@ -42,7 +42,7 @@ static float shadeOfShingle(Random& random) {
 }
 
 // Shingles in overlapping rows, each a little different.
-static void cover(Polygons& roof, const Slope& slope, const Shingles& shingles, Random& random) {
+static void cover(Polygons& roof, const Slope& slope, const Shingles& shingles, ShapeRandom& random) {
     for (int row = 0; row < shingles.Rows; ++row) {
         const bool isOdd = row % 2;
         const float upper = float(row) / shingles.Rows, lower = float(row + 1) / shingles.Rows;
@@ -133,7 +133,7 @@ static void addBoards(Polygons& roof, const RoofForm& form, const Shingles& shin
         }
 }
 
-static void addRidge(Polygons& roof, const RoofForm& form, const Shingles& shingles, Random& random) {
+static void addRidge(Polygons& roof, const RoofForm& form, const Shingles& shingles, ShapeRandom& random) {
     const float length = 2 * form.HalfLength, lift = shingles.Lift;
     const int caps = std::max(1, int(length / (shingles.Width * 1.6f) + 0.5f));
     const float step = (length - 0.04f) / caps;
@@ -150,7 +150,7 @@ static void addRidge(Polygons& roof, const RoofForm& form, const Shingles& shing
     }
 }
 
-Polygons Roof(const vec3& size, const Shingles& shingles, float thickness, Random& random) {
+Polygons Roof(const vec3& size, const Shingles& shingles, float thickness, ShapeRandom& random) {
     const RoofForm form(size, shingles, thickness);
     Polygons roof;
     for (float side : {-1.f, 1.f}) {
@@ -164,7 +164,7 @@ Polygons Roof(const vec3& size, const Shingles& shingles, float thickness, Rando
     return roof;
 }
 
-Polygons Spire(float halfWidth, float height, int sides, const Shingles& shingles, Random& random) {
+Polygons Spire(float halfWidth, float height, int sides, const Shingles& shingles, ShapeRandom& random) {
     const float eaves = halfWidth + shingles.Overhang;
     const Sag line{height * eaves / halfWidth, shingles.Curve};
     const auto corner = [&](int i, float down) {

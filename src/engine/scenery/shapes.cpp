@@ -23,7 +23,7 @@ float Scattered(const vec3& place) {
     return glm::fract(std::sin(glm::dot(glm::round(place * 50.f), vec3(12.9898f, 78.233f, 37.719f))) * 43758.5453f);
 }
 
-Random RandomAt(const vec3& place) { return Random(Scattered(place) * 1e9f); }
+ShapeRandom RandomAt(const vec3& place) { return ShapeRandom(Scattered(place) * 1e9f); }
 
 void Add(Polygons& polygons, std::vector<vec3> corners, const vec3& outwards, float shade, bool isTrim) {
     const vec3 normal = NormalOf(corners);

@@ -34,10 +34,10 @@ struct Shingles {
     int Colours;
 };
 // Above walls of that size, the ridge along x.
-Polygons Roof(const glm::vec3& size, const Shingles& shingles, float thickness, Random& random);
+Polygons Roof(const glm::vec3& size, const Shingles& shingles, float thickness, ShapeRandom& random);
 Polygons Gables(const glm::vec3& size, const Shingles& shingles, float thickness);
 // Above a tower, given by half the width of its flat sides.
-Polygons Spire(float halfWidth, float height, int sides, const Shingles& shingles, Random& random);
+Polygons Spire(float halfWidth, float height, int sides, const Shingles& shingles, ShapeRandom& random);
 
 void Add(Polygons& polygons, std::vector<glm::vec3> corners, const glm::vec3& outwards, float shade = 1,
          bool isTrim = false);

@@ -13,8 +13,8 @@ class Screen;
 class World;
 
 // The chance by which the sounds of a world are chosen and varied: the same in every run.
-struct SoundChance : Random {
-    SoundChance() : Random(1) {}
+struct SoundChance : ShapeRandom {
+    SoundChance() : ShapeRandom(1) {}
 };
 
 // How a sound is to be played.
@@ -70,7 +70,7 @@ private:
     const MixingRules::Kind* boldest() const;  // of what is heard: the kind that leaves least room for music
 
     Sounds& _sounds;
-    Random& _random;
+    ShapeRandom& _random;
     World& _world;
     Application& _application;
     const Interface& _interface;

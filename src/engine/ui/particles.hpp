@@ -7,8 +7,8 @@
 namespace engine {
 
 // The chance by which all particles of a world are thrown: the same in every run.
-struct ParticleChance : Random {
-    ParticleChance() : Random(1) {}
+struct ParticleChance : ShapeRandom {
+    ParticleChance() : ShapeRandom(1) {}
     float In(glm::vec2 range) { return Between(range.x, range.y); }
     glm::vec2 InCircle(float radius);
 };

@@ -2,6 +2,10 @@
 
 #include "engine/platform/device_info.hpp"
 #include "engine/records/record_members.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/version.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"
 #include "meta_info.hpp"

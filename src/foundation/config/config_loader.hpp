@@ -1,4 +1,5 @@
 #pragma once
+#include "config.hpp"
 #include "config_check.hpp"
 #include "config_service.hpp"
 #include "engine/core/event.hpp"

@@ -1,6 +1,35 @@
 #pragma once
-#include "config.hpp"
-#include "engine/core/shape_random.hpp"
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "kinds.hpp"
+
+namespace engine {
+class RandomGenerator;
+}
+struct Expression;
+struct BossTownConfig;
+struct ClashAIConfigs;
+struct ClashRiggedFightConfig;
+struct Config;
+struct DailyRewardConfig;
+struct LayoutConfig;
+struct ProducerConfig;
+struct ProducerLevelRequirementConfig;
+struct RegionTownConfig;
+struct RewardConfig;
+struct TemplateConfig;
+struct TownLayoutConfig;
+struct UnitCollectionData;
+struct UnitCreationData;
+struct UnitLevelData;
+struct WonderConfig;
+template <class Key, class T> class OrderedMap;
+using DailyRewards = std::vector<DailyRewardConfig>;
+using ProducerLevelRequirements = std::vector<ProducerLevelRequirementConfig>;
 
 // Holds the document that this run plays with.
 class IConfigSource {
@@ -15,33 +44,15 @@ struct TownKey {
     std::string_view LocationID;
 };
 
-// What a unit can do at one level.
-struct UnitCreationData {
-    int Level = 0;
-    int Manacost = 0;
-    float MaxHitpoints = 0;
-    int Movement = 0;
-    float UnitDamage = 0;
-    float CastleDamage = 0;
-    int AttackCooldown = 0;
-    int Reach = 0;
-    int AreaOfEffect = 0;
-    ::MovementType MovementType = ::MovementType::Ground;
-    std::vector<::MovementType> AttackTypes = {};
-    UnitDrainConfig DrainDamage = {};
-};
-
 // Where every rule of the game reads its numbers. It finds the way through the document, evaluates formulas at a level,
 // and rounds where it says so. Asking for something that the document lacks throws, unless the answer is a pointer.
 class ConfigService {
 public:
-    explicit ConfigService(IConfigSource& source);
+    explicit ConfigService(IConfigSource& source) : _source(source) {}
     const ::Config& Config() const { return _source.Document(); }
 
     // Producers, by their variant or by their place. A price is that of the step from the level to the next.
-    ProducerConfigType ProducerVariant(TownKey town, ProducerType type) const {
-        return layoutOf(town).producers.at(type);
-    }
+    ProducerConfigType ProducerVariant(TownKey town, ProducerType type) const;
     double ProducerGloryOutput(ProducerConfigType variant, double level) const;
     double ProducerGloryOutput(TownKey town, ProducerType type, double level) const;
     double ProducerMoneyOutput(ProducerConfigType variant, double level) const;
@@ -53,15 +64,15 @@ public:
     ProducerLevelRequirements ProducerLevelRequirementsForUpgrade(ProducerConfigType variant, int levelToReach) const;
 
     const RegionTownConfig& TownConfig(TownKey town) const;
-    const TemplateConfig& TownTemplate(TownKey town) const { return TownConfig(town).template_; }
+    const TemplateConfig& TownTemplate(TownKey town) const;
     double TownTemplateBuildCost(TownKey town) const;  // rounded down
-    double TownTemplateBuildTime(TownKey town) const { return TownTemplate(town).buildTime; }
-    double TownTemplateStartMoney(TownKey town) const { return TownTemplate(town).startMoney; }
-    double TownTemplateTownHallUnlockLevel(TownKey town) const { return TownTemplate(town).townHallUnlockLevel; }
-    bool TownTemplateBuildOnStart(TownKey town) const { return TownTemplate(town).buildOnStart; }
-    bool TownTemplateBuildingLocked(TownKey town) const { return TownTemplate(town).buildingUnlocked; }
+    double TownTemplateBuildTime(TownKey town) const;
+    double TownTemplateStartMoney(TownKey town) const;
+    double TownTemplateTownHallUnlockLevel(TownKey town) const;
+    bool TownTemplateBuildOnStart(TownKey town) const;
+    bool TownTemplateBuildingLocked(TownKey town) const;
 
-    const LayoutConfig& TownLayout(TownKey town) const { return layoutOf(town).layout; }
+    const LayoutConfig& TownLayout(TownKey town) const;
     double TownLayoutGloryToLevel(TownKey town, double level) const;
     double TownLayoutGloryToLevel(int regionID, std::string_view locationID, double level) const;  // rounded down
     double TownLayoutMoneyGained(TownKey town, double level) const;
@@ -74,106 +85,105 @@ public:
     double TownLayoutMoneyGainedFromBonus(TownKey town, double from, double to) const;
     double TownLayoutExperienceGainedFromBonus(TownKey town, double level) const;
     double TownLayoutExperienceGainedFromBonus(TownKey town, double from, double to) const;
-    double TownLayoutKeysGainedFromBonus(TownKey town, double level) const;  // drawn anew by every call
-    double TownLayoutKeysGainedFromBonus(TownKey town, double from, double to) const;
+    // Each level is drawn anew by every call.
+    double TownLayoutKeysGainedFromBonus(TownKey town, double level, engine::RandomGenerator& random) const;
+    double TownLayoutKeysGainedFromBonus(TownKey town, double from, double to, engine::RandomGenerator& random) const;
 
-    double BossTownTimer(BossTownType boss) const { return bossOf(boss).timeTillResetInSecond; }
-    const RewardConfig* BossTownReward(BossTownType boss, int level) const { return bossOf(boss).rewards.Find(level); }
-    const auto& BossTownRewards(BossTownType boss) const { return bossOf(boss).rewards; }
-    int BossTownUnlockRegionLevel(BossTownType boss) const { return bossOf(boss).levelToUnlockNextSetting; }
-    int BossTownInfiniteRewardMinLevel(BossTownType boss) const { return bossOf(boss).minLevelContiniousReward; }
-    const RewardConfig& BossTownInfiniteReward(BossTownType boss) const { return bossOf(boss).continiousReward; }
-    int BossTownInfiniteRewardLevelStep(BossTownType boss) const { return bossOf(boss).continiousRewardLevelStep; }
-    double BossTownCostsToAddTime() const { return Config().bossTownConfigs.costsToAddTime; }
-    double BossTownAdditionalTimeInSeconds() const { return Config().bossTownConfigs.additionalTimeInSeconds; }
+    double BossTownTimer(BossTownType boss) const;
+    const RewardConfig* BossTownReward(BossTownType boss, int level) const;
+    const OrderedMap<int, RewardConfig>& BossTownRewards(BossTownType boss) const;
+    int BossTownUnlockRegionLevel(BossTownType boss) const;
+    int BossTownInfiniteRewardMinLevel(BossTownType boss) const;
+    const RewardConfig& BossTownInfiniteReward(BossTownType boss) const;
+    int BossTownInfiniteRewardLevelStep(BossTownType boss) const;
+    double BossTownCostsToAddTime() const;
+    double BossTownAdditionalTimeInSeconds() const;
 
     double ManagerUsesCosts(double usesBeyondAllowed) const;
     const RewardConfig* TutorialsReward(std::string_view tutorial) const;
     int VIPPointsForPackages(std::string_view productId) const;
 
-    double CurrencyDiamondsToBuildSecond() const { return Config().currency.diamondsToBuildSecond; }
-    double CurrencyDiamondsToTimeWarpSeconds() const { return Config().currency.diamondsToTimewarpSeconds; }
-    double CurrencyMaximumDiamondCost() const { return Config().currency.maximumDiamondCost; }
-    double CurrencyDiamondsToBuildingMaterial() const { return Config().currency.diamondsToBuildingMaterial; }
-    double AdsSecondsBetweenAds() const { return Config().ads.secondsBetweenAds; }
-    bool AdsUseSecondsBetweenAds() const { return Config().ads.useSecondsBetweenAds; }
-    double AdsPoolSize() const { return Config().ads.poolSize; }
-    bool AdsUsePoolSize() const { return Config().ads.usePoolSize; }
-    bool AdsResetPoolOnStart() const { return Config().ads.resetPoolOnStart; }
-    double TownBuildingCurrencyForLevel() const { return Config().globalTownConfig.buildingCurrencyForLevel; }
-    double TownLevelToTradingPower() const { return Config().globalTownConfig.levelToTradingPower; }
-    double PowerUpTimeWarpTownDuration() const { return Config().powerUps.timeWarps.townTimewarpDuration; }
-    double PowerUpTimeWarpRegionDuration() const { return Config().powerUps.timeWarps.regionTimewarpDuration; }
-    double ProductionOfflineTimeProduction() const { return Config().production.offlineTimeProduction; }
-    double ProductionMinimumOfflineDuration() const { return Config().production.minimumOfflineDuration; }
-    double ProductionAdBonus() const { return Config().production.adBonus; }
-    double ProductionBonusUsePerDay() const { return Config().production.bonusUsePerDay; }
-    double ProductionBonusTime() const { return Config().production.bonusTime; }
-    double ProductionBonusValue() const { return Config().production.bonusValue; }
-    double ProductionDefaultValue() const { return Config().production.defaultValue; }
-    float ProductionTickInSeconds() const { return Config().production.secondsPerTick; }
-    int ProductionDiamondCostsForAdBonus() const { return Config().production.diamondCostsForAdBonus; }
-    int ProductionDiamondCostsOfflineEarningsBoost() const {
-        return Config().production.diamondCostsOfflineEarningsBoost;
-    }
-    const auto& DailyBonusSmallRevealedRewards() const { return Config().dailyBonusConfig.smallRevealedRewards; }
-    const auto& DailyBonusSmallHiddenRewards() const { return Config().dailyBonusConfig.smallHiddenRewards; }
-    const auto& DailyBonusMediumRevealedRewards() const { return Config().dailyBonusConfig.mediumRevealedRewards; }
-    const auto& DailyBonusMediumHiddenRewards() const { return Config().dailyBonusConfig.mediumHiddenRewards; }
-    const auto& DailyBonusLargeRewards() const { return Config().dailyBonusConfig.largeRewards; }
-    float DailyBonusCardLifePeriodInSeconds() const { return Config().dailyBonusConfig.cardLifePeriodInSeconds; }
-    float BuyDailyBonusRewardDiamondCosts() const { return Config().dailyBonusConfig.buyDailyBonusRewardDiamondCosts; }
-    float MinTimeBetweenSaves() const { return Config().silentSaveConfig.minTimeBetweenSaves; }
-    float MaxTimeBetweenSaves() const { return Config().silentSaveConfig.maxTimeBetweenSaves; }
-    const auto& TutorialIdsAfterWhichToSave() const { return Config().silentSaveConfig.tutorialIdsAfterWhichToSave; }
-    const auto& WheelNames() const { return Config().wheelConfig.names; }
-    const auto& WheelSurnames() const { return Config().wheelConfig.surnames; }
-    const auto& WonderConfig() const { return Config().wonderConfig; }
-    float WorkerManagerBonusFactor() const { return Config().workerManagerConfig._bonusFactor; }
-    float WorkerManagerBonusDuration() const { return Config().workerManagerConfig._bonusDurationInHours; }
+    double CurrencyDiamondsToBuildSecond() const;
+    double CurrencyDiamondsToTimeWarpSeconds() const;
+    double CurrencyMaximumDiamondCost() const;
+    double CurrencyDiamondsToBuildingMaterial() const;
+    double AdsSecondsBetweenAds() const;
+    bool AdsUseSecondsBetweenAds() const;
+    double AdsPoolSize() const;
+    bool AdsUsePoolSize() const;
+    bool AdsResetPoolOnStart() const;
+    double TownBuildingCurrencyForLevel() const;
+    double TownLevelToTradingPower() const;
+    double PowerUpTimeWarpTownDuration() const;
+    double PowerUpTimeWarpRegionDuration() const;
+    double ProductionOfflineTimeProduction() const;
+    double ProductionMinimumOfflineDuration() const;
+    double ProductionAdBonus() const;
+    double ProductionBonusUsePerDay() const;
+    double ProductionBonusTime() const;
+    double ProductionBonusValue() const;
+    double ProductionDefaultValue() const;
+    float ProductionTickInSeconds() const;
+    int ProductionDiamondCostsForAdBonus() const;
+    int ProductionDiamondCostsOfflineEarningsBoost() const;
+    const DailyRewards& DailyBonusSmallRevealedRewards() const;
+    const DailyRewards& DailyBonusSmallHiddenRewards() const;
+    const DailyRewards& DailyBonusMediumRevealedRewards() const;
+    const DailyRewards& DailyBonusMediumHiddenRewards() const;
+    const DailyRewards& DailyBonusLargeRewards() const;
+    float DailyBonusCardLifePeriodInSeconds() const;
+    float BuyDailyBonusRewardDiamondCosts() const;
+    float MinTimeBetweenSaves() const;
+    float MaxTimeBetweenSaves() const;
+    const std::vector<std::string>& TutorialIdsAfterWhichToSave() const;
+    const std::vector<std::string>& WheelNames() const;
+    const std::vector<std::string>& WheelSurnames() const;
+    const ::WonderConfig& WonderConfig() const;
+    float WorkerManagerBonusFactor() const;
+    float WorkerManagerBonusDuration() const;
 
-    float ClashGameTime() const { return Config().clashConfigs._gameTime; }
-    int ClashNumberOfFields() const { return Config().clashConfigs._numberOfFields; }
-    int ClashAttackerSpawnOffset() const { return Config().clashConfigs._attackerSpwanOffset; }
-    int ClashDefenderSpawnOffset() const { return Config().clashConfigs._defenderSpwanOffset; }
-    float ClashDefenseLinePosition() const { return Config().clashConfigs._defenseLinePosition; }
-    float ClashTurnTime() const { return Config().clashConfigs._turnTime; }
-    float CastleHealth() const { return Config().clashConfigs._castleHealth; }
-    int ClashStartCards() const { return Config().clashCardHandConfigs._startCards; }
-    int ClashMaxCards() const { return Config().clashCardHandConfigs._maxCards; }
-    float ClashCardDrawRate() const { return Config().clashCardHandConfigs._cardDrawRate; }
-    int ClashMinCardDrawManacost() const { return Config().clashCardHandConfigs._minCardDrawManacost; }
-    int ClashMaxCardDrawManacost() const { return Config().clashCardHandConfigs._maxCardDrawManacost; }
-    int ClashStartManacrystal() const { return Config().clashManaConfigs._startManacrystal; }
-    int ClashStartMana() const { return Config().clashManaConfigs._startMana; }
-    int ClashMaxMana() const { return Config().clashManaConfigs._maxMana; }
-    float ClashManaRegenerationRate() const { return Config().clashManaConfigs._manaRegenerationRate; }
-    float ClashManaUnlockRate() const { return Config().clashManaConfigs._manaUnlockRate; }
-    float ClashManaRegenerationMalus() const { return Config().clashManaConfigs._manaRegenerationMalus; }
-    bool ClashManaRegenerationMalusEnabled() const { return Config().clashManaConfigs._enableManaRegenerationMalus; }
+    float ClashGameTime() const;
+    int ClashNumberOfFields() const;
+    int ClashAttackerSpawnOffset() const;
+    int ClashDefenderSpawnOffset() const;
+    float ClashDefenseLinePosition() const;
+    float ClashTurnTime() const;
+    float CastleHealth() const;
+    int ClashStartCards() const;
+    int ClashMaxCards() const;
+    float ClashCardDrawRate() const;
+    int ClashMinCardDrawManacost() const;
+    int ClashMaxCardDrawManacost() const;
+    int ClashStartManacrystal() const;
+    int ClashStartMana() const;
+    int ClashMaxMana() const;
+    float ClashManaRegenerationRate() const;
+    float ClashManaUnlockRate() const;
+    float ClashManaRegenerationMalus() const;
+    bool ClashManaRegenerationMalusEnabled() const;
 
-    float ClashAITurnTime() const { return ai().Turntime; }
-    float ClashAIMinUrgency() const { return ai().MinUrgency; }
-    int ClashAIMaxAICommandsPerTurn() const { return ai().MaxAICommandsPerTurn; }
-    float ClashAIZeroCostStrength() const { return ai().ZeroCostStrength; }
-    float ClashAIAverageStrengthGrowthPerLevel() const { return ai().AverageStrengthGrowthPerLevel; }
-    float ClashAIValueOfDirectCounter() const { return ai().ValueOfDirectCounter; }
-    float ClashAIValueOfSemiCounter() const { return ai().ValueOfSemiCounter; }
-    float ClashAIPlayCardWeight() const { return ai().ClashAIPlayCardUtilityConfig_.Weight; }
-    float ClashAIPlayCardRandomWeight() const { return ai().ClashAIPlayCardUtilityConfig_.RandomWeightRange; }
-    float ClashAIPreserveCardWeight() const { return ai().PreserveCardUtilityConfig.Weight; }
-    float ClashAIPreserveCardRandomWeight() const { return ai().PreserveCardUtilityConfig.WeightRange; }
-    float ClashAIPlayNothingWeight() const { return ai().ClashAIPlayNothingUtilityConfig_.Weight; }
-    float ClashAIPlayNothingRandomWeight() const { return ai().ClashAIPlayNothingUtilityConfig_.WeightRange; }
-    float ClashAIConserveManaWeight() const { return ai().ConserveManaUtilityConfig.Weight; }
-    float ClashAIConserveManaRandomWeightReduction() const { return ai().ConserveManaUtilityConfig.WeightRange; }
-    float ClashAIUseResourcesWeight() const { return ai().UseManaUtilityConfig.Weight; }
-    float ClashAIAttackWeight() const { return ai().AttackUtilityConfig.Weight; }
-    float ClashAIAttackRandomWeightRange() const { return ai().AttackUtilityConfig.WeightRange; }
-    float ClashAIDiscardCardWeight() const { return ai().DiscardCardUtilityConfig.Weight; }
-    float ClashAIDiscardCardRandomWeight() const { return ai().DiscardCardUtilityConfig.WeightRange; }
-    float ClashAIDrawCardWeight() const { return ai().DrawCardUtilityConfig.Weight; }
-    float ClashAIDrawCardRandomWeight() const { return ai().DrawCardUtilityConfig.WeightRange; }
+    float ClashAITurnTime() const;
+    float ClashAIMinUrgency() const;
+    int ClashAIMaxAICommandsPerTurn() const;
+    float ClashAIZeroCostStrength() const;
+    float ClashAIAverageStrengthGrowthPerLevel() const;
+    float ClashAIValueOfDirectCounter() const;
+    float ClashAIValueOfSemiCounter() const;
+    float ClashAIPlayCardWeight() const;
+    float ClashAIPlayCardRandomWeight() const;
+    float ClashAIPreserveCardWeight() const;
+    float ClashAIPreserveCardRandomWeight() const;
+    float ClashAIPlayNothingWeight() const;
+    float ClashAIPlayNothingRandomWeight() const;
+    float ClashAIConserveManaWeight() const;
+    float ClashAIConserveManaRandomWeightReduction() const;
+    float ClashAIUseResourcesWeight() const;
+    float ClashAIAttackWeight() const;
+    float ClashAIAttackRandomWeightRange() const;
+    float ClashAIDiscardCardWeight() const;
+    float ClashAIDiscardCardRandomWeight() const;
+    float ClashAIDrawCardWeight() const;
+    float ClashAIDrawCardRandomWeight() const;
 
     const UnitLevelData& GetUnitLevelData(std::string_view unit) const;
     UnitCreationData GetUnitCreationData(std::string_view unit, int level) const;  // all rounded, halves to even
@@ -181,10 +191,10 @@ public:
     const Expression& UnitUpgradeCostsExperienceExpression(UnitQualities quality) const;
     double UnitUpgradeCostsExperience(UnitQualities quality, int targetLevel) const;
     int GetMaxUnitLevel(UnitQualities quality) const;
-    int GetUnitUnlockLevel(std::string_view unit) const { return unlockOf(unit)._unlocklevel; }
-    bool IsUnitUnlockedFromBeginning(std::string_view unit) const { return unlockOf(unit)._unlocked; }
-    double GetUnitUnlockGoldCost(std::string_view unit) const { return unlockOf(unit)._unlockCostGold; }
-    double GetUnitUnlockExpCost(std::string_view unit) const { return unlockOf(unit)._unlockCostExp; }
+    int GetUnitUnlockLevel(std::string_view unit) const;
+    bool IsUnitUnlockedFromBeginning(std::string_view unit) const;
+    double GetUnitUnlockGoldCost(std::string_view unit) const;
+    double GetUnitUnlockExpCost(std::string_view unit) const;
 
     const std::string& GetLeagueNameLocalizeString(int league) const;
     const ClashRiggedFightConfig& GetRiggedFightConfig(RiggedFightType fight) const;
@@ -198,8 +208,7 @@ private:
     const ProducerConfig& producerOf(ProducerConfigType variant) const;
     const BossTownConfig& bossOf(BossTownType boss) const;
     const UnitCollectionData& unlockOf(std::string_view unit) const;
-    const ClashAIConfigs& ai() const { return Config().clashAIConfigs; }
+    const ClashAIConfigs& ai() const;
 
     IConfigSource& _source;
-    mutable engine::Random _keyLuck;
 };

@@ -1,4 +1,7 @@
 #include "config_version_checker.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/config_loader.hpp"
+#include "foundation/config/version.hpp"
 
 ConfigVersionChecker::ConfigVersionChecker(engine::Application& application, MessagingService& messages,
                                            IRestartService& restarts, ConfigService& config, ConfigLoadService& service)

@@ -1,5 +1,6 @@
 #pragma once
 // The player among others, and the services around the game. League 0 is the highest.
+#include "foundation/ordered_map.hpp"
 #include "reward_config.hpp"
 
 std::vector<std::string> NumberedIds(const std::string& stem, int count);  // stem1, stem2, ...

@@ -3,6 +3,8 @@
 #include "boss_town_service.hpp"
 #include "economy/kingdom_data.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/reward_config.hpp"
+#include "foundation/ordered_map.hpp"
 
 void BossTownsWatcher::OnStart() {
     for (const auto& [town, boss] : _bossTownService->BossTowns()) watch(town, boss);

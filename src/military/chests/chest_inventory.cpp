@@ -2,6 +2,7 @@
 
 #include "backend/time_sync_service.hpp"
 #include "economy/wallets.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "shop/membership.hpp"
 

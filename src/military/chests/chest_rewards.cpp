@@ -1,8 +1,7 @@
 #include "chest_rewards.hpp"
 
-#include <random>
-
 #include "experience_bonus.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "foundation/text_tools.hpp"
@@ -21,7 +20,7 @@ const ClashChestRewardConfig& ChooseReward(const std::vector<ClashChestRewardCon
 
 ChestRewardService::ChestRewardService(const ConfigService& config, RewardService& rewards,
                                        const ExperienceBonus::IExperienceBonusService& bonus)
-    : _config(config), _rewards(rewards), _bonus(bonus), _random(std::random_device()()) {}
+    : _config(config), _rewards(rewards), _bonus(bonus) {}
 
 std::vector<ChestOpeningReward> ChestRewardService::Roll(InventoryItem& chest) {
     std::vector<ChestOpeningReward> rewards;

@@ -2,6 +2,7 @@
 
 #include "backend/time_sync_service.hpp"
 #include "economy/timed_bonus.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "shop/inventory.hpp"
 

@@ -3,6 +3,7 @@
 #include "backend/accounts/backend_user.hpp"
 #include "backend/endpoints/match_backend.hpp"
 #include "battle/bridge/fight_observer.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/text_tools.hpp"
 

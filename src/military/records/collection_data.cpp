@@ -1,5 +1,7 @@
 #include "collection_data.hpp"
 
+#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 
 int UnitSlotsData::GetSlotUpgradeAmount(int slotLevel) const {

@@ -1,5 +1,6 @@
 #include "deck_data.hpp"
 
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 
 MilitaryDeckData::Row MilitaryDeckData::AllCards() const {

@@ -1,6 +1,7 @@
 #include "battle_experience.hpp"
 
 #include "economy/currency.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "military/records/military_data.hpp"
 #include "shop/rewards.hpp"

@@ -1,6 +1,7 @@
 #include "military_service.hpp"
 
 #include "economy/kingdom_data.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/text_tools.hpp"
 
 using SFL::Clashes::UnitData;

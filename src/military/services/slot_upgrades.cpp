@@ -2,6 +2,8 @@
 
 #include "battle_experience.hpp"
 #include "economy/wallets.hpp"
+#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "military/records/collection_data.hpp"
 

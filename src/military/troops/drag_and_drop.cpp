@@ -5,6 +5,7 @@
 
 #include "card_slots.hpp"
 #include "engine/core/input.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/messaging_service.hpp"
 #include "military/screen/card_view.hpp"
 #include "military/services/decks.hpp"

@@ -1,7 +1,5 @@
 #include "promotion.hpp"
 
-#include <random>
-
 #include "engine/core/random.hpp"
 #include "engine/platform/device_info.hpp"
 #include "foundation/language_helper.hpp"
@@ -36,6 +34,6 @@ void PromoHandler::OnStart() {
 
 void PromoHandler::showPromoPopup() {
     if (settings.promoData.empty() || (_currentPopup && !_currentPopup->IsClosed())) return;
-    engine::RandomGenerator random(std::random_device{}());
+    engine::RandomGenerator random;
     _currentPopup = &_prompts->Show(_popup, PromoData(random.Pick(settings.promoData)));
 }

@@ -6,7 +6,10 @@
 #include "backend/time_sync_service.hpp"
 #include "engine/core/verbose.hpp"
 #include "entry.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/version.hpp"
 
 using namespace engine;
 

@@ -1,6 +1,8 @@
 #include "translation_module.hpp"
 
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
+#include "foundation/config/version.hpp"
 #include "localizer.hpp"
 
 TranslationModule::TranslationModule(Localizer& localizer, ConfigRepository& configs, engine::HttpClient& http,

@@ -1,5 +1,7 @@
 #include "inventory_item.hpp"
 
+#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"

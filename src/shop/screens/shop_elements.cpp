@@ -1,6 +1,7 @@
 #include "shop_elements.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/shop_sections.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "shop/packages.hpp"
 #include "shop/reward_views/reward_looks.hpp"

@@ -1,7 +1,9 @@
 #include "vip_views.hpp"
 
 #include "engine/ui/orientation.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/shop_sections.hpp"
 #include "shop/membership.hpp"
 
 void VIPProgressBar::Construct(const VIPService& vip, const ConfigService& config) {

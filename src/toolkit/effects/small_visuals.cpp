@@ -1,12 +1,11 @@
 #include "small_visuals.hpp"
 
 #include <cmath>
-#include <random>
 
 #include "engine/core/random.hpp"
 #include "engine/design/design.hpp"
 
-static engine::RandomGenerator freshGenerator() { return engine::RandomGenerator(std::random_device()()); }
+static engine::RandomGenerator freshGenerator() { return engine::RandomGenerator(); }
 
 void SpriteSheetNG::OnStart() {
     _image = Owner().Get<engine::Image>();

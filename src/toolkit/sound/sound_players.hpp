@@ -48,7 +48,7 @@ protected:
     engine::Routine playHandful();
 
     engine::Sounds* _sounds = nullptr;
-    engine::Random* _chance = nullptr;
+    engine::ShapeRandom* _chance = nullptr;
     std::vector<engine::SoundName> clips;
     glm::vec2 playAmount{4, 8};  // least and most
     glm::vec2 playDelay{0.1f, 1};

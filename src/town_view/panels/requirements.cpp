@@ -1,6 +1,7 @@
 #include "requirements.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/town_sections.hpp"
 #include "town_view/buildings.hpp"
 
 using Display = ProducerUpgradeBuildingRequirementDisplay;

@@ -1,6 +1,7 @@
 #include "tutorial_effects.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/reward_config.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "shell/tutorials/tutorial_data.hpp"
 #include "shop/inventory.hpp"

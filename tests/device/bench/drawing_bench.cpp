@@ -43,7 +43,7 @@ Stage town() {
         land.Roads.push_back({{{-35, at}, {35, at}}, 1.7f});
         land.Roads.push_back({{{at, -45}, {at, 7}}, 1.7f});
     }
-    Random random(5);
+    ShapeRandom random(5);
     const auto put = [&](const char* name, vec2 at, float turn, const char* clip = "") {
         const Model& model = models().Get(name);
         const glm::mat4 place = glm::translate(glm::mat4(1), vec3(at.x, 0, at.y));

@@ -3,6 +3,7 @@
 // Chests and daily cards hold what luck will. So several play, and half of them are as fast as the table says.
 #include <cstdio>
 
+#include "foundation/config/reward_config.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "foundation/formatting.hpp"
 #include "thrifty_player.hpp"

@@ -1,5 +1,4 @@
 #pragma once
-#include <random>
 #include <ranges>
 
 #include "clash/matchmaking/fight_rewards.hpp"
@@ -9,6 +8,7 @@
 #include "economy/level_up_bonus.hpp"
 #include "economy/managers.hpp"
 #include "economy/time_warps.hpp"
+#include "foundation/config/config.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
@@ -203,7 +203,7 @@ private:
     WholeKingdom& _game;
     RewardService& _rewards = _game.Get<RewardService>();
     Achievements& _goals = _game.Get<Achievements>();
-    engine::RandomGenerator _random{std::random_device()()};
+    engine::RandomGenerator _random;
     std::set<std::string> _gifts, _offers;
     std::deque<std::pair<std::string, double>> _wanted;
     std::map<const TownData*, int> _bossRewards, _ratedLevels;

@@ -1,7 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "../../shipped_config.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_check.hpp"
+#include "foundation/config/expression.hpp"
 
 static void EvaluateAFormula(benchmark::State& state, const char* text) {
     const Expression formula = text;

@@ -43,7 +43,7 @@ GlTexture MakeTexture(Slot slot, unsigned format, glm::ivec2 size, Mipmaps mipma
 // Soft blots of four sizes that repeat without a seam, different in each of the four channels.
 static GlTexture makeNoise() {
     constexpr int Side = 256, Grid = 64;
-    Random random(99);
+    ShapeRandom random(99);
     std::vector<float> corners(4 * Grid * Grid);
     for (float& corner : corners) corner = random.Next();
     std::vector<std::uint8_t> bytes(Side * Side * 4);
