@@ -1,24 +1,19 @@
 #pragma once
+#include "balance.hpp"
 #include "battle/battle.hpp"
 #include "engine/core/verbose.hpp"
 #include "engine/records/json.hpp"
-#include "shipped_config.hpp"
 
 using namespace SFL::Clashes;
 using namespace SFL::Communication;
 
 constexpr float StepSeconds = 1 / 60.f;
 
-inline engine::Json ReadJsonFile(const std::string& path) {
-    std::ifstream file(path);
-    return engine::Json::Parse(std::string(std::istreambuf_iterator(file), {}));
-}
-
-// The shipped numbers and the shipped times of the blows, without the units' looks. A test may change both.
+// The numbers and the times of the blows, without the units' looks. A test may change both.
 struct BattleData {
-    BattleData() {
+    explicit BattleData(Balance balance = Balance::Frozen) : Config(balance) {
         const auto seconds = [](const engine::Json* number) { return number ? std::stof(number->Text) : 0; };
-        const engine::Json file = ReadJsonFile("design/settings/units.json");
+        const engine::Json file = engine::Json::Parse(SettingsText(balance, "units.json"));
         for (const auto& [index, unit] : file.Find("UnitSettings")->Find("Units")->Parts) {
             UnitData& kind = Units.Units.emplace_back();
             kind.Id = unit.Find("Id")->Text;
@@ -56,7 +51,7 @@ struct BattleData {
         return DeckOf(Config.Numbers.unitCollectionDataConfig._attackerStartDeck, level);
     }
 
-    ShippedConfig Config;
+    TestConfig Config;
     UnitSettings Units;
 };
 

@@ -148,7 +148,7 @@ private:
 
 }
 
-Replay::Replay() {
+Replay::Replay(Balance balance) : Data(balance) {
     Data.MakeBlowsInstant();
     Data.Config.Numbers.clashCardHandConfigs._startCards = 0;
     ClashAIConfigs& ai = Data.Config.Numbers.clashAIConfigs;

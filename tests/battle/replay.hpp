@@ -8,7 +8,7 @@
 // With "ai" the castle makes one decision after the last turn; its ratings, options and what is left are answered.
 class Replay {
 public:
-    Replay();
+    explicit Replay(Balance balance = Balance::Frozen);
 
     std::string Answer(const std::string& scenario) const;  // {"error":"..."} for one that cannot be played
 

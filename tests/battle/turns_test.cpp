@@ -178,6 +178,9 @@ TEST_F(Turn, ABlowOutlivesItsAttackerButNotItsTarget) {
 }
 
 TEST_F(Turn, NoShippedUnitFreezesInFrontOfAnother) {
+    const BattleData shipped(Balance::Shipped);
+    _numbers = shipped.Config.Numbers;
+    _data.Units.Units = shipped.Units.Units;
     for (const UnitData& attacker : _data.Units.Units)
         for (const UnitData& defender : _data.Units.Units)
             for (int headStart = 0; headStart < 6; ++headStart) {

@@ -40,7 +40,7 @@ TEST_F(AFightCondition, FollowsTheFight) {
         [&] { Observer.ClashActions.Add(UnitPlayedClashAction(true, axe, 1, false)); },
         [&] { Observer.ClashActions.Add(UnitPlayedClashAction(true, axe, 1, true)); },
         [&] { Observer.ClashActions.Add(UnitDiedClashAction(axe, 1)); },
-        [&] { Observer.CardHand = SFL::Clashes::Cards(Shipped.ClashMaxCards(), rifle); },
+        [&] { Observer.CardHand = SFL::Clashes::Cards(Rules.ClashMaxCards(), rifle); },
         [&] { Observer.InvokeOnFightWon(); },
         [&] { Observer.IsInFight = false; },
     };

@@ -89,12 +89,12 @@ TEST_F(AFightScene, StandsStillBehindItsSettingsAlsoIfTheyWereOpenedBeforeTheSta
     Tap("SettingsButton");
     Wait(8);
     EXPECT_TRUE(Fight().IsPaused());
-    EXPECT_EQ(Fight().GameTimer.GetTime(), Shipped.ClashGameTime());
+    EXPECT_EQ(Fight().GameTimer.GetTime(), Rules.ClashGameTime());
 
     Tap("Music");
     EXPECT_FALSE(Seen<ISoundService>().Music());
     Tap("Continue");
-    EXPECT_LT(Fight().GameTimer.GetTime(), Shipped.ClashGameTime());
+    EXPECT_LT(Fight().GameTimer.GetTime(), Rules.ClashGameTime());
 
     Seen<BackActionService>().PerformBackAction();
     Wait(0.5);

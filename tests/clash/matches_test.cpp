@@ -179,7 +179,7 @@ TEST(AResult, IsPaidOnceAndReportedUntilTheServerAccepts) {
         const MilitaryData& profile = game.Get<MilitaryData>();
         EXPECT_EQ(*profile.AttackerWins, int(fight.Won));
         EXPECT_EQ(*profile.WinsWithoutDamage, int(fight.Won));
-        EXPECT_EQ(*profile.MostTimeLeftOverAfterWin, fight.Won ? game.Shipped.ClashGameTime() / 4 : 0);
+        EXPECT_EQ(*profile.MostTimeLeftOverAfterWin, fight.Won ? game.Rules.ClashGameTime() / 4 : 0);
     }
 }
 
@@ -192,7 +192,7 @@ TEST(AResult, IsStillPaidAndReportedWhenTheChestCannotBeRolled) {
 }
 
 TEST(TheChestRoll, ReadsCumulativeBoundsAndTheStreakLowersOnlyTheFirst) {
-    ShippedConfig config;
+    TestConfig config;
     config.Numbers.clashRewardConfig._chestValues = {{"chest1", 0.6}, {"chest2", 0.9}, {"chest3", 0.97}};
     config.Numbers.clashRewardConfig._chest1ValueDeteriation = 0.1f;
     const std::tuple<double, int, const char*> rolls[] = {{0.59, 0, "chest1"}, {0.6, 0, "chest2"},  {0.95, 0, "chest3"},
@@ -210,7 +210,7 @@ TEST(AScriptedFight, NeedsNoServerHasNoScoreAndLeavesNothingToTheNextSearch) {
     game.Matches.SearchForMatch();
     const auto& defense = game.Matches.CurrentMatchData()->OpponentDefenderDeck.Deck;
     EXPECT_THAT((std::vector{defense.at(0).Level, defense.at(1).Level}), ElementsAre(3, 0));
-    EXPECT_EQ(game.Parameters.AttackerStartMana, game.Shipped.ClashStartMana());
+    EXPECT_EQ(game.Parameters.AttackerStartMana, game.Rules.ClashStartMana());
     EXPECT_TRUE(*game.Get<RiggedAISettings>().IsAIRigged);
 
     game.Observer.InvokeOnFightWon();
@@ -271,7 +271,7 @@ TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
     game.Collection.UnitSlotsData.UnitSlotDatas.at(2).Level() = 3;
     const Cards cards = game.Get<SFL::DeckCreationService>().CreateUnitTemplateList(
         MilitaryDeckData::Row{"Tank", "", "Tank", "Dragon"});
-    const auto healthAt = [&](int level) { return game.Shipped.GetUnitCreationData("Tank", level).MaxHitpoints; };
+    const auto healthAt = [&](int level) { return game.Rules.GetUnitCreationData("Tank", level).MaxHitpoints; };
     ASSERT_EQ(cards.size(), 2u);
     EXPECT_EQ(cards[0]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(0)));
     EXPECT_EQ(cards[1]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(2)));

@@ -103,7 +103,7 @@ public:
     template <class T> T& On(const std::string& node) { return *Scene->Find(node)->Get<T>(); }
     Battle& Fight() { return Seen<Battle>(); }
     NotingGameOverView& End() { return On<NotingGameOverView>("FightGameOver"); }
-    SFL::Clashes::Card CardOf(const std::string& id) { return CreateCard(*Get<UnitSettings>().Find(id), 0, Shipped); }
+    SFL::Clashes::Card CardOf(const std::string& id) { return CreateCard(*Get<UnitSettings>().Find(id), 0, Rules); }
     Unit& Send(const std::string& id, int lane, UnitAllegiance side) {
         return Fight().State.Lanes[lane].SpawnUnit(CardOf(id), side);
     }

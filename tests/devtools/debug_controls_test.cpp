@@ -33,7 +33,7 @@ protected:
     }
 
     TestFight _fight;
-    const double _turn = _fight.Shipped.ClashTurnTime();
+    const double _turn = _fight.Rules.ClashTurnTime();
 
 private:
     int _turnsEnded = 0;

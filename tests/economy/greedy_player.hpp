@@ -65,14 +65,14 @@ private:
         noteLevels(town.LocationID, town.Level, 5);
 
         const BossTownType boss = town.Template->bossTownType;
-        if (!town.IsBossTown() || *town.Level < _game.Shipped.BossTownUnlockRegionLevel(boss)) return;
+        if (!town.IsBossTown() || *town.Level < _game.Rules.BossTownUnlockRegionLevel(boss)) return;
         _towns.UnlockRegionBehind(boss);
         note("region " + std::to_string(town.DataParent->RegionID) + " mastered");
     }
 
     void followSession(TownData& town) {
         double& began = _sessions.try_emplace(&town, _seconds).first->second;
-        if (_seconds - began < _game.Shipped.BossTownTimer(town.Template->bossTownType)) return;
+        if (_seconds - began < _game.Rules.BossTownTimer(town.Template->bossTownType)) return;
         _game.Get<TownService>().Reset(town);
         began = _seconds;
     }

@@ -119,7 +119,7 @@ TEST(ABluePrintsPart, IsToldByItsOldNameAndVersion) {
 
 TEST(TheTemplates, AreHeldAgainstTheConfiguration) {
     TestKingdom game;
-    Config& numbers = game.Shipped.Numbers;
+    Config& numbers = game.Rules.Numbers;
     EXPECT_THAT(economy::Check(game.Design, numbers), testing::IsEmpty());
 
     numbers.kingdom.regions["2"].towns.erase("TropicalSettingTown2");

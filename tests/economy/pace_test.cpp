@@ -18,7 +18,7 @@ TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {
                                                     {"region 1 mastered", 36 * hours},
                                                     {"TropicalSettingTown2 level 0", 80 * hours},
                                                     {"region 2 mastered", 144 * hours}};
-    TestKingdom game;
+    TestKingdom game({.From = Balance::Shipped});
     GreedyPlayer player(game);
     player.Play(7);
     for (const auto& [what, seconds] : meant) EXPECT_NEAR(player.SecondsUntil(what), seconds, seconds / 4) << what;

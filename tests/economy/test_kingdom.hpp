@@ -1,21 +1,22 @@
 #pragma once
 #include "backend/save/setup.hpp"
 #include "backend/test_backend.hpp"
+#include "balance.hpp"
 #include "economy/kingdom_data.hpp"
 #include "economy/setup.hpp"
 #include "economy/town_building.hpp"
 #include "foundation/messaging_service.hpp"
-#include "shipped_config.hpp"
 
 // How a test's kingdom differs from that of a new player on 1 May 2030 at noon.
 struct KingdomSetting {
     engine::Bindings More = {};                 // after the economy
-    std::function<void(Config&)> Numbers = {};  // changes the shipped ones
+    std::function<void(Config&)> Numbers = {};  // changes them
     std::map<std::string, std::string> Saved = {};
     std::optional<engine::DateTime> Time = {};
+    Balance From = Balance::Frozen;  // whose numbers those are
 };
 
-// A started kingdom on the game's own templates and numbers. No town is open.
+// A started kingdom on the game's own templates. No town is open.
 //     TestKingdom game({.More = BindShop});
 //     game.Open(game.First);
 //     game.Play(10);    // frame by frame
@@ -23,7 +24,7 @@ struct KingdomSetting {
 //     TestKingdom later({.Saved = game.Save(), .Time = engine::DateTime(2030, 5, 2)});
 class TestKingdom : public TestBackend {
 public:
-    explicit TestKingdom(const KingdomSetting& setting = {}) : Base(start(setting)) {}
+    explicit TestKingdom(const KingdomSetting& setting = {}) : Rules(setting.From), Base(start(setting)) {}
     ~TestKingdom() {  // while the numbers are still there
         Base.Destroy();
         Pass(0);
@@ -31,7 +32,7 @@ public:
 
     template <class T> T& Get() { return Base.Context().Get<T>(); }
 
-    ShippedConfig Shipped;
+    TestConfig Rules;
     engine::Node& Base;  // whose context has the kingdom's services
     KingdomData& Kingdom = Get<KingdomData>();
     TownData& First = Town("GrasSettingTown1");
@@ -57,14 +58,14 @@ public:
 
 private:
     engine::Node& start(const KingdomSetting& setting) {
-        if (setting.Numbers) setting.Numbers(Shipped.Numbers);
+        if (setting.Numbers) setting.Numbers(Rules.Numbers);
         if (setting.Time) Clock.SetServerTime(*setting.Time);
         for (const auto& [key, text] : setting.Saved) Saves.SetText(key, text);
         economy::Register(Design);
-        Design.Load("design/settings");
+        LoadSettings(Design, setting.From);
         return World.Attach(std::make_unique<engine::Node>("Base", &World), World.Root(),
                             [&](engine::Container& context) {
-                                context.Instance(static_cast<ConfigService&>(Shipped));
+                                context.Instance(static_cast<ConfigService&>(Rules));
                                 backend::save::Bind(context);
                                 economy::Bind(context);
                                 if (setting.More) setting.More(context);

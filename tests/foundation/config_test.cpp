@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "balance.hpp"
 #include "engine/core/random.hpp"
 #include "engine/records/json.hpp"
 #include "foundation/config/clash_sections.hpp"
@@ -8,7 +9,6 @@
 #include "foundation/config/expression.hpp"
 #include "foundation/config/town_sections.hpp"
 #include "foundation/config/unit_creation_data.hpp"
-#include "shipped_config.hpp"
 
 using namespace testing;
 
@@ -43,7 +43,7 @@ TEST(ConfigDocument, KeepsWhatIsAbsentAndReplacesWhatIsThere) {
 }
 
 TEST(ConfigDocument, ComesBackAsItWasWritten) {
-    for (const std::string& text : {Config().ToJson(), Config::FromJson(ShippedConfigText()).ToJson()})
+    for (const std::string& text : {Config().ToJson(), Config::FromJson(ConfigText(Balance::Shipped)).ToJson()})
         EXPECT_EQ(Config::FromJson(text).ToJson(), text);
 }
 
@@ -110,14 +110,14 @@ TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {
         {"\"minutesUntilNewReward\": 1440", "\"rewards\": {}", "leagueRewardConfig/rewards: 3 is missing"},
     };
     for (const auto& [right, wrong, told] : slips) {
-        std::string text = ShippedConfigText();
+        std::string text = ConfigText(Balance::Shipped);
         ASSERT_THAT(text, HasSubstr(right));
         EXPECT_THAT(CheckConfig(text.replace(text.find(right), right.size(), wrong)), Contains(HasSubstr(told)));
     }
 }
 
 struct Access : Test {
-    ShippedConfig config;
+    TestConfig config;
     const TownKey town{1, "GrasSettingTown1"};
     LayoutConfig& layout = config.Numbers.townConfigs._configTypeToConfig[TownLayoutType::GrasTown0].layout;
 };

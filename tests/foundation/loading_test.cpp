@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "balance.hpp"
 #include "engine/core/application.hpp"
 #include "engine/net/http.hpp"
 #include "engine/platform/device_info.hpp"
@@ -12,7 +13,6 @@
 #include "foundation/text_tools.hpp"
 #include "journal.hpp"
 #include "scratch.hpp"
-#include "shipped_config.hpp"
 
 using namespace testing;
 
@@ -59,7 +59,7 @@ private:
 
 public:
     static Config DocumentOf(const std::string& version) {
-        Config config = Config::FromJson(ShippedConfigText());
+        Config config = Config::FromJson(ConfigText(Balance::Frozen));
         config.configVersion = Version::FromString(version);
         return config;
     }

@@ -37,7 +37,7 @@ void setMoney(TestMilitary& game, TownData& town, double money) {
 TEST(Collection, ANewPlayerHasTheStartDeckAndOwnsOnlyTheFirstFourKinds) {
     TestMilitary game;
     EXPECT_THAT(game.Military.GetOffenseDeck().MandatoryCards,
-                testing::ContainerEq(game.Shipped.Numbers.unitCollectionDataConfig._attackerStartDeck));
+                testing::ContainerEq(game.Rules.Numbers.unitCollectionDataConfig._attackerStartDeck));
     EXPECT_EQ(game.Get<MilitaryDecks>().DefenseDeckModel.MandatoryCards(), (Row{"SteamAxe", "SteamRifleman"}));
     EXPECT_EQ(slotLevels(game), "11000000");
     std::string owned;

@@ -22,8 +22,8 @@ public:
 
 private:
     // The units name the templates that show them in a fight. Loading the real ones replaces these.
-    static void addEmptyUnitLooks(engine::Design& design) {
-        const engine::Json file = engine::Json::Parse(engine::ReadFile("design/settings/units.json"));
+    static void addEmptyUnitLooks(engine::Design& design, Balance balance) {
+        const engine::Json file = engine::Json::Parse(SettingsText(balance, "units.json"));
         std::string looks;
         for (const auto& [index, unit] : file.Find("UnitSettings")->Find("Units")->Parts)
             looks += (looks.empty() ? R"({"name":")" : R"(,{"name":")") + unit.Find("Prefab")->Text + R"("})";
@@ -31,12 +31,12 @@ private:
     }
 
     static KingdomSetting withMilitary(KingdomSetting setting) {
-        setting.More = [more = setting.More](engine::Container& context) {
+        setting.More = [more = setting.More, balance = setting.From](engine::Container& context) {
             engine::Design& design = context.Get<engine::Design>();
             shell::conditions::Register(design);
             battle::Register(design);
             military::services::Register(design);
-            addEmptyUnitLooks(design);
+            addEmptyUnitLooks(design, balance);
             shell::conditions::Bind(context);
             battle::Bind(context);
             military::services::Bind(context);

@@ -2,11 +2,11 @@
 
 #include <set>
 
+#include "balance.hpp"
 #include "caller.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/player_sections.hpp"
 #include "server/seeds.hpp"
-#include "shipped_config.hpp"
 
 using testing::AllOf;
 using testing::Ge;
@@ -36,7 +36,7 @@ struct Rivalry : testing::Test, ServerWithPlayer {
                       R"({"seasonID":)" + season + R"(,"score":)" + std::to_string(amount) + '}');
     }
 
-    const Config config = ShippedConfig().Numbers;
+    const Config config = TestConfig(Balance::Shipped).Numbers;
 };
 
 TEST_F(Rivalry, HasAClockThatMovesForGood) {

@@ -2,6 +2,7 @@
 
 #include "backend/save/setup.hpp"
 #include "backend/test_backend.hpp"
+#include "balance.hpp"
 #include "engine/core/scenes.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
@@ -15,7 +16,6 @@
 #include "shell/start/entry.hpp"
 #include "shell/tutorials/tutorial_data.hpp"
 #include "shell/views/back_actions.hpp"
-#include "shipped_config.hpp"
 
 using testing::HasSubstr;
 
@@ -138,7 +138,7 @@ TEST_F(SceneLoading, NoSceneDropsIntoARestartedGame) {
 
 TEST(SilentSaves, ComeByTimeAndAfterRewardsButNeverCloseTogetherOrInAFight) {
     TestBackend game(backend::save::Bind);
-    ShippedConfig config;
+    TestConfig config;
     config.Numbers.silentSaveConfig = {5, 120, {"Mill"}};
     engine::Container base(&game.World.Root().Context());
     base.Instance<ConfigService>(config);

@@ -1,3 +1,4 @@
+#include "balance.hpp"
 #include "conditions_fixture.hpp"
 #include "foundation/messaging_service.hpp"
 #include "journal.hpp"
@@ -7,7 +8,6 @@
 #include "shell/tutorials/element_focus.hpp"
 #include "shell/tutorials/setup.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
-#include "shipped_config.hpp"
 
 class TutorialsTest : public ConditionsTest {
 protected:
@@ -44,7 +44,7 @@ protected:
     bool IsBlocked(const BlockableID& id) { return _context.Get<BlockableService>().IsBlockableIDBlocked(id); }
 
     MemorySaveGame _saveGame;
-    ShippedConfig _config;
+    TestConfig _config;
     MessagingService _messages;
     Journal _journal;
 };

@@ -117,7 +117,7 @@ TEST(Purchases, AreNotFinishedWhileTheyCannotBeSavedOrGranted) {
     game.Settle();
     game.Get<DataSaveHandler>().SetInFight(false);
 
-    game.Shipped.Numbers.dailyBonusConfig = {};
+    game.Rules.Numbers.dailyBonusConfig = {};
     game.Buy(PaymentPackage::DailyBonusCardsSmall);
     game.Settle();
     EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Granted, PurchaseResult::Unconfirmed));

@@ -31,7 +31,7 @@ TEST(VIP, TheLevelIsTheLastOfTheLeadingOnesThatAreReached) {
     } cases[] = {
         {{0, 100}, 99, 0}, {{0, 100}, 100, 1}, {{0, 100}, 5000, 1}, {{50, 100}, 0, 0}, {{500, 100, 0}, 200, 0}};
     for (const auto& [thresholds, points, level] : cases) {
-        ShippedConfig config;
+        TestConfig config;
         config.Numbers.vipConfig.levels.clear();
         for (const int threshold : thresholds) config.Numbers.vipConfig.levels.push_back({.points = threshold});
         VIP vip{points};
@@ -69,7 +69,7 @@ TEST(DailyUses, AHigherVIPLevelCountsAtOnceAndNoPriceIsNegative) {
     EXPECT_EQ(uses.UsesLeft(UsageType::Distribute), 1);
 
     uses.CountUse(UsageType::Distribute);
-    game.Shipped.Numbers.managerConfig = {};  // begins at -150
+    game.Rules.Numbers.managerConfig = {};  // begins at -150
     EXPECT_EQ(uses.CostsOfNextUse(UsageType::Distribute), 0);
 }
 

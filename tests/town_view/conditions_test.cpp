@@ -68,7 +68,7 @@ TEST_F(TownConditions, FollowProducersOfTheirOwnTownOrOfAny) {
     EXPECT_EQ(_heard.Read(), "-CanMill");
 
     _game.Open(_game.First);
-    _game.Play(_game.Shipped.Numbers.production.secondsPerTick + 0.2);
+    _game.Play(_game.Rules.Numbers.production.secondsPerTick + 0.2);
     EXPECT_EQ(_heard.Read(), "+FarmTick -FarmTick");
 
     _game.Get<TownService>().Reset(_game.First);
@@ -126,7 +126,7 @@ TEST(TheTutorials, HaveEveryStepThatTheConfigurationNames) {
                 for (const auto& [id, step] : tutorial->Find("Steps")->Parts) steps.push_back(id);
     }
 
-    const ShippedConfig config;
+    const TestConfig config(Balance::Shipped);
     EXPECT_THAT(config.TutorialIdsAfterWhichToSave(), testing::IsSubsetOf(steps));
     EXPECT_THAT(engine::KeysOf(config.Numbers.tutorialsConfig.tutorialRewards), testing::IsSubsetOf(steps));
 }

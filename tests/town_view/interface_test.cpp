@@ -81,7 +81,7 @@ protected:
     }
     int Level(ProducerType type) { return Producer(type).OutputLevel; }
     void Require(ProducerType type, int level, ProducerLevelRequirements requirements) {
-        auto& variant = Shipped.Numbers.producerConfigs._configTypeToConfig[Producer(type).ProducerConfigType];
+        auto& variant = Rules.Numbers.producerConfigs._configTypeToConfig[Producer(type).ProducerConfigType];
         variant._producerLevelRequirements[level] = std::move(requirements);
         Get<ProducerUpgradeService>().Refresh(First);
     }
@@ -234,7 +234,7 @@ TEST_F(TownInterface, ATownWithoutIncomeIsToldSoAndSoldNothing) {
 
 TEST_F(TownInterface, TheGloryBarFillsEmptiesAndGrowsAfterALevelUp) {
     const float& fill = At("GloryBar", "Fill").Get<engine::Image>()->Fill;
-    const auto needed = [&](int level) { return Shipped.TownLayoutGloryToLevel(First, level); };
+    const auto needed = [&](int level) { return Rules.TownLayoutGloryToLevel(First, level); };
     Give(SoftCurrency::Glory, needed(0) / 2);
     Frames(9);
     EXPECT_NEAR(fill, 0.125, 0.03) << "it sets off slowly";
@@ -269,7 +269,7 @@ TEST_F(TownInterface, OnlyAShownProducerSendsIconsAndNothingOutlivesTheVisit) {
             keys.push_back(flight->EndPosition);
         return keys;
     };
-    const int tick = int(Shipped.ProductionTickInSeconds() * 60);
+    const int tick = int(Rules.ProductionTickInSeconds() * 60);
     Buy(Farm, 1);
     Select(Farm);
     targets();

@@ -273,7 +273,7 @@ TEST(ATimeWarp, PaysItsTownsAndSendsIconsOnlyWhereThereIsAHeaderToCatchThem) {
 
 TEST(ALevelUpBonus, SendsAnIconForEachOfItsGains) {
     Offers game;
-    auto& layouts = game.Shipped.Numbers.townConfigs._configTypeToConfig;
+    auto& layouts = game.Rules.Numbers.townConfigs._configTypeToConfig;
     layouts[TownLayoutType::GrasTown0].layout.keyFindChanceFromBonus = 1;
     game.Seen<ScreenPositionsRepository>().AddPosition("SideMenuButton", {40, 900});
     game.Get<TownLevelService>().SetLevel(game.First, 12);

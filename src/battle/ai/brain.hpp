@@ -3,8 +3,6 @@
 #include <span>
 
 #include "battle/turns/clash_state.hpp"
-#include "foundation/config/clash_ai_sections.hpp"
-#include "foundation/config/config.hpp"
 
 namespace SFL::Clashes {
 
@@ -13,7 +11,7 @@ struct AIKnowledge {
     AIKnowledge(ClashState& state, const ConfigService& config)
         : State(state), MyPlayerModel(state.Defender), OpponentPlayerModel(state.Attacker), Config(config) {}
 
-    const ClashAIConfigs& Numbers() const { return Config.Config().clashAIConfigs; }
+    const ClashAIConfigs& Numbers() const;
 
     ClashState& State;
     DefenderViewModel& MyPlayerModel;
@@ -63,7 +61,7 @@ public:
 private:
     void rateUrgency(LaneRating& rating) const;
 
-    ClashAIConfigs _numbers;
+    const ClashAIConfigs& _numbers;
 };
 
 // Keeps the ratings of all lanes as they were at the last CalculateState. Among equals the first lane wins.

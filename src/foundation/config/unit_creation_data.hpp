@@ -1,5 +1,8 @@
 #pragma once
-#include "clash_sections.hpp"
+#include <vector>
+
+#include "kinds.hpp"
+#include "unit_drain.hpp"
 
 // What a unit can do at one level.
 struct UnitCreationData {

@@ -32,7 +32,7 @@ struct LeagueRivals {
 
 std::vector<LeagueRivals> readLeagues() {
     std::vector<LeagueRivals> leagues;
-    const engine::Json file = ReadJsonFile("design/server/leagues.json");
+    const engine::Json file = engine::Json::Parse(ReadText("design/server/leagues.json"));
     for (const auto& [number, league] : file.Find("Leagues")->Parts) {
         const auto& levels = league.Find("CardLevels")->Parts;
         leagues.push_back({{}, std::stoi(levels.at(0).second.Text), std::stoi(levels.at(1).second.Text)});
@@ -168,7 +168,7 @@ private:
     }
 
     int _seeds;
-    BattleData _data;
+    BattleData _data{Balance::Shipped};
     Ids _startDeck = _data.Config.Numbers.unitCollectionDataConfig._attackerStartDeck;
     std::vector<LeagueRivals> _leagues = readLeagues();
 };

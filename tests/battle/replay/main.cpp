@@ -6,7 +6,7 @@
 #include "battle/replay.hpp"
 
 int main() {
-    const Replay replay;
+    const Replay replay(Balance::Shipped);
     for (std::string line; std::getline(std::cin, line);)
         if (line.find_first_not_of(" \t\r") != line.npos) std::cout << replay.Answer(line) << std::endl;
 }

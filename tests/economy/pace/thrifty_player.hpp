@@ -20,7 +20,7 @@
 // A kingdom with its shop, military and achievements.
 class WholeKingdom : public TestMilitary {
 public:
-    WholeKingdom() : TestMilitary({.More = BindShippedAchievements}) {}
+    WholeKingdom() : TestMilitary({.More = BindShippedAchievements, .From = Balance::Shipped}) {}
 };
 
 // Pays nothing, and takes all that is free: gifts, daily cards, achievements, the rewards of boss towns. He fights
@@ -64,7 +64,7 @@ private:
                                                       {"BuildSixthTownPopup", levelOf("GrasSettingTown6") >= 0},
                                                       {"ReachEndOfIslandPopup", levelOf("TropicalSettingTown2") >= 0}};
         for (const auto& [lesson, isReached] : gifts)
-            if (isReached && _gifts.insert(lesson).second) _rewards.ClaimReward(*_game.Shipped.TutorialsReward(lesson));
+            if (isReached && _gifts.insert(lesson).second) _rewards.ClaimReward(*_game.Rules.TutorialsReward(lesson));
     }
 
     void claimDailyCards() {
@@ -87,7 +87,7 @@ private:
         Observable<int>& highest = _game.Get<BossTownDataRepository>().GetBossTownData(boss).HighestLevelReached;
         if (level > highest) highest = level;
         while (claimed < level)
-            if (const RewardConfig* reward = _game.Shipped.BossTownReward(boss, ++claimed)) {
+            if (const RewardConfig* reward = _game.Rules.BossTownReward(boss, ++claimed)) {
                 _rewards.ClaimReward(*reward);
                 note("reward of " + town.LocationID + " level " + std::to_string(claimed));
             }
@@ -115,9 +115,9 @@ private:
         experience.AddBattleExperience(experience.CalculateExperience(isWon, 1, Achievements::LowestLeague));
         if (!isWon) return;
         profile.AttackerWins += 1;
-        _rewards.ClaimReward(_game.Shipped.Config().clashRewardConfig._additionalWinReward);
+        _rewards.ClaimReward(_game.Rules.Config().clashRewardConfig._additionalWinReward);
         const double roll = _fights <= lessons ? 0 : _random.Next();
-        const std::string chest = SFL::Clashes::ChestForRoll(roll, profile.LowestChestStreak, _game.Shipped);
+        const std::string chest = SFL::Clashes::ChestForRoll(roll, profile.LowestChestStreak, _game.Rules);
         profile.LowestChestStreak = chest == "chest1" ? *profile.LowestChestStreak + 1 : 0;
         if (_game.Chests.CanAddChest()) _game.Chests.AddChest(chest);
     }
@@ -145,7 +145,7 @@ private:
         UpgradeManager& upgrades = _game.Get<UpgradeManager>();
         for (MilitaryCardData* card : _game.Military.Cards())
             if (upgrades.RequestUnlock(card->CardID)) note("unlocked " + card->CardID);
-        const auto& deck = _game.Shipped.Config().unitCollectionDataConfig._attackerStartDeck;
+        const auto& deck = _game.Rules.Config().unitCollectionDataConfig._attackerStartDeck;
         const auto levelOfCard = [&](const std::string& id) { return _game.Military.GetLevelByID(id); };
         const std::string lowest = *std::ranges::min_element(deck, {}, levelOfCard);
         if (!upgrades.CanLevelUp(lowest) || !upgrades.UpgradeAllowed(lowest) || !upgrades.RequestLevelUp(lowest))
@@ -159,10 +159,10 @@ private:
             const int level = town->IsBuilt() ? *town->Level : 0;
             if (level <= rated) continue;
             rated = level;
-            const double warp = _game.Shipped.PowerUpTimeWarpTownDuration() /
+            const double warp = _game.Rules.PowerUpTimeWarpTownDuration() /
                                 _game.Get<InventoryService>().CostsOf(InventoryItemType::TownTimeWarp);
-            const double diamonds = _game.Shipped.TownLayoutDiamondsRequired(*town, level - 1, level);
-            const double money = _game.Shipped.TownLayoutMoneyGainedFromBonus(*town, level - 1, level);
+            const double diamonds = _game.Rules.TownLayoutDiamondsRequired(*town, level - 1, level);
+            const double money = _game.Rules.TownLayoutMoneyGainedFromBonus(*town, level - 1, level);
             ++LevelUpBonuses;
             if (money > _game.Get<TimeWarpService>().CalculateCurrency(SoftCurrency::Money, *town, diamonds * warp))
                 ++WorthyLevelUpBonuses;
@@ -187,7 +187,7 @@ private:
             {"region time warp", levelOf("GrasSettingTown2") >= 0, shop.CostsOf(InventoryItemType::RegionTimeWarp)},
             {"deck slots", rivals, slots ? slots->Diamonds : 0},
             {"chest slot", rivals, double(_game.Chests.InventorySlotCosts())},
-            {"boss town time", levelOf("GrasSettingTownBoss") >= 0, _game.Shipped.BossTownCostsToAddTime()}};
+            {"boss town time", levelOf("GrasSettingTownBoss") >= 0, _game.Rules.BossTownCostsToAddTime()}};
         for (const auto& [name, isKnown, price] : offers)
             if (isKnown && _offers.insert(name).second) {
                 _wanted.emplace_back(name, price);

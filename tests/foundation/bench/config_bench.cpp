@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../../shipped_config.hpp"
+#include "balance.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/config_check.hpp"
 #include "foundation/config/expression.hpp"
@@ -14,7 +14,7 @@ BENCHMARK_CAPTURE(EvaluateAFormula, price, "0.8*4320*1.15^x");
 BENCHMARK_CAPTURE(EvaluateAFormula, longest, "(1000*(x+1)^5.5+350) * 1000000");
 
 static void AskForAPriceInATown(benchmark::State& state) {
-    const ShippedConfig config;
+    const TestConfig config;
     for (int level = 0; auto _ : state)
         benchmark::DoNotOptimize(
             config.ProducerMoneyCost({1, "GrasSettingTown6"}, ProducerType::Casino, ++level % 200));
@@ -22,13 +22,13 @@ static void AskForAPriceInATown(benchmark::State& state) {
 BENCHMARK(AskForAPriceInATown);
 
 static void ReadTheWholeConfiguration(benchmark::State& state) {
-    const std::string text = ShippedConfigText();
+    const std::string text = ConfigText(Balance::Frozen);
     for (auto _ : state) benchmark::DoNotOptimize(Config::FromJson(text));
 }
 BENCHMARK(ReadTheWholeConfiguration)->Unit(benchmark::kMillisecond);
 
 static void CheckTheWholeConfiguration(benchmark::State& state) {
-    const std::string text = ShippedConfigText();
+    const std::string text = ConfigText(Balance::Frozen);
     for (auto _ : state) benchmark::DoNotOptimize(CheckConfig(text));
 }
 BENCHMARK(CheckTheWholeConfiguration)->Unit(benchmark::kMillisecond);
