@@ -14,7 +14,7 @@ namespace {
 
 constexpr double day = 86400;
 
-// A kingdom in which Dragon Rock stands.
+// A kingdom in which the boss town Dragon Rock is built.
 struct DragonRock : TestMap {
     explicit DragonRock(const KingdomSetting& setting = {}) : TestMap(setting) {
         Design.Add(R"({ "name": "Overlay", "Canvas": {} })", "overlay");
@@ -41,7 +41,7 @@ struct DragonRock : TestMap {
     BossTownService& Service = Get<BossTownService>();
 };
 
-// Each row as its level, followed by "!" if it can be claimed and by "x" if it is claimed.
+// Lists the level of each row, with "!" if it can be claimed and "x" if it is claimed.
 std::string rowsOf(engine::Node& popup) {
     std::string rows;
     for (const BossTownRewardEntry* row : popup.GetAll<BossTownRewardEntry>())

@@ -108,7 +108,7 @@ TEST_F(TheMap, SendsTheSameCartAgainAndAgainOnceBothTownsOfARoadStand) {
     Get<TownLevelService>().SetLevel(First, 15);
     EXPECT_TRUE(road.Find("Solid")->IsActive() && !road.Find("Dotted")->IsActive());
     EXPECT_EQ(road.Find("Bonus")->Get<engine::Label>()->Text, "+ 15%");
-    Play(23.7);  // the middle of its third trip
+    Play(23.7);  // in the middle of the third cart's trip
     const auto carts = road.GetAll<engine::ModelView>();
     ASSERT_EQ(carts.size(), 1u);
     EXPECT_TRUE(carts[0]->IsOn());

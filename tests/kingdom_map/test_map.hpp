@@ -14,7 +14,7 @@
 #include "toolkit/notifications/requests.hpp"
 #include "town_view/test_town.hpp"
 
-// A new player's kingdom, and its map without a header.
+// The kingdom of a new player with its map, but without the map's header.
 class TestMap : public TestTown {
 public:
     explicit TestMap(const KingdomSetting& setting = {}) : TestTown(withMap(setting)) {
@@ -22,7 +22,7 @@ public:
         Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
         Design.Add(
             R"({ "name": "EnemyToken", "use": "EnemyLair", "takes": { "spot": null }, "TownTokenViewModel": {} })",
-            "design/templates/clash/enemy_token.json");  // in place of the one that leads to a fight
+            "design/templates/clash/enemy_token.json");  // replaces the token that leads to a fight
         LockUntil(R"("BuildTownInstantlyButton": null, "RealyWantToBuildTownPopup": null)");
     }
 

@@ -37,7 +37,7 @@ protected:
         for (const auto& [id, town] : towns.Templates) layouts.push_back(engine::NameOf(town.LayoutTemplate.Type));
         return layouts;
     }
-    static engine::Land LandOf(engine::Node& town) {  // without its colours, which need the models' palette
+    static engine::Land LandOf(engine::Node& town) {  // without the land's colours, which need the models' palette
         engine::Land land;
         for (const engine::LandFeature* feature : town.GetAll<engine::LandFeature>())
             if (!dynamic_cast<const engine::GroundTint*>(feature)) feature->AddTo(land);
@@ -76,7 +76,7 @@ TEST_F(TownScenes, LotsLieOnLevelDryLandBesideTheStreetsAndApart) {
         for (const BuildingViewModel* lot : lots) {
             SCOPED_TRACE(name + ": " + lot->Owner().Name);
             for (const glm::vec2 corner :
-                 {glm::vec2(-2, -2), {2, -2}, {-2, 1.2}, {2, 1.2}}) {  // a fisher's front is wet
+                 {glm::vec2(-2, -2), {2, -2}, {-2, 1.2}, {2, 1.2}}) {  // the front of a fisher's lot lies in the water
                 const glm::vec2 place = engine::OnLand(lot->Owner().ToWorld(), corner);
                 EXPECT_NEAR(land.Height(place), 0, 0.02);
                 EXPECT_GT(land.ToRoad(place), -0.2);

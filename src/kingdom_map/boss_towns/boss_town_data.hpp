@@ -19,10 +19,11 @@ public:
 
     ::BossTownType BossTownType() const { return _bossTownType; }
 
-    Observable<bool> Active;         // a session runs, or has run out and awaits its reset
-    Observable<bool> ReadyForReset;  // its time is up
+    Observable<bool> Active;         // from the start of a session until its reset, so also after its time is up
+    Observable<bool> ReadyForReset;  // the session's time is up
     Observable<engine::DateTime>& TimeOfReset() { return _timeOfReset; }  // in UTC
-    // Also the whole length of the running session. Negative until it is taken from the configuration.
+    // Length of the next session in seconds, and the whole length of a running one. Negative until it is read from the
+    // configuration.
     Observable<double>& TimeForNextSessionInSeconds() { return _timeForNextSessionInSeconds; }
 
     Observable<std::vector<int>> RewardClaimedOfLevel;
@@ -31,14 +32,14 @@ public:
     void SetRewardClaimedOfLevel(int level);
     void ResetRewardClaimed();
 
-    // A reset keeps these.
+    // A reset keeps the following values.
     Observable<int> HighestLevelReached = -1;
     Observable<bool>& NextSettingUnlocked() { return _nextSettingUnlocked; }
     Observable<bool> RegionUnlockAnimationPlayed;
 
-    // These are not saved.
+    // The following values are not saved.
     Observable<int> CurrentBossTownLevel = -1;
-    Observable<int> RewardsToClaim;  // without the next region and the repeating reward
+    Observable<int> RewardsToClaim;  // number of level rewards; the next region and the repeating reward do not count
 
 private:
     ::BossTownType _bossTownType = ::BossTownType::Unset;
@@ -51,7 +52,7 @@ private:
                             CurrentInfinitRewardLevelCondition, RegionUnlockAnimationPlayed))
 };
 
-// The records of all boss towns. They keep their addresses for the whole run.
+// The records of all boss towns. A reference to one stays valid until the game ends.
 class BossTownDatas {
 public:
     static constexpr auto Version = "BossTownDatas_v1";
@@ -68,7 +69,7 @@ public:
     BossTownDataRepository(Repositories& all, const TimeSyncService& clock)
         : GenericDataRepository(all), _clock(clock) {}
 
-    BossTownData& GetBossTownData(BossTownType type);  // made when it is first asked for
+    BossTownData& GetBossTownData(BossTownType type);  // creates the record if there is none
 
 private:
     const TimeSyncService& _clock;

@@ -7,7 +7,7 @@
 class BossTownRewardsPopup;
 class PopupHandler;
 
-// Asks for a tab for every boss town, for as long as it exists itself.
+// Requests one notification tab for every boss town of the kingdom.
 class BossTownNotificationCreator : public BossTownsWatcher {
 public:
     void Construct(NotificationsData& requests, const BossTownTemplates& templates);
@@ -21,7 +21,7 @@ private:
     DESCRIBE(BossTownNotificationCreator, (), BossTownsWatcher)
 };
 
-// Asks for a second tab while level rewards wait.
+// Requests a second tab for a boss town while level rewards can be claimed there.
 class BossTownRewardNotificationCreator : public BossTownsWatcher {
 public:
     void Construct(NotificationsData& requests) { _requests = &requests; }
@@ -34,7 +34,7 @@ private:
     DESCRIBE(BossTownRewardNotificationCreator, (_view), BossTownsWatcher)
 };
 
-// What the two tabs share: their boss town, and the way to its rewards.
+// Base of both tabs: knows the tab's boss town, and opens the popup with its rewards.
 class BossTownTab : public engine::Component, public IBossTownHolder {
 public:
     void Construct(const NotificationData& request, BossTownDataRepository& repository,
@@ -54,7 +54,7 @@ private:
     DESCRIBE(BossTownTab, (_tab, OpenRewards))
 };
 
-// The tab with the clock. It stays out of sight until its town is built, and comes out whenever the session changes.
+// The tab with the clock. It is hidden until its town is built, and slides in whenever the session changes.
 class BossTownNotification : public BossTownTab {
     void OnCreated() override;
     void OnStart() override;
@@ -62,7 +62,7 @@ class BossTownNotification : public BossTownTab {
     DESCRIBE(BossTownNotification, (), BossTownTab)
 };
 
-// The tab that tells of rewards. It comes out again for every new one.
+// The tab for rewards that can be claimed. It slides in again whenever their number changes.
 class BossTownRewardNotification : public BossTownTab {
     void OnStart() override;
 

@@ -18,7 +18,7 @@ void BossTownReseter::OnStart() {
     Keep(_bossTownData->ReadyForReset.Watch({this, &BossTownReseter::check}));
 }
 
-// The views around it are going, too, and must not hear of the reset any more.
+// The views around this component are being destroyed as well and must not react to the reset, so it waits a frame.
 void BossTownReseter::OnDestroyed() {
     if (_isResetPending) _bossTownService->ResetNextFrame(GetTownData());
 }

@@ -14,8 +14,8 @@ class KingdomData;
 class OneTimeUIAnimations;
 class TownData;
 
-// Plays an effect when the session of its town has run out, and resets the town a moment later. Leaving the scene
-// meanwhile resets it at once; time that is bought meanwhile saves it.
+// Plays an effect when the session of its town has run out, and resets the town a moment later. If the scene is left
+// before that, the town is reset in the next frame. If the player buys time before that, it is not reset.
 class BossTownReseter : public engine::Component {
 public:
     void Construct(BossTownDataRepository& repository, BossTownService& service);
@@ -38,7 +38,7 @@ private:
     DESCRIBE(BossTownReseter, (_resetDelay))
 };
 
-// What happens on the spot of a boss town when it is reset.
+// The effect that a boss town's reset has in the scene.
 class BossTownWorldResetEffect : public engine::Component {
 public:
     virtual void Play() = 0;

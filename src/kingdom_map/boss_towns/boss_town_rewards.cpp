@@ -70,7 +70,7 @@ Row& BossTownRewardEntriesList::add(const engine::Template<Row>& kind, int level
     return row;
 }
 
-// The next region stands before the rewards of its level.
+// The row that unlocks the next region comes before the reward of the same level.
 void BossTownRewardEntriesList::createLevelEntries() {
     const BossTownType type = _bossTownData->BossTownType();
     const int unlockLevel = _configService->BossTownUnlockRegionLevel(type);
@@ -83,7 +83,7 @@ void BossTownRewardEntriesList::createLevelEntries() {
     if (needsUnlockEntry) add(_unlockRegionRewardEntryPrefab, unlockLevel);
 }
 
-// The repeating row leaves a claimed row behind on every level that it has paid.
+// For every level whose repeating reward was paid there is a claimed row. The row for the next payment comes last.
 void BossTownRewardEntriesList::createInfiniteEntries() {
     const BossTownType type = _bossTownData->BossTownType();
     const RewardConfig& reward = _configService->BossTownInfiniteReward(type);
@@ -111,13 +111,14 @@ engine::Routine BossTownRewardEntriesList::scrollToFirstClaimable() {
     if (!_scrollRect->IsDragged()) scrollTo(claimable == _entries.end() ? *_entries.front() : **claimable);
 }
 
-// It comes back under the finger, but only after the second half of a double tap.
+// Claiming moves the repeating row down. Scrolling back to it waits until a double tap is over, so that the second tap
+// does not claim the next reward.
 engine::Routine BossTownRewardEntriesList::followInfiniteEntry() {
     co_await engine::Seconds(0.3f);
     if (!_scrollRect->IsDragged()) scrollTo(*_infiniteEntry);
 }
 
-// The row comes to the top, as far as the list is long enough.
+// Scrolls until the row is at the top of the window, or the list at its end.
 void BossTownRewardEntriesList::scrollTo(const RewardEntry& entry) {
     using engine::Rect;
     const auto topOf = [](const engine::Node& node) {

@@ -11,7 +11,8 @@ class OrientationStateChecker;
 class ScrollView;
 }
 
-// It is shown past the queue, so that the offer of more time can open in front of it.
+// The popup with the rewards of one boss town. It opens without waiting in the popup queue, so that the popup that
+// sells more time can open in front of it.
 class BossTownRewardsPopup : public PopupViewModel, public IBossTownHolder {
 public:
     void Construct(::BossTownData& boss) { _bossTownData = &boss; }
@@ -22,7 +23,7 @@ private:
     DESCRIBE(BossTownRewardsPopup, (), PopupViewModel)
 };
 
-// A row that can be claimed from a level on.
+// A reward that can be claimed once the town has reached a level.
 class BossTownRewardEntry : public RewardEntry {
 public:
     struct ConstructionData {
@@ -51,27 +52,27 @@ private:
     DESCRIBE(BossTownRewardEntry, (), RewardEntry)
 };
 
-// Pays once in a session.
+// A level reward that can be claimed once in each session.
 class BossTownDefaultRewardEntry : public BossTownRewardEntry {
     bool isClaimed() const override;
     void doClaim() override;
     DESCRIBE(BossTownDefaultRewardEntry, (), BossTownRewardEntry)
 };
 
-// Moves on to the next level with each claim.
+// The repeating reward. Each claim moves it on to the next level at which it pays.
 class BossTownInfiniteRewardEntry : public BossTownDefaultRewardEntry {
     void doClaim() override;
     DESCRIBE(BossTownInfiniteRewardEntry, (), BossTownDefaultRewardEntry)
 };
 
-// Opens the next region, for good.
+// The reward that unlocks the next region. A reset does not lock the region again.
 class BossTownUnlockRegionRewardEntry : public BossTownRewardEntry {
     bool isClaimed() const override;
     void doClaim() override;
     DESCRIBE(BossTownUnlockRegionRewardEntry, (), BossTownRewardEntry)
 };
 
-// Makes the rows, and scrolls to the first that can be claimed.
+// Creates the rows of rewards, and scrolls to the first that can be claimed.
 class BossTownRewardEntriesList : public RewardEntriesList {
 public:
     void Construct(BossTownData& boss, const BossTownService& service, const ConfigService& config,
@@ -99,7 +100,7 @@ private:
     const ConfigService* _configService = nullptr;
     engine::OrientationStateChecker* _orientationStateChecker = nullptr;
     engine::Tweens* _tweens = nullptr;
-    std::vector<engine::Ref<RewardEntry>> _entries;  // in the order in which they were made
+    std::vector<engine::Ref<RewardEntry>> _entries;  // ordered by creation
     engine::Ref<BossTownInfiniteRewardEntry> _infiniteEntry;
     engine::Tween _scrolling;
     DESCRIBE(BossTownRewardEntriesList,
@@ -107,7 +108,7 @@ private:
              RewardEntriesList)
 };
 
-// The level of a row, as the {0} of a text.
+// Puts the level of a row into the {0} of a text.
 class BossTownRewardLevelToReach : public engine::Component {
     void OnCreated() override;
     void show() { _text->SetParameters(_rewardEntry->LevelToReach()); }
@@ -117,7 +118,7 @@ class BossTownRewardLevelToReach : public engine::Component {
     DESCRIBE(BossTownRewardLevelToReach, (_rewardEntry, _text))
 };
 
-// Has a panel on in some states of a row.
+// Shows a panel only while its row is in certain states.
 class BossTownRewardViewDisplayer : public engine::Component {
     void OnCreated() override;
     void show();

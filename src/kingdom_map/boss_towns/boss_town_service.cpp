@@ -57,7 +57,7 @@ void BossTownService::ResetBossTown(TownData& town) {
     boss.Active = false;
     boss.TimeForNextSessionInSeconds() = _cheats.SessionSeconds.value_or(_config.BossTownTimer(type));
     boss.CurrentInfinitRewardLevelCondition = _config.BossTownInfiniteRewardMinLevel(type);
-    _offline.OnOfflineTimeChange(town);  // its offline earnings are gone
+    _offline.OnOfflineTimeChange(town);  // earnings from before the reset are dropped
 }
 
 void BossTownService::ResetNextFrame(TownData& town) { _toReset.push_back(&town); }
@@ -78,7 +78,7 @@ double BossTownService::ShareOfTimeLeft(BossTownData& boss) const {
 
 bool BossTownService::HasExpired(BossTownData& boss) const { return boss.Active && SecondsLeft(boss) <= 0; }
 
-// What is added to a session that has run out counts from now, or it could be used up at once.
+// Time added to a session that has run out counts from now. Counted from the session's end, it could already be over.
 void BossTownService::AddBossTownTime(BossTownData& boss, double secondsToAdd) {
     const engine::DateTime end = std::max(*boss.TimeOfReset(), _clock.UtcNow());
     if (boss.Active) boss.TimeOfReset() = end + engine::TimeSpan::FromSeconds(secondsToAdd);
@@ -93,7 +93,8 @@ void BossTownService::AddBossTownTimeToCurrentTown(double secondsToAdd) {
     AddBossTownTime(_repository.GetBossTownData(town->Template->bossTownType), secondsToAdd);
 }
 
-// The hours go to the boss town that pays them, or else to the open one, a running one, or the first.
+// Hours that a boss town's reward grants go to that town. Other hours go to the boss town that is open, else to the
+// first with a running session, else to the first of all.
 void BossTownService::receiveHours(double hours) {
     const double seconds = hours * 3600;
     const TownData* town = _scenes.CurrentTown;

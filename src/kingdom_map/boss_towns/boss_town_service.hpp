@@ -14,12 +14,13 @@ struct LoadedScenesData;
 struct LoadedScenesDataRepository;
 struct RewardConfig;
 
-// What a developer may shorten for trying the boss towns out.
+// Values that a developer can change in order to test boss towns.
 struct BossTownCheats {
-    std::optional<double> SessionSeconds;  // after a reset
+    std::optional<double> SessionSeconds;  // length of each session that follows a reset; empty: as configured
 };
 
-// The rules of the boss towns: a session starts, is lengthened, pays for levels, and ends with the town back at zero.
+// The rules of the boss towns: sessions start, can be lengthened, pay rewards for levels, and end with a reset of the
+// town.
 class BossTownService : public engine::Hooks, engine::Subscriber {
 public:
     BossTownService(BossTownDataRepository& repository, KingdomData& kingdom, LoadedScenesDataRepository& scenes,
@@ -31,16 +32,16 @@ public:
         TownData& Town;
         BossTownData& Data;
     };
-    const std::vector<BossTown>& BossTowns() const { return _bossTowns; }  // built or not
+    const std::vector<BossTown>& BossTowns() const { return _bossTowns; }  // includes towns that are not built yet
 
     void StartBossTown(BossTownData& boss);
     void ResetBossTown(TownData& town);                // does nothing to an ordinary town
-    void ResetNextFrame(TownData& town);               // unless time is bought before
+    void ResetNextFrame(TownData& town);               // does not reset a town whose session was lengthened meanwhile
     double SecondsLeft(BossTownData& boss) const;      // without a session: the length of the next one
-    double ShareOfTimeLeft(BossTownData& boss) const;  // without a session: 1
+    double ShareOfTimeLeft(BossTownData& boss) const;  // 0 to 1; without a session: 1
     bool HasExpired(BossTownData& boss) const;
 
-    void AddBossTownTime(BossTownData& boss, double secondsToAdd);  // to the running session, or else to the next
+    void AddBossTownTime(BossTownData& boss, double secondsToAdd);  // lengthens the running session, or else the next
     void AddBossTownTimeToCurrentTown(double secondsToAdd);
 
     const RewardConfig& ClaimBossTownReward(BossTownData& boss, int level);
@@ -64,5 +65,5 @@ private:
     const BossTownCheats& _cheats;
     std::vector<BossTown> _bossTowns;
     std::vector<TownData*> _toReset;
-    BossTownData* _granting = nullptr;  // the boss town whose reward is being paid
+    BossTownData* _granting = nullptr;  // the boss town whose reward is being paid; none otherwise
 };

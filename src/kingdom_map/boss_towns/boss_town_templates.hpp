@@ -12,13 +12,14 @@ class OneTimeUIAnimation;
 struct BossTownTemplate {
     BossTownType Type = BossTownType::Unset;
     TextId NameLocalisationKey;
-    TextId ResetTimePushNotificationLocalisationKey;  // for the device, before the session ends
-    TextId ResetedPushNotificationLocalisationKey;    // and when it has ended
+    TextId ResetTimePushNotificationLocalisationKey;  // push notification before the session ends
+    TextId ResetedPushNotificationLocalisationKey;    // push notification after the session has ended
     TextId AddBossTownTimePopupDescriptionLocalisationKey;
     engine::SpriteName AdditionalBossTownTimeAdvisor;
     engine::Template<BossTownRewardsPopup> BossTownRewardsPopupPrefab;
     engine::Template<GameNotification> BossTownNotificationPrefab;
-    RegionName RegionTypeToUnlock = RegionName::Undefinied;  // only to be named: the region's own template decides
+    // Only names the region in texts; which boss town unlocks a region is set in the region's template.
+    RegionName RegionTypeToUnlock = RegionName::Undefinied;
     engine::Template<OneTimeUIAnimation> TownResetAnimation;
 
     DESCRIBE(BossTownTemplate, (Type, NameLocalisationKey, ResetTimePushNotificationLocalisationKey,
@@ -27,7 +28,7 @@ struct BossTownTemplate {
                                 RegionTypeToUnlock, TownResetAnimation))
 };
 
-// The kinds of boss town.
+// The templates of all boss towns.
 class BossTownTemplates : public engine::Asset {
 public:
     const BossTownTemplate& GetTemplateOf(BossTownType type) const {

@@ -1,5 +1,5 @@
 #pragma once
-// More time for a boss town, for diamonds.
+// The popup that sells more time for a boss town, and the button that opens it.
 #include "boss_town_views.hpp"
 #include "engine/ui/button.hpp"
 #include "shell/views/popups.hpp"
@@ -26,7 +26,7 @@ private:
     DESCRIBE(AddBossTownTimePopup, (_costsButton, _advisorImage, _description), PopupViewModel)
 };
 
-// Lets the button of its node open that popup, one at a time.
+// Opens the popup that sells more time, unless this button's last one is still open.
 class AddBossTownTimeButton : public BossTownView {
 public:
     void Construct(PopupHandler& popups) { _popupHandler = &popups; }

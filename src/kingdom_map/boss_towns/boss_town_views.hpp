@@ -23,7 +23,8 @@ public:
     virtual ::BossTownData& BossTownData() const = 0;
 };
 
-// Concerns the boss town of its `_bossTownType`, or else that of the popup or tab in which it sits.
+// Base of what shows one boss town: the one named by `_bossTownType`, or else that of the popup or tab around this
+// node.
 class BossTownView : public engine::Component {
 public:
     void Construct(BossTownDataRepository& repository) { _bossTownDataRepository = &repository; }
@@ -32,7 +33,7 @@ protected:
     BossTownData& bossTown() const;
     virtual const char* missingTypeError() const { return "No boss island type set to view!"; }
 
-    std::vector<engine::Subscription> _watching;  // while it is on
+    std::vector<engine::Subscription> _watching;  // active while the component is enabled
 
 private:
     void OnDisabled() override { _watching.clear(); }
@@ -42,7 +43,7 @@ private:
     DESCRIBE(BossTownView, (_bossTownType))
 };
 
-// Shows a number of the record.
+// A label that shows a number from the boss town's record.
 class BossTownNumberLabel : public BossTownView {
 protected:
     void show(const Observable<int>& number);
@@ -62,7 +63,7 @@ class BossTownMaxLevel : public BossTownNumberLabel {
     DESCRIBE(BossTownMaxLevel, (), BossTownNumberLabel)
 };
 
-// Has a badge on, with their number, while level rewards wait.
+// Shows a badge with the number of level rewards that can be claimed, and hides it when there are none.
 class BossTownRewardBadge : public BossTownNumberLabel {
     void OnEnabled() override;
 
@@ -70,7 +71,7 @@ class BossTownRewardBadge : public BossTownNumberLabel {
     DESCRIBE(BossTownRewardBadge, (_badge), BossTownNumberLabel)
 };
 
-// The name of the boss town.
+// Shows the name of the boss town.
 class LocalizeBossTownName : public BossTownView {
 public:
     void Construct(const BossTownTemplates& templates) { _templates = &templates; }
@@ -83,7 +84,7 @@ private:
     DESCRIBE(LocalizeBossTownName, (_text), BossTownView)
 };
 
-// The whole hours that one purchase adds.
+// Shows how many whole hours one purchase adds.
 class LocalizeAdditionalBossTownTime : public engine::Component {
 public:
     void Construct(const ConfigService& config) { _configService = &config; }
@@ -96,7 +97,7 @@ private:
     DESCRIBE(LocalizeAdditionalBossTownTime, (_text))
 };
 
-// Counts the session down. While none runs it shows the length of the next one.
+// Shows the time left in the session. Without a session it shows the length of the next one.
 class BossTownTimer : public BossTownView {
 public:
     void Construct(const BossTownService& service) { _bossTownService = &service; }
@@ -113,7 +114,7 @@ private:
     DESCRIBE(BossTownTimer, (_text, _timerUpdateFrequency), BossTownView)
 };
 
-// Runs from full to empty over the session, and stands full while none runs.
+// Shows the share of the session's time that is left. Without a session the bar is full.
 class BossTownTimeProgressBar : public BossTownView {
 public:
     void Construct(const BossTownService& service) { _bossTownService = &service; }
@@ -126,7 +127,7 @@ private:
     DESCRIBE(BossTownTimeProgressBar, (_progressBar), BossTownView)
 };
 
-// Has a node on once the boss town has opened the next region.
+// Shows a node only after the boss town has unlocked the next region.
 class ShowOnNextRegionUnlocked : public BossTownView {
     void OnStart() override;
 
@@ -134,7 +135,7 @@ class ShowOnNextRegionUnlocked : public BossTownView {
     DESCRIBE(ShowOnNextRegionUnlocked, (_objectToControl), BossTownView)
 };
 
-// Holds once a boss town has opened the next region; with `_unlock` off, until then.
+// Holds after a boss town has unlocked the next region. With `_unlock` off it holds before that.
 class BossTownNextRegionUnlockedCondition : public Condition {
 public:
     void Construct(BossTownDataRepository& repository) { _dataRepository = &repository; }

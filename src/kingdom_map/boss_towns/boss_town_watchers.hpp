@@ -1,5 +1,5 @@
 #pragma once
-// These components sit in the base scene, and keep the records of the boss towns in step with their towns.
+// Components of the base scene that update the records of the boss towns when the towns change.
 #include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
 
@@ -8,7 +8,7 @@ class BossTownService;
 class ConfigService;
 class TownData;
 
-// Begins to watch every boss town of the kingdom on its first frame.
+// On its first frame it calls `watch` for every boss town of the kingdom.
 class BossTownsWatcher : public engine::Component {
 public:
     void Construct(BossTownService& service) { _bossTownService = &service; }
@@ -23,7 +23,7 @@ private:
     DESCRIBE(BossTownsWatcher, ())
 };
 
-// Starts a session with the first level of any producer.
+// Starts a boss town's session when one of its producers reaches level 1.
 class BossTownsStarter : public BossTownsWatcher {
     void watch(TownData& town, BossTownData& boss) override;
     DESCRIBE(BossTownsStarter, (), BossTownsWatcher)
@@ -39,7 +39,7 @@ class BossTownsHighestLevelSetter : public BossTownsWatcher {
     DESCRIBE(BossTownsHighestLevelSetter, (), BossTownsWatcher)
 };
 
-// Counts the level rewards that are reached and not yet claimed.
+// Counts the level rewards that can be claimed.
 class BossTownRewardChecker : public BossTownsWatcher {
 public:
     void Construct(const ConfigService& config) { _configService = &config; }
@@ -52,7 +52,7 @@ private:
     DESCRIBE(BossTownRewardChecker, (), BossTownsWatcher)
 };
 
-// Marks the sessions whose time is up. The reset waits until the player can see it.
+// Marks the sessions whose time is up. BossTownReseter resets them where the player can see it.
 class BossTownsReseter : public engine::Component {
 public:
     void Construct(BossTownService& service) { _bossTownService = &service; }

@@ -9,9 +9,9 @@ class RegionTownsService;
 class TownData;
 class TownPurchaseService;
 
-std::string BuildTimeText(double seconds);  // rounded up, so that zero means done
+std::string BuildTimeText(double seconds);  // rounded up, so that zero means that the time is over
 
-// A popup about one town on its way to being built:  popups.Show(_popup, town);
+// A popup about one town that is not built yet, or is being built:  popups.Show(_popup, town);
 class TownBuildingPopup : public PopupViewModel {
 public:
     void Construct(TownData& town, RegionTownsService& towns);
@@ -25,7 +25,7 @@ protected:
     DESCRIBE(TownBuildingPopup, (_text), PopupViewModel)
 };
 
-// Asks whether to spend the material.
+// Asks the player whether to spend building material on the town.
 class BuildTownPopupViewModel : public TownBuildingPopup {
 public:
     void Construct(const ConfigService& config) { _configService = &config; }
@@ -39,7 +39,7 @@ private:
     DESCRIBE(BuildTownPopupViewModel, (_costText, _buildTimeText, Build), TownBuildingPopup)
 };
 
-// What the two popups that take diamonds share. The price is the one of their first frame.
+// Base of the two popups that sell something for diamonds. The price is set when the popup opens, and does not change.
 class TownPurchasePopup : public TownBuildingPopup {
 public:
     void Construct(const CurrencyExchangeService& exchange, TownPurchaseService& purchases);
@@ -56,13 +56,13 @@ private:
     DESCRIBE(TownPurchasePopup, (_costsButton), TownBuildingPopup)
 };
 
-// Sells the material that is missing, and starts building with it.
+// Sells the missing building material, and starts to build the town.
 class BuyTownBuildingMaterialPopup : public TownPurchasePopup {
     void OnStart() override;
     DESCRIBE(BuyTownBuildingMaterialPopup, (), TownPurchasePopup)
 };
 
-// Sells the rest of the building time, and closes when that is over.
+// Sells the remaining building time. It closes when the town is ready.
 class ReduceBuildTimePopupViewModel : public TownPurchasePopup {
     void OnStart() override;
     void OnFrame(float) override;

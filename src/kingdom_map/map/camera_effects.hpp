@@ -1,5 +1,5 @@
 #pragma once
-// Components that follow where a camera is, or how far it is zoomed.
+// Components that react to the position or the zoom of a camera.
 #include "engine/motion/animator.hpp"
 
 class CameraHandler;
@@ -10,7 +10,7 @@ class Graphic;
 class Input;
 }
 
-// Moves the clipping planes of a camera with its height.
+// Sets the near and far clipping planes of a camera by its height.
 class ZoomDependantClippingPlaneSetter : public engine::Component {
     void OnLateFrame(float) override;
 
@@ -21,7 +21,7 @@ class ZoomDependantClippingPlaneSetter : public engine::Component {
              (_camera, _cameraYPositionRange, _cameraNearClippingPlaneRange, _cameraFarClippingPlaneRange))
 };
 
-// Fades a picture or a text with the zoom, from its first change on.
+// Sets the opacity of a picture or a text by the zoom, from the first change of the zoom on.
 class ZoomToTransparency : public engine::Component {
 public:
     void Construct(const CameraHandler& camera) { _cameraHandler = &camera; }
@@ -36,7 +36,7 @@ private:
     DESCRIBE(ZoomToTransparency, (_zoomToAlpha, _graphic))
 };
 
-// Tells the animator of the water whether the camera of the map looks at the islands.
+// Tells the water's animator whether the map's camera is over the islands.
 class ChangeWaterColorByCamPosition : public engine::Component {
 public:
     void Construct(RegionViewCameraHandler& camera) { camHandler = &camera; }
@@ -47,13 +47,13 @@ private:
     void apply(const glm::vec3& position) { waterAnimator->Set("Island", position.z <= yChangeThreshold); }
 
     engine::Ref<engine::Animator> waterAnimator;
-    float yChangeThreshold = 0;  // compared with z
+    float yChangeThreshold = 0;  // compared with the camera's z, in spite of its name
     RegionViewCameraHandler* camHandler = nullptr;
     engine::Subscription _moving;
     DESCRIBE(ChangeWaterColorByCamPosition, (waterAnimator, yChangeThreshold))
 };
 
-// Pushes the camera on its node over the ground with the arrow keys, for trying out a scene.
+// Moves the node of a camera over the ground with the arrow keys. For developers who test a scene.
 class DalvoCameraMove : public engine::Component {
 public:
     void Construct(const engine::Input& input) { _input = &input; }

@@ -7,7 +7,7 @@
 class CommonPopups;
 class KingdomData;
 
-// The counter of building material. It blinks with every change.
+// Shows the stock of building material, and plays an animation whenever it changes.
 class TownBuildCurrencyDisplayViewModel : public engine::Component {
 public:
     void Construct(const KingdomData& kingdom) { _kingdomData = &kingdom; }
@@ -24,7 +24,7 @@ private:
              (_currentTownBuildCurrencyAmount, _buildCurrencyDisplayAnimator, _digitAmount))
 };
 
-// Keeps the stock of building material in the {0} of a text.
+// Puts the stock of building material into the {0} of a text.
 class BuildingMaterialStockLocalizable : public engine::Component {
 public:
     void Construct(const KingdomData& kingdom);
@@ -59,7 +59,7 @@ private:
     DESCRIBE(KingdomLevelViewHandler, (_levelNumberText))
 };
 
-// Lets a button have the advisor explain that level.
+// A button that opens the advisor's explanation of the kingdom's level.
 class KingdomLevelButtonViewModel : public engine::Component {
 public:
     void Construct(CommonPopups& popups) { _popups = &popups; }
@@ -70,8 +70,8 @@ private:
     DESCRIBE(KingdomLevelButtonViewModel, (Explain))
 };
 
-// Plays one of its clips whenever one of the named values of the kingdom changes, but not when the kingdom loses
-// levels, as it does with the reset of a boss town.
+// Plays one of its clips whenever one of the chosen values of the kingdom changes. It is silent when the kingdom loses
+// levels, as it does when a boss town is reset.
 class KingdomSound : public SoundComponent {
 public:
     enum class SoundOption { HardCurrency, Level, ActionEventsPlayed };

@@ -2,7 +2,7 @@
 #include "shell/scenes/scene_data.hpp"
 #include "toolkit/notifications/column.hpp"
 
-// The notification column of the map. It passes over requests for other regions than the one in view.
+// The notification column of the map. It ignores requests for regions other than the one in view.
 class RegionViewNotificationContainerViewModel : public NotificationContainerViewModel {
 public:
     void Construct(LoadedScenesDataRepository& loaded) { _loaded = &loaded.Data(); }

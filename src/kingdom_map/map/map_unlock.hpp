@@ -1,5 +1,5 @@
 #pragma once
-// How the player first gets to the map, and what its tutorial waits for.
+// How the map is unlocked, and the conditions and effects of its tutorial.
 #include "economy/templates.hpp"
 #include "engine/ui/button.hpp"
 #include "shell/conditions/unlocks.hpp"
@@ -14,7 +14,8 @@ class FeatureUnlockedParticleSystem;
 class KingdomData;
 class RegionTownsService;
 
-// The padlock over the menu's entry for the map. It opens when the map is reached, and goes with the next tap.
+// The padlock over the menu's entry for the map. It opens once the map is unlocked. The next tap removes it and shows
+// the map.
 class UnlockKingdomMenuButton : public engine::Component {
 public:
     void Construct(UnlockConditionsTemplateRepository& unlocks, ConditionsData& conditions, MessagingService& messages,
@@ -29,7 +30,7 @@ private:
 
     engine::Ref<engine::Button> _overlayButton;
     engine::Ref<engine::Node> _closedPadlock, _openPadlock;
-    engine::Ref<Condition> _unlockOnStartCondition;  // the player has opened it before
+    engine::Ref<Condition> _unlockOnStartCondition;  // holds if the player opened the map in an earlier run
     engine::Template<FeatureUnlockedParticleSystem> _unlockEffect;
     float _activationOffset = 0.75f;
 
@@ -44,13 +45,13 @@ private:
                                        _unlockEffect, _activationOffset, Tap))
 };
 
-// Holds from the tap that opens that padlock on.
+// Holds after the player has tapped the open padlock of UnlockKingdomMenuButton.
 class KingdomNavigationMenuButtonUnlockedCondition : public SceneCondition {
     void Activate() override;
     DESCRIBE(KingdomNavigationMenuButtonUnlockedCondition, (), SceneCondition)
 };
 
-// Holds while the land of the map is there.
+// Holds while the scene with the landscape of the map is loaded.
 class RegionContentLoadedCondition : public SceneLoadedCondition {
     std::string targetScene() const override { return engine::NameOf(_sceneName); }
 
@@ -58,7 +59,7 @@ class RegionContentLoadedCondition : public SceneLoadedCondition {
     DESCRIBE(RegionContentLoadedCondition, (_sceneName), SceneLoadedCondition)
 };
 
-// Holds while a scene with the name of a region is on its way.
+// Holds while the scene of a region is being loaded.
 class RegionContentLoadingCondition : public SceneLoadingCondition {
     std::string targetScene() const override { return engine::NameOf(_targetRegionContent); }
 
@@ -66,7 +67,7 @@ class RegionContentLoadingCondition : public SceneLoadingCondition {
     DESCRIBE(RegionContentLoadingCondition, (_targetRegionContent), SceneLoadingCondition)
 };
 
-// Lets the material that a town's levels have brought fly to the counter, and adds what the next town still lacks.
+// Adds the material that the next town still lacks. Icons, one for each level of the first town, fly to the counter.
 class TutorialAddTownCurrencyDependingOnTownLevel : public TutorialEffect {
 public:
     void Construct(KingdomData& kingdom, const RegionTownsService& towns, BuildingMaterialService& material,

@@ -26,7 +26,8 @@ void RegionViewCameraHandler::onTargetPosition() {
     OnPositionChange(TargetPosition());
 }
 
-// Not in the observer above: the move that notifies it would then go on, and replace this one.
+// The minimum is enforced here and not in onTargetPosition: that runs within a move, which would go on and replace this
+// one.
 void RegionViewCameraHandler::LateTick(float) {
     if (isBelowMin()) _rig.Move.MoveTo({TargetPosition().x, TargetPosition().y, *MinZRestrain});
 }

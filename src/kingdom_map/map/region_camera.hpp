@@ -5,18 +5,18 @@ class BlockableService;
 class KingdomData;
 struct CameraSaveData;
 
-// The camera of the map. It moves along z only, starts where the player has left it, and keeps out of locked regions.
+// The camera of the map. It moves along z only, starts where the player last left it, and stays out of locked regions.
 class RegionViewCameraHandler : public CameraHandler {
 public:
     RegionViewCameraHandler(const CameraRig& rig, CameraService& cameras, KingdomData& kingdom,
                             BlockableService& blockables);
 
     void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) override;
-    void ZoomTo(float, float, engine::Ease) override {}  // the zoom of the map is the player's alone
+    void ZoomTo(float, float, engine::Ease) override {}  // only the player zooms the map
     const glm::vec3& TargetPosition() const { return _rig.Move.TargetPosition(); }
 
     std::optional<float> MinZRestrain;
-    engine::Event<glm::vec3> OnPositionChange;  // never with a target below that minimum
+    engine::Event<glm::vec3> OnPositionChange;  // not raised for a position below MinZRestrain
     engine::Event<> OnCameraZoomChange;
 
 private:

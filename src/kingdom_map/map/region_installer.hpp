@@ -2,7 +2,7 @@
 #include "region_camera.hpp"
 #include "regions.hpp"
 
-// While the map is shown. The parts of its camera are bound already.
+// Binds the services that exist while the map is shown. CameraHandler's own parts are bound elsewhere.
 class RegionViewInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         context.Single<RegionViewCameraHandler, CameraHandler>();

@@ -23,7 +23,7 @@ void KingdomViewRegionDetector::OnStart() {
 }
 
 void KingdomViewRegionDetector::detect(const glm::vec3& position) {
-    if (*_loadedScenesData->CurrentTown) return;  // the camera still glides, but the player is on the way into a town
+    if (*_loadedScenesData->CurrentTown) return;  // the camera still glides while the player enters a town
     const auto above = std::ranges::upper_bound(_regionBorderPositions, position.z, {}, &Border::Z);
     const RegionName region = (above == _regionBorderPositions.end() ? _regionBorderPositions.back() : *above).Region;
     _loadedScenesData->CurrentRegionLocationID = int(region);
@@ -71,7 +71,7 @@ void RegionRevealAnimationPlayer::check() {
 }
 
 engine::Routine RegionRevealAnimationPlayer::reveal() {
-    co_await engine::NextFrame();  // by then the camera is no longer restrained
+    co_await engine::NextFrame();  // from the next frame on, the camera may enter the unlocked region
     if (_bossTownData->RegionUnlockAnimationPlayed) {
         startAnimators(true);
         co_return;

@@ -1,5 +1,6 @@
 #pragma once
-// The regions lie along z, the later ones at lower values. These components tie them to the camera and the boss towns.
+// The regions lie along z, the later ones at lower values. These components connect them with the camera and the boss
+// towns.
 #include "economy/templates.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/world.hpp"
@@ -23,7 +24,7 @@ public:
     void Construct(LoadedScenesDataRepository& loaded, KingdomData& kingdom, RegionViewCameraHandler& camera);
 
 private:
-    // A region reaches from the next lower border up to its own. The highest one has no end.
+    // A region reaches from the next lower border up to its own. The highest region has no upper limit.
     struct Border {
         float Z = 0;
         RegionName Region = RegionName::Undefinied;
@@ -39,7 +40,7 @@ private:
     DESCRIBE(KingdomViewRegionDetector, (_regionBorderPositions))
 };
 
-// Keeps the camera within the unlocked regions for as long as any is locked.
+// Keeps the camera within the unlocked regions while any region is locked.
 class RegionCameraRestrainer : public engine::Component {
 public:
     void Construct(KingdomData& kingdom, const RegionTownsService& towns, RegionViewCameraHandler& camera);
@@ -55,8 +56,8 @@ private:
     DESCRIBE(RegionCameraRestrainer, (_regionToMinCameraZ))
 };
 
-// Uncovers the region behind a boss town: with an animation the first time, as soon as no popup hides it, and at once
-// on later visits.
+// Reveals the region that a boss town has unlocked. The first time it plays an animation, as soon as no popup covers
+// the map. On later visits the region is visible at once.
 class RegionRevealAnimationPlayer : public engine::Component {
 public:
     void Construct(BossTownDataRepository& bossTowns, Celebrations& celebrations, RegionViewCameraHandler& camera);
@@ -68,10 +69,10 @@ private:
     void startAnimators(bool isImmediate);
 
     BossTownType _bossTownType = BossTownType::Unset;
-    std::vector<engine::Ref<engine::Animator>> _animators;  // with the switches "Immediate" and "Reveal"
+    std::vector<engine::Ref<engine::Animator>> _animators;  // each has the switches "Immediate" and "Reveal"
     float _delay = 1;
-    float _revealSeconds = 0;       // for which the advisor then keeps silent
-    std::optional<float> _cameraZ;  // to where the camera flies during the delay of the first reveal
+    float _revealSeconds = 0;       // length of the reveal; no other celebration and no tutorial step begins meanwhile
+    std::optional<float> _cameraZ;  // where the camera flies before the reveal; empty: it stays
     RegionViewCameraHandler* _camera = nullptr;
     bool _animationPlayed = false;
     BossTownData* _bossTownData = nullptr;
@@ -79,7 +80,7 @@ private:
     DESCRIBE(RegionRevealAnimationPlayer, (_bossTownType, _animators, _delay, _revealSeconds, _cameraZ))
 };
 
-// A land to come. A tap has the advisor tell of it, one popup at a time.
+// A region that the player cannot visit yet. A tap shows the advisor's text about it.
 class RegionTeaser : public engine::Component, public ISelectableObject {
 public:
     void Construct(CommonPopups& popups) { _popups = &popups; }
@@ -114,7 +115,7 @@ class DragonRandomIdle : public engine::StateBehaviour {
     DESCRIBE(DragonRandomIdle, (), engine::StateBehaviour)
 };
 
-// A piece of ground that a tool has laid from tiles. It warns when they were not merged into one mesh.
+// A piece of ground built from tiles with a tool. It logs a warning if the tiles were not merged into one mesh.
 class TerrainChunk : public engine::Component {
 public:
     bool IsCombined = false;

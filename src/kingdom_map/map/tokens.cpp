@@ -103,7 +103,8 @@ void BuiltTownViewModel::SetTownData(TownData& town) {
 void BuiltTownViewModel::showTexts() {
     const float percent = *_townData->TradeBonusFromOtherTowns * 100;
     _townLevelText->SetText(std::to_string(*_townData->Level));
-    _combinedTradeBonus->SetText("+" + std::to_string(std::lrint(percent)) + "%");  // halves go to the even number
+    // Std::lrint rounds an exact half to the even number.
+    _combinedTradeBonus->SetText("+" + std::to_string(std::lrint(percent)) + "%");
 }
 
 void BuiltTownViewModel::onTap() { _navigationHandler->NavigateToTown(*_townData); }

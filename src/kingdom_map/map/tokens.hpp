@@ -14,7 +14,7 @@ class ReduceBuildTimePopupViewModel;
 class RegionTownsService;
 class UnlockConditionsTemplateRepository;
 
-// Ground on which a town can be built. Its flag tells the price, and is not there while the town is locked.
+// A place on which a town can be built. Its flag shows the price, and is hidden while the town is locked.
 class TownBuildingSpaceViewModel : public TownTokenViewModel {
 public:
     void Construct(RegionTownsService& towns) { _regionTownService = &towns; }
@@ -34,7 +34,7 @@ private:
              TownTokenViewModel)
 };
 
-// Such ground without a built neighbour. A tap tells which towns come first.
+// A building place without a built town next to it. A tap lists the towns that must be built first.
 class UnreachableTownBuildingSpaceViewModel : public TownBuildingSpaceViewModel {
 public:
     void Construct(CommonPopups& popups) { _popups = &popups; }
@@ -46,7 +46,7 @@ private:
     DESCRIBE(UnreachableTownBuildingSpaceViewModel, (), TownBuildingSpaceViewModel)
 };
 
-// Such ground within reach. A tap builds the town, or offers the material that is missing.
+// A building place next to a built town. A tap builds the town, or offers the missing material.
 class ReachableTownBuildingSpaceViewModel : public TownBuildingSpaceViewModel {
 public:
     void Construct(PopupHandler& popups, UnlockConditionsTemplateRepository& unlocks, const ConfigService& config);
@@ -70,7 +70,7 @@ private:
              TownBuildingSpaceViewModel)
 };
 
-// A building site with its countdown. A tap offers the rest of the time for diamonds, or opens the finished town.
+// A building site with its countdown. A tap sells the remaining time for diamonds, or opens the finished town.
 class TownUnderConstructionViewModel : public TownTokenViewModel {
 public:
     void Construct(RegionTownsService& towns, PopupHandler& popups, UnlockConditionsTemplateRepository& unlocks,

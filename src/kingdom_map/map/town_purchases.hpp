@@ -5,15 +5,15 @@ class HardCurrencyService;
 class RegionTownsService;
 class TownData;
 
-// Sells what a town still lacks, for the diamonds that the player was shown. It takes none for what is no longer
-// needed.
+// Sells what a town still lacks, at the price in diamonds that the player was shown. It charges nothing if the town no
+// longer needs it.
 class TownPurchaseService {
 public:
     TownPurchaseService(RegionTownsService& towns, HardCurrencyService& diamonds, BuildingMaterialService& material)
         : _towns(towns), _diamonds(diamonds), _material(material) {}
 
     bool BuyMaterialAndBuild(TownData& town, double price);
-    bool BuyBuildTime(TownData& town, double price);  // and finishes the town
+    bool BuyBuildTime(TownData& town, double price);  // finishes the town at once
 
 private:
     RegionTownsService& _towns;

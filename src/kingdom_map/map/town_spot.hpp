@@ -6,7 +6,7 @@
 class OfflineTimeService;
 class RegionTownsService;
 
-// The spot of one town on the map. Of its five tokens it shows the one that fits the state of the town.
+// The spot of one town on the map. It has five tokens, and shows the one that fits the state of the town.
 class RegionTownViewModel : public engine::Component {
 public:
     void Construct(KingdomData& kingdom, const RegionTownsService& towns, UIParticleService& particles,
@@ -39,7 +39,7 @@ private:
                                    _townUnderConstruction, _townBuilt, _enemyTown, _particles))
 };
 
-// Marks a town that will greet the player with its offline earnings.
+// Shows an icon while the town has offline earnings that a popup will report when the player enters.
 class RegionTownOfflineTimePopupIcon : public engine::Component {
 public:
     void Construct(const OfflineTimeService& offline) { _offlineTimeService = &offline; }

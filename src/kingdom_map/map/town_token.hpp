@@ -12,7 +12,8 @@ class Animator;
 class Collider;
 }
 
-// What stands on a spot of the map in one state of its town. A tap on its collider or on its flag selects it.
+// Base of the objects that show a town on the map, one for each state of the town. A tap on the collider or the flag
+// selects it.
 class TownTokenViewModel : public engine::Component, public ISelectableObject {
 public:
     void Construct(ISoundService& sounds, BlockableService& blockables);
@@ -27,21 +28,23 @@ public:
     void PlayOnClickSound();
 
 protected:
-    virtual void onTap() {}  // unless a tutorial blocks the town, or the popup of an earlier tap is still there
+    // Not called while a tutorial blocks the town, or while the popup of an earlier tap is open.
+    virtual void onTap() {}
 
     TownData* _townData = nullptr;
     engine::Ref<PopupViewModel> _currentPopup;
-    engine::Ref<engine::Animator> _tokenAnimator;  // with the switches "Immediately" and "Show", and the trigger "Tap"
+    engine::Ref<engine::Animator> _tokenAnimator;  // has the switches "Immediately" and "Show", and the trigger "Tap"
 
 private:
     void setShown(bool isShown, bool immediately);
 
     engine::Ref<engine::Collider> _collider;
     engine::SoundName onClickSound;
-    float _appearSeconds = 0.6f;  // it takes no tap meanwhile: that one was meant for the token before it
+    // No taps count for so long after it appears, because they were meant for the token before it.
+    float _appearSeconds = 0.6f;
 
     ISoundService* _soundService = nullptr;
     BlockableService* _blockables = nullptr;
-    std::optional<double> _tappableFrom;  // none while it is hidden
+    std::optional<double> _tappableFrom;  // time of the world's clock; empty while the token is hidden
     DESCRIBE(TownTokenViewModel, (_tokenAnimator, _collider, onClickSound, _appearSeconds))
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Ribbons that decorate the map, things that glide along them, and a flat grid.
+// Decorative ribbons on the map, objects that glide along them, and a flat grid.
 #include "engine/core/world.hpp"
 #include "engine/scenery/ribbons.hpp"
 
@@ -8,7 +8,7 @@ namespace Pellwick::Path {
 // Collects the vertices and triangles of a ribbon.
 class MeshData {
 public:
-    int AddVertex(const glm::vec3& vertex, const engine::Colour& colour, glm::vec2 uv);  // gives its index
+    int AddVertex(const glm::vec3& vertex, const engine::Colour& colour, glm::vec2 uv);  // returns the vertex's index
     void AddTriangle(int first, int second, int third);
     engine::TriangleMesh ToMesh() const { return _mesh; }
 
@@ -16,7 +16,7 @@ private:
     engine::TriangleMesh _mesh;
 };
 
-// An arched ribbon between two nodes, which fades where it comes down. Places on it are counted in segments.
+// An arched ribbon between two nodes, transparent at its ends. Positions on it are measured in segments.
 class Path : public engine::Component {
 public:
     int Segments() const { return segments; }
@@ -30,7 +30,7 @@ private:
 
     engine::Ref<engine::Node> from, to;
     float height = 1;
-    float width = 0.1f;  // from its middle to each edge
+    float width = 0.1f;  // from the middle of the ribbon to each edge
     int segments = 16;
     engine::Colour color{1};
     engine::Curve curve = 1;
@@ -40,7 +40,7 @@ private:
 
 class PathDecorator;
 
-// Glides along a path, over and over.
+// An object that glides along a path again and again.
 class PathDecoration : public engine::Component {
 public:
     void Init(const PathDecorator& decorator, float progress);
@@ -49,14 +49,14 @@ public:
 private:
     void OnFrame(float seconds) override;
 
-    float progressSpeed = 0.5f;           // shares of the path a second
-    glm::vec2 limitProgress{0.1f, 0.9f};  // where it begins anew, and where it ends
+    float progressSpeed = 0.5f;           // share of the path per second
+    glm::vec2 limitProgress{0.1f, 0.9f};  // where on the path it starts and ends, as shares of the path
     float pathProgress = 0;
     engine::Ref<const PathDecorator> parent;
     DESCRIBE(PathDecoration, (progressSpeed, limitProgress))
 };
 
-// Spreads such decorations evenly over a path.
+// Spreads PathDecorations evenly over a path.
 class PathDecorator : public engine::Component {
 public:
     glm::vec3 GetPosition(float progress) const { return pointAt(path->Segments() * progress); }
@@ -68,13 +68,13 @@ private:
 
     engine::Ref<Path> path;
     engine::Template<PathDecoration> decoration;
-    float density = 1;  // decorations a segment
+    float density = 1;  // decorations per segment
     DESCRIBE(PathDecorator, (path, decoration, density))
 };
 
 }
 
-// Makes a flat grid around the origin, with a metre between its vertices.
+// Creates a flat grid around the origin. Its vertices are a metre apart.
 struct MeshGenerator {
     static engine::TriangleMesh GenerateTerrainMesh(int meshWidth, int meshHeight);
 };

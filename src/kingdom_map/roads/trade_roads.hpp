@@ -12,10 +12,10 @@ class Course;
 class Label;
 }
 
-// A line on the map: an arch from one place to another, or above a road or a route of the land.
+// An arched line on the map. It leads straight from one place to another, or follows the course of a road or sea route.
 class CurvedPathViewModel : public engine::Scenic {
 public:
-    glm::vec3 StartPosition{0}, TargetPosition{0};  // not read where it has a course
+    glm::vec3 StartPosition{0}, TargetPosition{0};  // not used if the line follows a course
 
     glm::vec3 GetPathPositionByPercentage(float share) const;
     virtual void CalculateVertexPositions();
@@ -34,11 +34,11 @@ private:
     glm::vec3 baseAt(float share) const;
 
     std::optional<engine::Ref<engine::Course>> _course;
-    bool _isReversed = false;  // it runs from the last point of that course to the first
+    bool _isReversed = false;  // runs from the last point of the course to the first
     engine::Curve _shapeCurve = 1;
     float _shapeCurveHeight = 10;
     float _iterationWidth = 0.01f;
-    float _maxDistance = 0.1f;  // that two waypoints are at least apart
+    float _maxDistance = 0.1f;  // minimal distance between two waypoints
 
     std::optional<engine::Polyline> _courseLine;
     DESCRIBE(CurvedPathViewModel,
@@ -47,7 +47,7 @@ private:
              engine::Scenic)
 };
 
-// One cart or boat of a trade road. It is used again for later trips.
+// One cart or boat of a trade road. It is reused for later trips.
 class TradeRoadCartViewModel {
 public:
     explicit TradeRoadCartViewModel(engine::Node& node) : _node(&node) {}
@@ -56,13 +56,14 @@ public:
     void Deactivate();
     void Show(const engine::Polyline& way, float opacity);
 
-    float TweenPercentage = -1;  // of its trip's time; -1 while it waits
+    float TweenPercentage = -1;  // share of the trip's time that has passed; -1 while it waits
 
 private:
     engine::Ref<engine::Node> _node;
 };
 
-// One direction of a trade road: dotted until both of its towns are built, then solid, with its bonus and its carts.
+// One direction of a trade road. The line is dotted until both towns are built. Then it is solid, and shows its bonus
+// and its carts.
 class TradeRoadViewModel : public CurvedPathViewModel {
 public:
     void Construct(KingdomData& kingdom) { _kingdomData = &kingdom; }
@@ -82,20 +83,21 @@ private:
 
     std::string startID, endID;
     engine::Ref<engine::LineView> _dottedLineRenderer;
-    float _dashScale = 1;                     // the dotted pattern is measured in so many units a metre
-    engine::Ref<engine::Node> _canvasObject;  // holds the label and the carts
+    float _dashScale = 1;                     // scales the number of dashes per metre
+    engine::Ref<engine::Node> _canvasObject;  // parent of the bonus label and the carts
     engine::Ref<engine::Node> _bonusDisplay;
     engine::Ref<engine::Label> _tradeBonusText;
     float positionOfTradeBoniDisplay = 0.65f;
     engine::Template<engine::Node> _cart;
     float _iconTweenDuration = 3;
     float _cartsPerSecond = 0.5f;
-    float _secondsSinceLastProductSpawned = 0;  // data set it, so that the roads do not send in step
+    // The design data sets different start values, so that the roads do not send their carts at the same moment.
+    float _secondsSinceLastProductSpawned = 0;
 
     KingdomData* _kingdomData = nullptr;
     const TradeRoadData* _tradeRoadData = nullptr;
     std::optional<engine::Polyline> _way;
-    std::deque<TradeRoadCartViewModel> _idleCarts, _travellingCarts;  // the oldest first
+    std::deque<TradeRoadCartViewModel> _idleCarts, _travellingCarts;  // oldest first
     DESCRIBE(TradeRoadViewModel,
              (startID, endID, _dottedLineRenderer, _dashScale, _canvasObject, _bonusDisplay, _tradeBonusText,
               positionOfTradeBoniDisplay, _cart, _iconTweenDuration, _cartsPerSecond, _secondsSinceLastProductSpawned),

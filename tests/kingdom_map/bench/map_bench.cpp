@@ -7,7 +7,7 @@
 
 namespace {
 
-// Every town of the mainland stands, and carts are on all roads. The clouds still cover the islands.
+// A map on which every town of the mainland is built and all roads have carts. Clouds still cover the islands.
 struct GrownMap : TestMap {
     GrownMap() {
         for (TownData* town : Kingdom.GetRegionDataOfType(RegionName::GrasRegion)->GetTownDatas())
@@ -35,7 +35,7 @@ void APictureOfTheMap(benchmark::State& state, float z, float sway) {
         glFinish();
     };
     while (frame < 64) draw(0.1f);   // until the renderer knows the device
-    while (frame < 160) draw(sway);  // and all in view is painted
+    while (frame < 160) draw(sway);  // until everything in view has been painted once
     for (auto _ : state) draw(sway);
 }
 
