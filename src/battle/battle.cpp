@@ -38,7 +38,7 @@ Battle::Battle(const BattleSetup& setup)
 void Battle::Step(float seconds) {
     State.Blows.Tick(seconds);
     Executor.Tick(seconds);
-    if (IsRunning() && !_isPaused) {  // paying restarts a paused refill timer, which must not run on its own
+    if (IsRunning() && !_isPaused) {  // a payment restarts the refill timer, which must not run on during a pause
         Attacker.TickTimers(seconds);
         Defender.TickTimers(seconds);
     }

@@ -9,7 +9,7 @@
 
 namespace SFL::Clashes {
 
-// What a battle is made of. All but the two players' data must outlive it.
+// What a battle is created from. Everything but the two players' data must outlive the battle.
 struct BattleSetup {
     static std::vector<LaneLayout> ThreeLanes();  // 0, 1 and 2 from the left, in metres
 
@@ -24,20 +24,21 @@ struct BattleSetup {
     std::vector<LaneLayout> Lanes = ThreeLanes();
 };
 
-// One fight with all its rules. The same seed, inputs and steps give the same fight. A scene only steps it, hands the
-// player's input in between the steps, and listens.
+// One fight with all its rules. The same seed, the same input and the same steps always give the same fight. A scene
+// calls Step, passes on the player's input between the steps, and listens to the events.
 class Battle {
 public:
-    explicit Battle(const BattleSetup& setup);  // the start cards are drawn, and the observer is in a fight
+    explicit Battle(const BattleSetup& setup);  // draws the start cards, and reports a running fight to the observer
     Battle(const Battle&) = delete;
 
     void Start() { ClashStarted(); }
 
-    // Blows land, units walk, both sides' timers run, the AI decides, a turn begins, the clock runs. A pause and the
-    // end of the fight stop only the timers: the turn that has begun is played out.
+    // Advances everything in this order: blows, units, the timers of both sides, the AI, the turn, the clock. After a
+    // pause or the end of the fight only the timers stand still: the current turn is played to its end.
     void Step(float seconds);
 
-    // The player's input, with Attacker.FastDraw and Game.LooseGame. A refusal is logged and changes nothing.
+    // The player's input. Attacker.FastDraw and Game.LooseGame belong to it, too. If an action is not possible, it is
+    // logged and changes nothing.
     bool CanPlayCard(int slot) const;
     bool PlayCard(int slot, int laneId);
     bool DiscardCard(int slot);
@@ -45,7 +46,7 @@ public:
     bool HasStarted() const { return _hasStarted; }
     bool IsRunning() const { return _hasStarted && !Game.Result(); }  // also while it is paused
     bool IsPaused() const { return _isPaused; }
-    void SetPausing(bool pause);  // as the pause signal does: only while the fight is running
+    void SetPausing(bool pause);  // does nothing unless the fight is running
     std::array<Countdown*, 9> AllTimers();
 
 private:
@@ -58,7 +59,7 @@ private:
     bool _hasStarted = false;
     bool _isPaused = false;
 
-public:  // in the order in which they need each other
+public:  // Each member needs some of those before it.
     ClashOpenedSignal ClashOpened;
     ClashStartedSignal ClashStarted;
     ClashFinishedSignal ClashFinished;
@@ -71,7 +72,7 @@ public:  // in the order in which they need each other
     ClashState State;
     ClashCommandExecutor Executor;
     ClashUnitManager UnitManager;
-    ManaRegenerationMalusManager Malus;  // on the player's mana
+    ManaRegenerationMalusManager Malus;  // slows the refill of the player's mana
     GameService Game;
     DefenderAgent AI;
 

@@ -11,7 +11,8 @@ namespace SFL::Clashes {
 
 class ClashState;
 
-// Decides the fight: by the fall of the castle or the camp, or by a concession. The first decision is final.
+// Decides the fight when the castle or the camp has fallen, or when the player concedes. Only the first decision
+// counts.
 class GameService {
 public:
     GameService(ClashState& state, ClashFinishedSignal& finished, Communication::GlobalFightObserver& observer);
@@ -21,8 +22,8 @@ public:
     bool HasAttackerWon() const;
 
     void WinGame();
-    void LooseGame();                                            // concedes; the observer hears of no loss
-    bool EndGame(const PlayerViewModel& winner, bool conceded);  // false if it was decided already
+    void LooseGame();  // concedes the fight; the observer's OnFightLost is not raised
+    bool EndGame(const PlayerViewModel& winner, bool conceded);  // returns false if the fight was decided before
 
 private:
     void loseCamp();

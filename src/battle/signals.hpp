@@ -11,12 +11,12 @@ struct ClashFinishedSignalArgs {
     bool Conceded = false;
 };
 
-struct ClashOpenedSignal : engine::Event<> {};                           // the scene is ready for its start view
+struct ClashOpenedSignal : engine::Event<> {};                           // the scene is loaded
 struct ClashStartedSignal : engine::Event<> {};                          // the timers start
 struct ClashFinishedSignal : engine::Event<ClashFinishedSignalArgs> {};  // the fight is decided
-struct ClashClosedSignal : engine::Event<> {};                           // the player has left its result
+struct ClashClosedSignal : engine::Event<> {};                           // the player has closed the result
 
-// True pauses the timers of a running fight, false continues.
+// True pauses the timers of a running fight, false resumes them.
 struct PauseFightSignal : engine::Event<bool> {};
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What the castle can do.
+// The actions among which the AI chooses.
 #include "brain.hpp"
 
 namespace SFL::Clashes {
@@ -10,7 +10,7 @@ public:
     virtual void Execute() = 0;
 };
 
-// Does nothing, and so ends the AI's turn.
+// Does nothing. The AI makes no further decision in this turn.
 class IdleAICommand : public IAICommand {
 public:
     void Execute() override {}
@@ -40,7 +40,7 @@ private:
     Card _card;
 };
 
-// Buys a card, which makes the next one dearer.
+// Buys a card for mana. Each purchase raises the price of the next.
 class DrawCardCommand : public IAICommand {
 public:
     explicit DrawCardCommand(AIKnowledge& knowledge) : _knowledge(knowledge) {}

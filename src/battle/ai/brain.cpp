@@ -13,7 +13,8 @@ void CounterOverview::Raise(MovementType movement, MovementType attack, float va
     best = std::max(best, value);
 }
 
-// A direct counter hits an enemy from the layer that it does not attack; a semi counter can be hit back.
+// For every enemy, two kinds of unit count as counters. A direct counter can hit the enemy and cannot be hit back. A
+// semi counter can hit it and be hit back.
 CounterOverview AIImpactCalculationService::CalculateCounterOverview(const std::vector<Unit*>& opponents) const {
     CounterOverview overview;
     for (const Unit* enemy : opponents)
@@ -45,8 +46,8 @@ float AIImpactCalculationService::CalculateUnitStrength(const CounterOverview& o
     return base * (1 - share) + CalculateCounterValue(overview, card) * (base * share);
 }
 
-// Summed in double precision, so that the same units in another order give exactly the same strength: the options ask
-// whether a difference is above 0.
+// Sums in double precision, so that the order of the units does not change the result. The options compare the
+// difference with 0, where a rounding error would matter.
 static float enemyLead(const Lane& lane, const auto& strengthOf) {
     const auto sum = [&](const std::vector<Unit*>& units) {
         double total = 0;

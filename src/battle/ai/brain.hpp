@@ -1,12 +1,12 @@
 #pragma once
-// How the castle sees the board. All ratings are from its side: a positive one means that the player is ahead.
+// How the AI rates the battlefield. In all ratings a positive number means that the player is ahead of the castle.
 #include <span>
 
 #include "battle/turns/clash_state.hpp"
 
 namespace SFL::Clashes {
 
-// What the AI may look at, and what it remembers.
+// The state of the fight that the AI can read, and what it remembers of its own actions.
 struct AIKnowledge {
     AIKnowledge(ClashState& state, const ConfigService& config)
         : State(state), MyPlayerModel(state.Defender), OpponentPlayerModel(state.Attacker), Config(config) {}
@@ -17,10 +17,10 @@ struct AIKnowledge {
     DefenderViewModel& MyPlayerModel;
     const AttackerViewModel& OpponentPlayerModel;
     const ConfigService& Config;
-    int CardsDrawnAmount = 0;  // bought for mana in this fight
+    int CardsDrawnAmount = 0;  // cards that the AI has bought in this fight
 };
 
-// How well each type of unit counters the enemies of a lane: the best value against any of them.
+// Tells how well each type of unit counters the enemies of a lane. The best value against any single enemy counts.
 class CounterOverview {
 public:
     float ValueOf(MovementType movement, MovementType attack) const { return _values[int(movement)][int(attack)]; }
@@ -30,18 +30,18 @@ private:
     float _values[2][2] = {};
 };
 
-// The three ratings of a lane.
+// The ratings of one lane.
 struct LaneRating {
     Clashes::Lane* Lane = nullptr;
-    float StrengthDifference = 0;  // by cost and level alone
-    float ChangeNecessity = 0;     // the same, weighted by how well each unit counters the enemies
+    float StrengthDifference = 0;  // from the cost and level of the units alone
+    float ChangeNecessity = 0;     // like StrengthDifference, but weighted by how well each unit counters the enemies
     Clashes::CounterOverview CounterOverview = {};
-    float Urgency = 0;  // how near the foremost enemy is that nothing stops; 0 without one
+    float Urgency = 0;  // 0 to 1: how close the foremost enemy that no unit stops is to the castle; 0 if there is none
     const Unit* ClosestUnit = nullptr;
 };
 using LaneRatings = std::vector<const LaneRating*>;
 
-// Turns cards and lanes into the numbers that the options weigh.
+// Calculates the ratings of lanes and cards on which the AI's options depend.
 class AIImpactCalculationService {
 public:
     explicit AIImpactCalculationService(const ClashAIConfigs& numbers) : _numbers(numbers) {}
@@ -52,7 +52,8 @@ public:
     float CalculateUnitStrength(const CounterOverview& overview, const UnitCreationData& card) const;
     LaneRating Rate(Lane& lane) const;
 
-    // What the card adds to a lane in which the castle is behind; in any other the default.
+    // The strength that the card adds to a lane in which the castle is behind. For any other lane it returns the
+    // default.
     float RateAbsoluteImpactOnBalance(const LaneRating& lane, const UnitCreationData& card, float defaultValue) const;
     float RateAbsoluteImpactOnUrgency(const LaneRating& lane, const UnitCreationData& card, float missingBalance) const;
     // The largest deficit that would remain in any lane if all the cards went there.
@@ -64,7 +65,7 @@ private:
     const ClashAIConfigs& _numbers;
 };
 
-// Keeps the ratings of all lanes as they were at the last CalculateState. Among equals the first lane wins.
+// Keeps the ratings of all lanes from the last call of CalculateState. If several lanes rate equally, the first wins.
 class AIBrain {
 public:
     AIBrain(ClashState& state, const ConfigService& config);

@@ -39,7 +39,8 @@ UtilityFunctions UtilityService::CreateFunctions() {
     options.push_back(
         std::make_unique<DiscardCardsUtilityFunction>(_context, drawFor(numbers.DiscardCardUtilityConfig)));
     const ClashAIPreserveCardUtilityConfig& preserve = numbers.PreserveCardUtilityConfig;
-    const UtilityFunction::Weighting wholeRange = {preserve.Weight, preserve.WeightRange};  // this one is not drawn
+    // This option gets the whole range, and not a random part of it.
+    const UtilityFunction::Weighting wholeRange = {preserve.Weight, preserve.WeightRange};
     options.push_back(std::make_unique<PreserveCardUtilityFunction>(_context, wholeRange));
     options.push_back(std::make_unique<DrawCardsUtilityFunction>(_context, drawFor(numbers.DrawCardUtilityConfig)));
     return options;
@@ -58,7 +59,8 @@ UtilityFunctions UtilityService::createRankedFunctions() {
     return options;
 }
 
-// The ranking that is logged is not the one that decides: the options are made anew, with new random factors.
+// The options are created and ranked twice, each time with new random factors. The first ranking is only logged, the
+// second one decides.
 std::unique_ptr<IAICommand> UtilityService::CreateBestCommand() {
     const UtilityFunctions logged = createRankedFunctions();
     if (engine::IsVerbose()) log(logged);
@@ -66,7 +68,8 @@ std::unique_ptr<IAICommand> UtilityService::CreateBestCommand() {
 }
 
 void UtilityService::log(const UtilityFunctions& ranked) {
-    const engine::RandomGenerator before = _context.Random;  // the texts evaluate anew, which must not change the fight
+    // CommandString evaluates each option again, which draws random numbers; the log must not change the fight.
+    const engine::RandomGenerator before = _context.Random;
     std::string lines;
     for (const auto& option : ranked) lines += (lines.empty() ? "" : "\n") + option->CommandString() + ", ";
     _context.Random = before;
@@ -84,7 +87,7 @@ DefenderAgent::DefenderAgent(ClashState& state, const PlayerServices& services, 
 
 void DefenderAgent::Tick(float seconds) {
     if (_chain) _chain->SecondsLeft -= seconds;
-    Timer.Tick(seconds);  // a new turn cuts the chain off
+    Timer.Tick(seconds);  // a new turn replaces the running chain of decisions
     if (_chain && _chain->SecondsLeft <= 0)
         engine::Guard(typeid(DefenderAgent), [&] { performBestCommand(_chain->NextCommand); });
 }

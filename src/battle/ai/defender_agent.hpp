@@ -5,14 +5,14 @@ namespace SFL::Clashes {
 
 using UtilityFunctions = std::vector<std::unique_ptr<UtilityFunction>>;
 
-// Makes the options of a decision and picks the best. A rigged AI plays into no blocked lane.
+// Creates the options of a decision and picks the best one. A rigged AI leaves out the lanes that are blocked for it.
 class UtilityService {
 public:
     UtilityService(const AIContext& context, const RiggedAISettings& rigging);
 
     // Each card on each lane, then: play nothing, conserve mana, use mana, discard, preserve cards, draw.
     UtilityFunctions CreateFunctions();
-    std::unique_ptr<IAICommand> CreateBestCommand();  // among equals the first
+    std::unique_ptr<IAICommand> CreateBestCommand();  // if several options rate equally, the first wins
 
 private:
     UtilityFunction::Weighting draw(float weight, float randomRange);
@@ -25,8 +25,8 @@ private:
     std::vector<int> _blockedAtStart;
 };
 
-// Plays the castle. Whenever its timer expires it makes a short chain of decisions, unless it skips that turn. A chain
-// ends only by itself or by the next turn, not by a pause or the end of the fight.
+// Plays the castle. Whenever its timer expires, it makes a short chain of decisions, or skips the turn. A pause or the
+// end of the fight does not interrupt a chain, but the next turn does.
 class DefenderAgent {
 public:
     DefenderAgent(ClashState& state, const PlayerServices& services, const RiggedAISettings& rigging);

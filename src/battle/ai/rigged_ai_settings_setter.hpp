@@ -5,7 +5,7 @@
 
 namespace SFL::Clashes {
 
-// Lets a scene rig the AI of the next fight from its design data.
+// Sets how the AI of the next fight is rigged, from the design data of a scene.
 class RiggedAISettingsSetter : public engine::Component {
 public:
     void Construct(RiggedAISettings& settings) { _settings = &settings; }

@@ -95,7 +95,8 @@ float UseManaUtilityFunction::CalculateValue() {
     }
     const LaneRating* weakest = *std::ranges::max_element(_lanes, {}, &LaneRating::StrengthDifference);
     _laneToPlayIn = weakest->Lane;
-    const float value = (weakest->StrengthDifference + 5) / (10 / _weight);  // nothing at -5, the whole weight at 5
+    // 0 at a difference of -5 or less, the whole weight at 5 or more.
+    const float value = (weakest->StrengthDifference + 5) / (10 / _weight);
     return value < 0 ? 0 : std::min(value, _weight);
 }
 
@@ -105,13 +106,13 @@ std::string UseManaUtilityFunction::CommandString() {
     return "[Command] UseMana [Parameters] Card:" + IdOf(_cardToPlay) + " | Lane:" + lane + valueText(value);
 }
 
-// Its random factor alone can make it win although it has picked nothing.
+// This option can win by its random factor alone, without a card. Then the AI waits.
 std::unique_ptr<IAICommand> UseManaUtilityFunction::CreateCommand() const {
     if (!_cardToPlay) return UtilityFunction::CreateCommand();
     return std::make_unique<PlayCardAICommand>(_player, _cardToPlay, *_laneToPlayIn, _context.Log);
 }
 
-// The cards whose kind is in the hand more than once; without such, the cheapest.
+// All cards whose kind is in the hand more than once. If there are none, the cheapest cards.
 static Cards spareCardsOf(const Cards& hand) {
     Cards spare;
     for (const Card& card : hand)

@@ -1,17 +1,17 @@
 #pragma once
-// The options among which the castle chooses. Each rates itself, with -1 if it is impossible.
+// The options among which the AI chooses. Each option rates itself, with -1 if it is impossible.
 #include "ai_commands.hpp"
 
 namespace SFL::Clashes {
 
-// What all options of a fight work with.
+// What all options of a fight need.
 struct AIContext {
     AIBrain& Brain;
     Communication::ClashActionLog& Log;
     engine::RandomGenerator& Random;
 };
 
-// An option of one decision.
+// Base of all options.
 class UtilityFunction {
 public:
     struct Weighting {
@@ -23,24 +23,26 @@ public:
     virtual ~UtilityFunction() = default;
 
     virtual float CalculateValue() = 0;
-    virtual std::string CommandString() = 0;                    // for the log; evaluates anew
-    virtual std::unique_ptr<IAICommand> CreateCommand() const;  // from its last evaluation; waits unless overridden
+    virtual std::string CommandString() = 0;  // for the log; calculates the value again
+    // Carries out what the last CalculateValue chose; by default it waits.
+    virtual std::unique_ptr<IAICommand> CreateCommand() const;
 
 protected:
     static constexpr float impossible = -1;
 
     std::string valueText(float value) const;
     int mana() const { return _player.ManaPool.GetCurrentMana(); }
-    int missingMana() const;  // to play the whole hand
+    int missingMana() const;  // mana that is missing to play all cards in the hand
 
     AIContext _context;
     PlayerViewModel& _player;
     const ClashAIConfigs& _numbers;
     float _randomFactor;
-    float _weight;  // with the random factor
+    float _weight;  // includes the random factor
 };
 
-// One card into one lane: to catch up there, to stop an enemy, or to push on where the castle is ahead.
+// Plays one card on one lane. It rates high if the castle is behind there, if an enemy comes close, or if the castle is
+// far ahead.
 class PlayCardUtilityFunction : public UtilityFunction {
 public:
     PlayCardUtilityFunction(const AIContext& context, Weighting weighting, Card card, const LaneRating& lane)
@@ -57,7 +59,7 @@ private:
     float _dodge = 0;
 };
 
-// The bar that every other option has to clear.
+// Waits. Its value is the threshold that every other option has to exceed.
 class PlayNothingUtilityFunction : public UtilityFunction {
 public:
     using UtilityFunction::UtilityFunction;
@@ -65,7 +67,7 @@ public:
     std::string CommandString() override;
 };
 
-// Saves up for the cards in the hand while no lane needs help.
+// Waits for the mana to play the cards in the hand, while no lane needs help.
 class ConserveManaUtilityFunction : public UtilityFunction {
 public:
     ConserveManaUtilityFunction(const AIContext& context, Weighting weighting, LaneRatings lanes)
@@ -77,7 +79,7 @@ private:
     LaneRatings _lanes;
 };
 
-// Plays any card rather than let a full pool go to waste.
+// Plays a random card when the mana is full, because no more mana would be added.
 class UseManaUtilityFunction : public UtilityFunction {
 public:
     UseManaUtilityFunction(const AIContext& context, Weighting weighting, LaneRatings lanes)
@@ -92,7 +94,7 @@ private:
     Lane* _laneToPlayIn = nullptr;
 };
 
-// Trades a double or a cheapest card for mana.
+// Puts a card back into the deck for mana: one that is in the hand twice, or one of the cheapest.
 class DiscardCardsUtilityFunction : public UtilityFunction {
 public:
     using UtilityFunction::UtilityFunction;
@@ -104,7 +106,7 @@ private:
     Card _cardToBeDiscarded;
 };
 
-// Waits for more cards when the whole hand could not save a lane.
+// Waits for more cards when even the whole hand could not balance a lane.
 class PreserveCardUtilityFunction : public UtilityFunction {
 public:
     using UtilityFunction::UtilityFunction;
@@ -112,7 +114,7 @@ public:
     std::string CommandString() override;
 };
 
-// Buys a card when mana is plenty and the hand is thin.
+// Buys a card when there is much mana and there are few cards in the hand.
 class DrawCardsUtilityFunction : public UtilityFunction {
 public:
     using UtilityFunction::UtilityFunction;

@@ -1,5 +1,5 @@
 #pragma once
-// The log of what was played, drawn, discarded and lost in fights.
+// The log of all cards that were played, drawn, discarded or destroyed in fights.
 #include "battle/units/unit_data.hpp"
 
 namespace SFL::Communication {
@@ -32,13 +32,13 @@ struct GameOverClashAction : ClashAction {
     Type GameOverType;
 };
 
-// The deaths of both sides count as the player's actions.
+// A unit of either side died. It is logged as an action of the player, whoever owned the unit.
 struct UnitDiedClashAction : ClashAction {
     UnitDiedClashAction(Clashes::Card destroyed, int laneNumber)
         : ClashAction(true), DestroyedUnit(std::move(destroyed)), LaneNumber(laneNumber) {}
     std::string LogMessage() const override;
 
-    Clashes::Card DestroyedUnit;  // its card, for the log outlives the unit
+    Clashes::Card DestroyedUnit;  // the unit's card, because the log exists longer than the unit
     int LaneNumber;
 };
 

@@ -4,7 +4,8 @@
 
 namespace SFL::Communication {
 
-// What the rest of the game may know of the running fight. The values are the player's; the fight writes them.
+// What the rest of the game can read about the running fight. The fight writes the values. All of them concern the
+// player's side.
 class GlobalFightObserver {
 public:
     void InvokeOnFightStarted() const { raise(OnFightStarted); }
@@ -14,17 +15,17 @@ public:
     void InvokeOnNoCardsInDeck() const { raise(OnNoCardsInDeck); }
 
     Observable<bool> IsInFight = false;
-    Observable<float> FightTimePercentile = 1;  // the share of the game time that is left
+    Observable<float> FightTimePercentile = 1;  // share of the game time that is left, 1 to 0
     Observable<int> UnlockedMana = 2;
     Observable<int> AvailableMana = 0;
     Observable<float> SiegeCampHealthPercent = 1;  // 0 to 1
     Observable<int> CardsInDeck = 6;
-    Observable<Clashes::Cards> CardHand;  // an entry for each slot; none for an empty one
+    Observable<Clashes::Cards> CardHand;  // one entry for each slot; null for an empty slot
     ClashActionLog ClashActions;
 
     engine::Event<> OnFightStarted;
     engine::Event<> OnFightWon;
-    engine::Event<> OnFightLost;  // not when the player concedes
+    engine::Event<> OnFightLost;  // not raised when the player concedes
     engine::Event<> OnChestCollected;
     engine::Event<> OnNoCardsInDeck;
 

@@ -52,7 +52,7 @@ void FightReporters::reportCards(AttackerViewModel& player) {
     }));
 }
 
-// The hands read these entries, and return the cards of the dead to their decks.
+// CardHandViewModel reads these entries, and puts the card of a dead unit back into the deck.
 void FightReporters::reportDeaths(ClashState& state) {
     for (Lane& lane : state.Lanes)
         Keep(lane.OnUnitDestroyed.Subscribe([this](const Unit& unit) {

@@ -11,7 +11,7 @@ class AttackerViewModel;
 class ClashState;
 class Countdown;
 
-// Copies a fight into the observer for as long as it exists, and leaves the values of "no fight" behind.
+// Copies the state of a fight into the observer. When it is destroyed, it sets the values for "no fight".
 class FightReporters : engine::Subscriber {
 public:
     FightReporters(Communication::GlobalFightObserver& observer, ClashState& state, Countdown& gameTimer);

@@ -94,7 +94,7 @@ RandomCardDeckModel::RandomCardDeckModel(const Cards& cards, engine::RandomGener
     float start = 0;
     for (const Card& card : cards) {
         const std::string id = IdOf(card);
-        if (*std::ranges::find(cards, id, IdOf) != card) continue;  // the first of a kind stands for all
+        if (*std::ranges::find(cards, id, IdOf) != card) continue;  // one entry stands for all cards of a kind
         const float end = start + float(std::ranges::count(cards, id, IdOf)) / float(cards.size());
         _cardTable.emplace_back(Range(start, end), card);
         start = end;

@@ -9,7 +9,7 @@ class RandomGenerator;
 
 namespace SFL {
 
-// From the lower of two values, which belongs to it, to the higher, which does not.
+// A range between two values, in any order. It includes the lower value and excludes the higher one.
 template <class T> class Range {
 public:
     Range(T a, T b) : _smallerOrEqual(std::min(a, b)), _bigger(std::max(a, b)) {}
@@ -24,18 +24,18 @@ private:
 
 namespace SFL::Clashes {
 
-// Where a side draws its cards from. A refusal is logged and changes nothing.
+// The deck from which a side draws cards. If an action is not possible, it is logged and changes nothing.
 class CardDeckModel {
 public:
     virtual ~CardDeckModel() = default;
 
-    // The storage.
+    // Access to the cards without notifications.
     virtual int CardsInDeckAmount() const = 0;
     virtual Card Peek() const = 0;
     virtual Card DrawCard() = 0;
     virtual void PutCardInDeck(const Card& card) = 0;
 
-    // The same with notifications.
+    // Access to the cards that notifies the listeners.
     virtual Card Draw();
     virtual void PutBackInDeck(const Card& card);
 
@@ -48,7 +48,7 @@ protected:
     void announceAmount() const { CardsInDeckAmountChanged(CardsInDeckAmount()); }
 };
 
-// A pile of cards that takes back only those that it has dealt.
+// A deck made of single cards. It only takes back cards that it has dealt.
 class CardPile : public CardDeckModel {
 public:
     explicit CardPile(const Cards& cards) : _cardsInDeck(cards.begin(), cards.end()) {}
@@ -69,7 +69,8 @@ private:
     Cards _cardsPlayed;
 };
 
-// The usual deck: shuffled at the start and whenever a card comes back. Its last card always stays last.
+// The usual deck. It is shuffled at the start and whenever a card comes back, except for its last card, which stays
+// last.
 class OrderedCardDeckModel : public CardPile {
 public:
     OrderedCardDeckModel(const Cards& cards, engine::RandomGenerator& random);
@@ -83,7 +84,7 @@ private:
     engine::RandomGenerator& _random;
 };
 
-// The deck of a scripted fight, which deals in the given order. A limited one takes nothing back.
+// The deck of a scripted fight. It deals the cards in the given order. A limited one takes no cards back.
 class RiggedCardDeck : public CardPile {
 public:
     RiggedCardDeck(const Cards& cards, bool isLimited) : CardPile(cards), _cardsLimited(isLimited) {}
@@ -97,13 +98,13 @@ private:
     bool _cardsLimited;
 };
 
-// A table from which each kind of card is drawn by its share of the deck. It never runs out.
+// A deck that never runs out. It draws each kind of card as often as its share of the given cards.
 class RandomCardDeckModel : public CardDeckModel {
 public:
     RandomCardDeckModel(const Cards& cards, engine::RandomGenerator& random);
 
     int CardsInDeckAmount() const override { return int(_cardTable.size()); }
-    Card Peek() const override;  // rolls anew
+    Card Peek() const override;  // every call draws a new random card
     Card DrawCard() override { return Peek(); }
     void PutCardInDeck(const Card& card) override;
 

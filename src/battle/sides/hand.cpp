@@ -25,7 +25,7 @@ CardHandViewModel::CardHandViewModel(std::unique_ptr<CardDeckModel> deck, Countd
     : _deck(std::move(deck)),
       _random(random),
       _drawing(drawTimer.TimerFinished.Subscribe({this, &CardHandViewModel::DrawCard})),
-      _deaths(log.OnAdded.Subscribe({this, &CardHandViewModel::takeBackCardOfTheDead})) {
+      _deaths(log.OnAdded.Subscribe({this, &CardHandViewModel::takeBackCardOfDeadUnit})) {
     for (int index = 0; index < config.ClashMaxCards(); ++index)
         _slots.emplace_back(index).GetCard().addObserver([this] { announceChange(); });
     for (int drawn = 0; drawn < config.ClashStartCards(); ++drawn) DrawCard();
@@ -103,7 +103,7 @@ void CardHandViewModel::DrainCard(int amount) {
 }
 
 void CardHandViewModel::DestroyCard(const Card& card) {
-    const Card drained = card;  // the argument may be that of a slot, which the repack changes
+    const Card drained = card;  // a copy, because the argument may refer to a slot that ReorderCards changes
     ReorderCards();
     CardSlotViewModel* slot = slotOf(drained);
     if (!slot) return;
@@ -111,7 +111,7 @@ void CardHandViewModel::DestroyCard(const Card& card) {
     slot->DestroyCard();
 }
 
-// Closes one gap. There is never a second one in play.
+// Closes one gap. More than one gap never occurs in a fight.
 void CardHandViewModel::ReorderCards() {
     CardSlotViewModel* gap = nullptr;
     for (CardSlotViewModel& slot : _slots) {
@@ -132,7 +132,7 @@ CardSlotViewModel* CardHandViewModel::slotOf(const Card& card) {
     return nullptr;
 }
 
-void CardHandViewModel::takeBackCardOfTheDead(const Communication::ClashAction& action) {
+void CardHandViewModel::takeBackCardOfDeadUnit(const Communication::ClashAction& action) {
     const auto* death = dynamic_cast<const Communication::UnitDiedClashAction*>(&action);
     if (!death) return;
     const auto played = std::ranges::find(_playedUnits, death->DestroyedUnit);

@@ -27,15 +27,16 @@ public:
     void DestroyCard();
 
     const int Index;
-    engine::Event<> OnBeingDestroyed;  // its card is drained, and still in it
+    engine::Event<> OnBeingDestroyed;  // the card is still in the slot
 
 private:
     Observable<Card> _card;
     bool _lastCardGotDrained = false;
 };
 
-// The cards that a side holds, packed towards the first slot. It draws whenever its timer expires. A played card
-// returns to the deck when the log reports the death of its unit. A refusal is logged and changes nothing.
+// The cards that a side holds, without a gap from the first slot on. It draws a card whenever its timer expires. A
+// played card returns to the deck when its unit has died. If an action is not possible, it is logged and changes
+// nothing.
 class CardHandViewModel {
 public:
     CardHandViewModel(std::unique_ptr<CardDeckModel> deck, Countdown& drawTimer, Communication::ClashActionLog& log,
@@ -46,8 +47,8 @@ public:
     std::deque<CardSlotViewModel>& CardSlots() { return _slots; }
     const std::deque<CardSlotViewModel>& CardSlots() const { return _slots; }
     Card GetCard(int position) const;
-    Cards GetCards() const;       // of the filled slots
-    Cards GetCollection() const;  // of all slots
+    Cards GetCards() const;       // only of the filled slots
+    Cards GetCollection() const;  // of all slots; null for an empty slot
     const Cards& PlayedCards() const { return _playedUnits; }
     int MaxCardsNumber() const { return int(_slots.size()); }
     int CurrentCardsNumber() const;
@@ -55,20 +56,21 @@ public:
     bool Empty() const { return CurrentCardsNumber() == 0; }
     bool CanDraw() const { return !Full() && _deck->CanDraw(); }
 
-    Card DrawCard();  // none if it cannot draw
+    Card DrawCard();  // null if no card can be drawn
     void Play(int position);
     void Play(const Card& card);
-    Card RemoveCardFromHand(int position);  // back into the deck
+    Card RemoveCardFromHand(int position);  // puts the card back into the deck
     void RemoveCardFromHand(const Card& card);
     void DrainCard(int amount);
-    void DestroyCard(const Card& card);  // back into the deck; its slot stays a gap until the next repack
+    // Puts the card back into the deck; its slot stays empty until the next ReorderCards.
+    void DestroyCard(const Card& card);
     void ReorderCards();
 
     engine::Event<> HandChanged;
 
 private:
     CardSlotViewModel* slotOf(const Card& card);
-    void takeBackCardOfTheDead(const Communication::ClashAction& action);
+    void takeBackCardOfDeadUnit(const Communication::ClashAction& action);
     void announceChange() const { HandChanged(); }
 
     std::unique_ptr<CardDeckModel> _deck;
@@ -79,14 +81,15 @@ private:
     engine::Subscription _deaths;
 };
 
-// Sells cards from the deck for mana, at a price that rises with each one.
+// Sells cards from the deck for mana. Each purchase raises the price of the next.
 class DrawCardService {
 public:
     explicit DrawCardService(const ConfigService& config);
 
     int CalculateManaCosts(int fastDrawnAmount) const { return std::min(fastDrawnAmount + _minCost, _maxCost); }
     bool CanDrawCard(const ManaPoolViewModel& pool, const CardHandViewModel& hand, int fastDrawnAmount) const;
-    Card DrawCard(ManaPoolViewModel& pool, CardHandViewModel& hand, int fastDrawnAmount) const;  // none: nothing paid
+    // Null if it was not possible; then nothing is paid.
+    Card DrawCard(ManaPoolViewModel& pool, CardHandViewModel& hand, int fastDrawnAmount) const;
 
 private:
     int _minCost;
@@ -98,7 +101,7 @@ struct FastCardDrawEventArgs {
     Card Unit;
 };
 
-// The fast draws of one side in one fight.
+// Counts the cards that one side has bought in a fight, on which the price of the next depends.
 class FastCardDraw {
 public:
     FastCardDraw(ManaPoolViewModel& pool, CardHandViewModel& hand, const ConfigService& config)
@@ -107,7 +110,7 @@ public:
     const Observable<int>& FastDrawAmount() const { return _fastDrawAmount; }
     int CurrentManaCosts() const { return _service.CalculateManaCosts(_fastDrawAmount); }
     bool CanDraw() const { return _service.CanDrawCard(_pool, _hand, _fastDrawAmount); }
-    Card DrawCard();  // logs an error if it cannot
+    Card DrawCard();  // null and an error in the log if it was not possible
 
     engine::Event<FastCardDrawEventArgs> OnFastDraw;
 

@@ -34,7 +34,7 @@ void ManaGearModel::Dehighlight() {
     _cannotUse = false;
 }
 
-// The state follows before the observers of the progress are notified.
+// The crystal changes its state before the observers of the progress are notified.
 void ManaGearModel::change(Observable<float>& progress, float value) {
     if (progress == value) return;
     progress.Change([&](float& own) {
@@ -51,7 +51,7 @@ void ManaGearModel::evaluate() {
     if (_lastState != UNDEF && _lastState != _state) StateChanged(_state);
 }
 
-// A timer that should go on running stays in its interval.
+// Does not restart a timer that is running already, so its interval goes on.
 static void runTimerWhile(bool isNeeded, Countdown& timer) {
     if (isNeeded && !timer.IsRunning()) timer.Restart();
     else if (!isNeeded && timer.IsRunning()) timer.Stop();
@@ -133,7 +133,8 @@ void ManaPoolViewModel::DrainCrystals(int number) {
     for (int drain = 0; drain < number; ++drain) destroyOneCrystal();
 }
 
-// The highest unlocked crystal is locked again and takes over the unlock progress. It keeps its filling.
+// Locks the highest unlocked crystal again. It takes over the unlock progress of the crystal that is being unlocked,
+// and keeps its own filling.
 void ManaPoolViewModel::destroyOneCrystal() {
     ManaGearModel* unlocking = GetCurrentlyUnlockingManaCrystal();
     for (ManaGearModel& crystal : std::views::reverse(_crystals)) {

@@ -15,14 +15,15 @@ public:
     ManaGearModel(float unlockProgress, float regenerationProgress);
 
     ManaCrystalState State() const { return _state; }
-    ManaCrystalState LastState() const { return _lastState; }  // before the latest change of a progress
+    ManaCrystalState LastState() const { return _lastState; }  // the state before the latest change of a progress
     bool CanRegenerate() const { return _state == EMPTY || _state == FILLING; }
     const Observable<float>& UnlockProgress() const { return _unlockProgress; }
     const Observable<float>& RegenerationProgress() const { return _regenerationProgress; }
-    const Observable<bool>& CanUse() const { return _canUse; }        // a highlighted price would take it
-    const Observable<bool>& CannotUse() const { return _cannotUse; }  // it is missing for a highlighted price
+    const Observable<bool>& CanUse() const { return _canUse; }  // filled, and part of the price that is highlighted
+    // Not filled, but needed for the price that is highlighted.
+    const Observable<bool>& CannotUse() const { return _cannotUse; }
 
-    // A request that does not fit the state is logged and changes nothing.
+    // If a change does not fit the state of the crystal, it is logged and ignored.
     void SetUnlockProgress(float progress) { change(_unlockProgress, progress); }
     void SetRegenerationProgress(float progress);
     void DepleteMana();
@@ -44,7 +45,8 @@ private:
     Observable<bool> _cannotUse;
 };
 
-// The mana of one side: a row of crystals that unlock and refill from the lowest on, and are paid from the highest on.
+// The mana of one side: a row of crystals. They are unlocked and refilled from the lowest on, and payments take the
+// highest first.
 class ManaPoolViewModel {
 public:
     struct Settings {
@@ -69,8 +71,8 @@ public:
     ManaGearModel* GetCurrentlyUnlockingManaCrystal();
     ManaGearModel* GetCurrentlyRegeneratingManaCrystal();
 
-    bool DepleteManaCrystals(int number);  // pays, or returns false and changes nothing
-    void AddOneMana();                     // never beyond the unlocked crystals
+    bool DepleteManaCrystals(int number);  // returns false and takes nothing if there is too little mana
+    void AddOneMana();                     // fills one crystal more, if an unlocked one is not full
     void UnlockMana();
     void DrainMana(int number);
     void DrainCrystals(int number);

@@ -3,17 +3,18 @@
 
 namespace SFL::Clashes {
 
-// Who fights on one side, and with which cards. It is filled before the battle is made.
+// The name, level and cards of one side. It must be complete before the battle is created.
 struct PlayerData {
     std::string Name = {};
     int Level = 0;
-    float MaxHealth = 0;        // of the castle; the camp has its own in the configuration
-    std::string Portrait = {};  // a picture key; empty for none
+    float MaxHealth = 0;        // of the castle; the health of the siege camp is set in the configuration
+    std::string Portrait = {};  // key of a picture; empty: no portrait
     Cards AttackingDeck = {};
     Cards DefendingDeck = {};
 };
 
-// Holds the record of one side. Its two kinds let a class ask for the side that it means.
+// Holds the data of one side. Each side has a derived type of its own, so that a class can ask for the data of the
+// right side.
 struct PlayerDataHandler {
     explicit PlayerDataHandler(const ConfigService& config) : Data{.MaxHealth = config.CastleHealth()} {}
 

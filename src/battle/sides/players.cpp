@@ -12,7 +12,7 @@ static ManaPoolViewModel::Settings startManaOf(UnitAllegiance side, const Player
     return {fight.AttackerStartMana, services.Config.ClashStartManacrystal()};
 }
 
-// A card that could not spawn a unit would block the deck or the hand for the whole fight.
+// Leaves out cards without a unit. They could not be played, and would fill a place of the hand for the whole fight.
 static Cards withoutUnusableCards(Cards cards) {
     const auto isUnusable = [](const Card& card) { return !card || !card->UnitData; };
     if (std::erase_if(cards, isUnusable) > 0) engine::LogError("A card without unit data is left out of the deck.");
@@ -53,7 +53,7 @@ PlayerViewModel::PlayerViewModel(UnitAllegiance allegiance, const PlayerData& da
 
 void PlayerViewModel::TickTimers(float seconds) {
     CardDrawTimer.Tick(seconds);
-    ManaRegenerationTimer.Tick(seconds);  // first, for an unlocked crystal may start it
+    ManaRegenerationTimer.Tick(seconds);  // before the unlock timer, because unlocking a crystal can start this one
     ManaUnlockTimer.Tick(seconds);
 }
 

@@ -7,7 +7,7 @@
 
 namespace SFL::Clashes {
 
-// What both sides of a fight are made with.
+// What the objects of both sides need.
 struct PlayerServices {
     const ConfigService& Config;
     const Communication::GlobalFightParameters& Parameters;
@@ -15,11 +15,11 @@ struct PlayerServices {
     engine::RandomGenerator& Random;
 };
 
-// One side of a fight, with its timers, mana and cards. Units attack it as its building.
+// One side of a fight, with its timers, mana and cards. It is also the building that enemy units attack.
 class PlayerViewModel : public IUnitAttackTarget {
 public:
     void TickTimers(float seconds);
-    void Discard(const Card& card);  // from the hand back into the deck, for mana
+    void Discard(const Card& card);  // puts the card from the hand back into the deck, and adds mana
     float DamageOf(const Unit& attacker, int effect) const override { return attacker.CastleDamage(effect); }
 
     const UnitAllegiance Allegiance;
@@ -41,18 +41,18 @@ protected:
     const Communication::GlobalFightParameters& _parameters;
 };
 
-// The life of the siege camp.
+// The health of the siege camp.
 class AttackerResourcesViewModel {
 public:
     explicit AttackerResourcesViewModel(float max) : Max(max), _current(max) {}
 
     const Observable<float>& Current() const { return _current; }
-    float PercentileFinished() const { return _current / Max; }  // the share that is left
+    float PercentileFinished() const { return _current / Max; }  // the share that is left, in spite of its name
     void Deplete(float damage) { set(_current - damage); }
     void Reset() { set(Max); }
 
     const float Max;
-    engine::Event<> OnResourcesDepleted;  // again with every blow on an empty camp
+    engine::Event<> OnResourcesDepleted;  // raised again with every blow on an empty camp
 
 private:
     void set(float value);
@@ -60,7 +60,7 @@ private:
     Observable<float> _current;
 };
 
-// The player's side: the siege camp. Its life is its Resources; its health as a target is always 1.
+// The player's side: the siege camp. Its health is kept in Resources; the health that it has as a target is always 1.
 class AttackerViewModel : public PlayerViewModel {
 public:
     AttackerViewModel(const PlayerData& data, const PlayerServices& services);
@@ -79,8 +79,8 @@ private:
 };
 
 struct DefenderAttackedEventArgs {
-    const Unit* Attacker;  // may be none
-    float Damage;          // before the fight's castle damage modifier
+    const Unit* Attacker;  // null if no unit has attacked
+    float Damage;          // before the fight's CastleDamageModifier is applied
 };
 
 // The AI's side: the castle. Its health can fall below 0.
@@ -94,9 +94,9 @@ public:
     bool CanBeAttackedBy(const AttackTypes&) const override { return _health > 0; }
     void DepleteHealth(float damage, Unit* attacker) override;
 
-    // A blow raises them in this order.
+    // A blow raises the following events in this order.
     engine::Event<float> OnDefenderHealthChanged;
-    engine::Event<> OnDefenderHealthDepleted;  // again with every blow on a fallen castle
+    engine::Event<> OnDefenderHealthDepleted;  // raised again with every blow on a fallen castle
     engine::Event<DefenderAttackedEventArgs> OnDefenderAttacked;
 
 private:

@@ -22,7 +22,7 @@ void Countdown::Tick(float seconds) {
     if (!_isRunning) return;
     setTimeLeft(_currentTime - seconds);
     if (_currentTime > 0) return;
-    if (IsRestarting) refill();  // the overshoot is dropped
+    if (IsRestarting) refill();  // the next interval starts in full, even if this tick was longer than the time left
     else _isRunning = false;
     TimerFinished();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The clocks of a fight. They count the seconds of its steps, never the time of day.
+// The timers of a fight. They count the seconds that are passed to Tick, not the time of day.
 #include "engine/core/event.hpp"
 
 class ConfigService;
@@ -12,23 +12,24 @@ namespace SFL::Clashes {
 
 struct TimerUpdateEventArgs {
     float RemainingTime;       // 0 or less at an expiry
-    float PercentileFinished;  // the share of the interval that has passed; 1 or more at an expiry
+    float PercentileFinished;  // share of the interval that has passed; 1 or more at an expiry
 };
 
-// Counts an interval down, once or again and again. At an expiry it raises the update with the expired values, then the
-// update of the new interval, then the finish; a listener that stops or restarts it in the first suppresses the rest.
+// Counts an interval down, once or repeatedly. When it expires, it raises TimerUpdated with the expired values, then
+// TimerUpdated with those of the new interval, then TimerFinished. If a listener stops or restarts the timer in the
+// first of them, the other two are not raised.
 class Countdown {
 public:
     explicit Countdown(float interval) : _maxTime(interval) {}
     Countdown(const Countdown&) = delete;
 
     void Restart();
-    void Stop();  // with the full interval left
+    void Stop();  // sets the time left to the full interval
     void Resume() { _isRunning = true; }
     void Pause() { _isRunning = false; }
     void Tick(float seconds);
-    void SetTime(float interval) { _maxTime = interval; }  // the running interval keeps its time left
-    void PushSeconds(int seconds);                         // only while it runs; it finishes at the next tick
+    void SetTime(float interval) { _maxTime = interval; }  // from the next interval on
+    void PushSeconds(int seconds);  // shortens the running interval; ignored while the timer stands still
 
     bool IsRunning() const { return _isRunning; }
     float GetTime() const { return _currentTime; }  // seconds left
@@ -48,20 +49,21 @@ private:
     bool _isRunning = false;
 };
 
-// The clock of the whole fight. Its end decides nothing.
+// The clock of the whole fight. When it expires, the fight goes on.
 class GameTimer : public Countdown {
 public:
     explicit GameTimer(const ConfigService& config);
     void Reduce(float seconds) { PushSeconds(int(seconds)); }
 };
 
-// Wakes the AI at uneven intervals. A length is drawn after the restart, so it applies one interval late.
+// Starts the turns of the AI at irregular intervals. A new length is drawn when the next interval has started already,
+// so it holds for the one after that.
 class AITimer : public Countdown {
 public:
     AITimer(const ConfigService& config, engine::RandomGenerator& random);
 };
 
-// The seconds between two things that happen this often in a turn.
+// Seconds between two events that happen `ratePerTurn` times in a turn.
 float IntervalOfRate(float ratePerTurn, const ConfigService& config);
 
 }

@@ -8,7 +8,8 @@ float Blow::Progress() const {
     return FlightTime > 0 ? std::clamp(1 - SecondsLeft / FlightTime, 0.f, 1.f) : 1;
 }
 
-// The share of its full flight time that a blow needs. What is dropped from the air always falls the whole height.
+// The share of the full flight time that a blow needs for its distance. A blow from an air unit on a ground target
+// always needs the full time.
 static float distanceFactorOf(const Blow& blow) {
     const auto flies = [](const Unit* unit) { return unit && unit->Values.MovementType == MovementType::Air; };
     if (flies(blow.Attacker) && !flies(blow.Target->AsUnit())) return 1;

@@ -12,7 +12,7 @@ public:
                DefenderViewModel& defender);
     ClashState(const ClashState&) = delete;
 
-    std::vector<Unit*> AllUnits() const;  // lane by lane, on each the attackers before the defenders
+    std::vector<Unit*> AllUnits() const;  // ordered by lane; on each lane the attackers come first
     Lane* FindLane(int id);
 
     AttackerViewModel& Attacker;
@@ -22,10 +22,10 @@ public:
     engine::Event<Unit> OnUnitSpawned;  // on any lane
 };
 
-// Turns a card into a unit, for both sides. The caller takes the card out of the hand.
+// Plays a card for either side: pays its mana and spawns its unit. The caller removes the card from the hand.
 struct PlayCardsService {
     static bool CanPlayCard(const ManaPoolViewModel& pool, const UnitTemplate& card);
-    // Logs an error and returns none if the mana is short.
+    // Logs an error and returns null if there is too little mana.
     static Unit* PlayACard(ManaPoolViewModel& pool, const Card& card, Lane& lane, UnitAllegiance side);
 };
 

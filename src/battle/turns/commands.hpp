@@ -1,11 +1,11 @@
 #pragma once
-// What a unit does during one turn.
+// The commands that units carry out. Each unit gets one command for each turn.
 #include "clash_state.hpp"
 
 namespace SFL::Clashes {
 
-// Every command is a walk of one turn to a place in a field, if only across the lane. The kinds add what happens at its
-// start and at its end. It is its unit's CurrentCommand from when it is made.
+// Base of all commands. Each moves its unit for the length of one turn, at least to another place across the lane. The
+// derived classes add what happens at its start and end. Its constructor sets the unit's CurrentCommand.
 class UnitCommand {
 public:
     UnitCommand(float runTime, Unit& unit) : UnitCommand(runTime, unit, unit.Position, unit.CurrentField) {}
@@ -17,13 +17,13 @@ public:
     int TargetField() const { return _targetField; }
     bool IsRunning() const { return _isRunning; }
     float Completion() const { return _runTime > 0 ? 1 - _secondsLeft / _runTime : 1; }
-    virtual bool IsFighting() const { return false; }  // it attacks, or waits to attack again
+    virtual bool IsFighting() const { return false; }  // true if it attacks, or waits until it can attack again
 
     void AdjustTarget(glm::vec2 position, int field);
     void AdjustTarget(int field);
     void Execute();
     void Tick(float seconds);
-    void Finish();  // puts the unit on its target; acts once
+    void Finish();  // puts the unit at the target of its move; a second call does nothing
 
     engine::Event<> CommandFinished;
 
@@ -36,7 +36,7 @@ protected:
 
 private:
     float _runTime;
-    float _secondsLeft;  // counted down like the round timer, so that both end in the same step
+    float _secondsLeft;  // counted down in the same way as the round timer, so that both end in the same step
     bool _isRunning = false;
     bool _isFinished = false;
     int _targetField = 0;
@@ -80,12 +80,12 @@ private:
     void finish() override;
 };
 
-// Holds the defence line, which costs health every few turns.
+// Holds the defence line. Every few turns this costs the unit some health.
 class DefendUnitCommand : public UnitCommand {
 public:
     struct Wear {
         float AbsoluteDamage;
-        float RelativeDamage;  // a share of the full health
+        float RelativeDamage;  // share of the unit's full health
         int RoundsTillDamage;
     };
 
@@ -97,7 +97,7 @@ private:
     Wear _wear;
 };
 
-// Strikes the camp, and takes mana, crystals or cards from the player.
+// Attacks the camp, and takes mana, crystals or cards from the player.
 class DrainManaCommand : public UnitCommand {
 public:
     DrainManaCommand(float runTime, Unit& unit, ClashState& state) : UnitCommand(runTime, unit), _state(state) {}
@@ -108,7 +108,7 @@ private:
     ClashState& _state;
 };
 
-// The last drain, with which the unit explodes.
+// Takes mana, crystals or cards from the player a last time. The unit dies.
 class DieAndDrainManaCommand : public UnitCommand {
 public:
     DieAndDrainManaCommand(float runTime, Unit& unit, AttackerViewModel& camp)

@@ -13,7 +13,8 @@ static bool isNotAttackingButCouldBeNextTurn(const UnitCommand& command) {
     return !command.IsFighting() && command.GetUnit().CurrentCooldown < 2;
 }
 
-// The two have not passed each other yet, and would end within reach of both, or beyond.
+// Both units still walk towards each other, and their moves would end so close that both can hit, or even past each
+// other.
 static bool isCompetingForFields(const UnitCommand& attacker, const UnitCommand& defender) {
     return attacker.GetUnit().CurrentField < defender.GetUnit().CurrentField &&
            attacker.TargetField() + smallerReach(attacker.GetUnit(), defender.GetUnit()) >= defender.TargetField();
@@ -29,13 +30,15 @@ static bool competes(const UnitCommand& own, const UnitCommand& other) {
            (canHit(unit, enemy) && isNotAttackingButCouldBeNextTurn(own));
 }
 
-// How many fields the unit walks to meet the enemy. The two share the way between them by their speeds.
+// The number of fields that the unit walks until it meets the enemy. Both share the distance in proportion to their
+// speeds.
 static int stepsToMeet(const Unit& unit, const Unit& enemy) {
     const int distance = std::abs(enemy.CurrentField - unit.CurrentField);
     const int speed = unit.Values.Movement;
     const int closingSpeed = speed + enemy.Values.Movement;
     if (closingSpeed == 0) return 0;
-    const float tieBreak = unit.IsAttacker() ? 0.01f : -0.01f;  // an exact half goes to the attacker
+    // If the meeting point is exactly between two fields, the attacker gets the one ahead.
+    const float tieBreak = unit.IsAttacker() ? 0.01f : -0.01f;
     const float share = float(speed) / float(closingSpeed) * float(distance) + tieBreak;
     if (canHit(unit, enemy)) return int(std::ceil(std::max(0.f, share - float(smallerReach(unit, enemy)) * 0.5f)));
     return closingSpeed < distance ? speed : int(std::nearbyint(share));

@@ -3,15 +3,16 @@
 
 namespace SFL::Clashes {
 
-// Settles where units that walk towards each other stop, and then plays all commands of a turn out.
+// Decides where units stop that walk towards each other. Then it carries out all commands of a turn.
 class ClashCommandExecutor {
 public:
-    // One command for each unit, in the order of ClashState::AllUnits: a defender must see the settled targets of the
-    // attackers of its lane.
+    // Expects one command for each unit, in the order of ClashState::AllUnits. Where a defender stops depends on where
+    // the attackers of its lane stop, so theirs come first.
     void SetCommands(UnitCommands commands);
     void Tick(float seconds);
     void FinishCommands();
-    void HaltFinishedUnits();  // for their looks, when no new turn has followed
+    // Stops the walking animation of units whose command has ended while no new turn has begun.
+    void HaltFinishedUnits();
     bool IsBusy() const;
 
 private:

@@ -3,8 +3,8 @@
 
 namespace SFL::Clashes {
 
-// Slows a side's mana refill for every lane that defending units hold uncontested. It checks after each turn; since the
-// usual rules let no unit defend, it finds none in an ordinary fight.
+// Slows the refill of a side's mana for every lane on which the castle has a defending unit and the other side has
+// none. It checks this after each turn. With the usual rules no unit defends, so an ordinary fight is not affected.
 class ManaRegenerationMalusManager {
 public:
     ManaRegenerationMalusManager(const ClashState& state, Countdown& roundTimer, Countdown& regenerationTimer,

@@ -9,7 +9,7 @@ namespace SFL::Clashes {
 IUnitAttackTarget* AttackUnitCommandRule::FindMostSuitableTarget(const Unit& unit, ClashState& state) {
     const UnitCreationData& values = unit.Values;
     Unit* best = nullptr;
-    std::pair<int, float> bestRank;  // the lowest wins, and among equals the first
+    std::pair<int, float> bestRank;  // distance, then health; the lowest rank wins, and the first of equal ones
     for (Unit* enemy : unit.GetLane().EnemiesOf(unit)) {
         const int ahead = (enemy->CurrentField - unit.CurrentField) * unit.Direction();
         if (ahead < 0 || ahead > values.Reach || !enemy->CanBeAttackedBy(values.AttackTypes)) continue;
@@ -45,7 +45,7 @@ std::unique_ptr<UnitCommand> DecrementAttackCooldownCommandRule::CreateCommand(U
     return std::make_unique<AttackUnitCommand>(_turnTime, unit, *target, _state.Blows);
 }
 
-// Only a defender is also blocked by an enemy in its own field.
+// An enemy in the next field blocks every unit. An enemy in the same field blocks only a defender.
 bool MoveUnitCommandRule::CanExecuteFor(const Unit& unit) const {
     return std::ranges::none_of(unit.GetLane().EnemiesOf(unit), [&](const Unit* enemy) {
         const int ahead = (enemy->CurrentField - unit.CurrentField) * unit.Direction();

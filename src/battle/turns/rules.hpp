@@ -1,10 +1,11 @@
 #pragma once
-// The rules that decide what a unit does in a turn. Of those that hold for it, the one with the highest priority wins.
+// The rules that decide what a unit does in a turn. Several rules can apply to it; the one with the highest priority
+// wins.
 #include "commands.hpp"
 
 namespace SFL::Clashes {
 
-// A condition, and the command that follows from it.
+// A condition, and the command that a unit gets if it holds.
 class UnitCommandRule {
 public:
     UnitCommandRule(int priority, ClashState& state, const ConfigService& config)
@@ -21,19 +22,20 @@ protected:
     float _turnTime;
 };
 
-// Attacks when its cooldown is over and a target is within reach.
+// Attacks if the cooldown is over and a target is within reach.
 class AttackUnitCommandRule : public UnitCommandRule {
 public:
     AttackUnitCommandRule(ClashState& state, const ConfigService& config) : UnitCommandRule(10000, state, config) {}
     bool CanExecuteFor(const Unit& unit) const override;
     std::unique_ptr<UnitCommand> CreateCommand(Unit& unit) const override;
 
-    // The nearest unit ahead and within reach, else the building if that is, else none. Among equally near units an
-    // attacker takes the one with the least health, and a defender the one with the highest full health.
+    // Returns the nearest enemy unit ahead and within reach, else the enemy's building if that is within reach, else
+    // null. Among equally near units, an attacker takes the one with the least health, and a defender the one with the
+    // highest full health.
     static IUnitAttackTarget* FindMostSuitableTarget(const Unit& unit, ClashState& state);
 };
 
-// Waits out its cooldown, unless its best target has changed: that one is attacked at once.
+// Waits until the cooldown is over. If the best target has changed, it attacks that one at once.
 class DecrementAttackCooldownCommandRule : public UnitCommandRule {
 public:
     DecrementAttackCooldownCommandRule(ClashState& state, const ConfigService& config)
@@ -42,7 +44,7 @@ public:
     std::unique_ptr<UnitCommand> CreateCommand(Unit& unit) const override;
 };
 
-// Walks on, unless an enemy of its own layer stands in the way.
+// Moves on, unless an enemy of the same layer (ground or air) is in the way.
 class MoveUnitCommandRule : public UnitCommandRule {
 public:
     MoveUnitCommandRule(ClashState& state, const ConfigService& config) : UnitCommandRule(10, state, config) {}
@@ -50,7 +52,7 @@ public:
     std::unique_ptr<UnitCommand> CreateCommand(Unit& unit) const override;
 };
 
-// Holds for every unit.
+// Does nothing. This rule applies to every unit.
 class IdleUnitCommandRule : public UnitCommandRule {
 public:
     IdleUnitCommandRule(ClashState& state, const ConfigService& config) : UnitCommandRule(1, state, config) {}
@@ -58,9 +60,9 @@ public:
     std::unique_ptr<UnitCommand> CreateCommand(Unit& unit) const override;
 };
 
-// The following four take no part in a turn unless they are added to the unit manager.
+// The following four rules are not used unless they are added to the unit manager.
 
-// A defender at the camp's end of the lane drains the player, a number of times.
+// A defender at the camp's end of the lane drains the player. It does so a limited number of times.
 class DrainManaCommandRule : public UnitCommandRule {
 public:
     DrainManaCommandRule(ClashState& state, const ConfigService& config) : UnitCommandRule(501, state, config) {}
@@ -68,7 +70,7 @@ public:
     std::unique_ptr<UnitCommand> CreateCommand(Unit& unit) const override;
 };
 
-// After its last drain it explodes.
+// After its last drain the unit explodes.
 class DieAndDrainManaCommandRule : public UnitCommandRule {
 public:
     DieAndDrainManaCommandRule(ClashState& state, const ConfigService& config) : UnitCommandRule(500, state, config) {}
@@ -76,7 +78,7 @@ public:
     std::unique_ptr<UnitCommand> CreateCommand(Unit& unit) const override;
 };
 
-// Between two drains it waits.
+// Waits between two drains.
 class DecrementDrainCooldownCommandRule : public UnitCommandRule {
 public:
     DecrementDrainCooldownCommandRule(ClashState& state, const ConfigService& config)
@@ -85,7 +87,7 @@ public:
     std::unique_ptr<UnitCommand> CreateCommand(Unit& unit) const override;
 };
 
-// A defender that has reached the defence line stays there.
+// A defender stays at the defence line once it has reached it.
 class DefendUnitCommandRule : public UnitCommandRule {
 public:
     DefendUnitCommandRule(ClashState& state, const ConfigService& config);

@@ -20,14 +20,15 @@ void ClashUnitManager::AddRule(std::unique_ptr<UnitCommandRule> rule) {
 }
 
 void ClashUnitManager::runTurn() {
-    _executor.FinishCommands();  // or a unit that has all but arrived would keep its old field
+    _executor.FinishCommands();  // updates the field of units whose move ends in this very step
     for (Unit* unit : _state.AllUnits())
         if (unit->Health() <= 0) unit->Kill();
 
     UnitCommands commands;
     for (Unit* unit : _state.AllUnits()) {
         const auto holds = [&](const auto& rule) { return rule->CanExecuteFor(*unit); };
-        commands.push_back((*std::ranges::find_if(_rules, holds))->CreateCommand(*unit));  // idling always holds
+        // IdleUnitCommandRule always applies.
+        commands.push_back((*std::ranges::find_if(_rules, holds))->CreateCommand(*unit));
     }
     _executor.SetCommands(std::move(commands));
 }

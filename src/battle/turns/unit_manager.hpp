@@ -4,7 +4,7 @@
 
 namespace SFL::Clashes {
 
-// Runs a turn whenever the round timer expires: it clears the dead, and gives every other unit one command.
+// Starts a turn whenever the round timer expires: it removes dead units, and gives every other unit one command.
 class ClashUnitManager {
 public:
     ClashUnitManager(ClashState& state, ClashCommandExecutor& executor, Countdown& roundTimer,
@@ -18,7 +18,7 @@ private:
 
     ClashState& _state;
     ClashCommandExecutor& _executor;
-    std::vector<std::unique_ptr<UnitCommandRule>> _rules;  // the highest priority first
+    std::vector<std::unique_ptr<UnitCommandRule>> _rules;  // sorted by priority, highest first
     engine::Subscription _turns;
 };
 

@@ -65,7 +65,7 @@ glm::vec2 Lane::GetTargetPositionForField(const Unit& unit, int targetField) con
                                                            {0, 0.2f, 0.4f, 0.6f, 0.8f, 1},
                                                            {0, 0.17f, 0.34f, 0.5f, 0.67f, 0.84f, 1}};
     int neighbours = 0;
-    int newerNeighbours = 0;  // they stand to its left
+    int newerNeighbours = 0;  // units that were spawned later stand further to the left
     for (const Unit* other : UnitsOf(unit.Allegiance)) {
         if (other == &unit || other->Values.MovementType != unit.Values.MovementType) continue;
         if (!isNearField(*other, targetField)) continue;

@@ -16,29 +16,29 @@ struct Field {
     glm::vec2 Center() const { return {(Left + Right) / 2, (Bottom + Top) / 2}; }
 };
 
-// A lane's number and where it lies. No rule depends on the rectangle: it only places the units for the eye.
+// The number of a lane and its place. The rectangle only matters for where units are shown, not for the rules.
 struct LaneLayout {
     int Id = 0;
     Field Area;
 };
 
-// The units of one side of a lane. A new one takes the place that was freed last. Ties in targets, moves and ratings
-// follow this order.
+// The units of one side of a lane. A new unit takes the place that was freed last. Where units are equal in all that a
+// rule compares, the first in this order wins.
 class UnitSet {
 public:
     const std::vector<Unit*>& InOrder() const { return _units; }
     void Add(Unit& unit);
-    bool Remove(const Unit& unit);  // false if it is not among them
+    bool Remove(const Unit& unit);  // returns false if the unit is not in the set
 
 private:
     void collect();
 
-    std::vector<Unit*> _places;  // none in a freed one
+    std::vector<Unit*> _places;  // null for a freed place
     std::vector<std::size_t> _freed;
     std::vector<Unit*> _units;
 };
 
-// A strip of equal fields, numbered from the camp to the castle. It spawns and owns the units that walk on it.
+// A row of equal fields, numbered from the camp to the castle. The lane spawns and owns the units on it.
 class Lane {
 public:
     Lane(const LaneLayout& layout, const ConfigService& config);
@@ -55,7 +55,8 @@ public:
     const std::vector<Unit*>& DefenderUnits() const { return UnitsOf(UnitAllegiance::DEFENDER); }
     const std::vector<Unit*>& EnemiesOf(const Unit& unit) const;
 
-    // Where the unit stands in that field: spread across the lane with those of its side and layer that are near.
+    // The point in the field where the unit stands. Units that are near, of the same side and layer, are spread across
+    // the lane.
     glm::vec2 GetTargetPositionForField(const Unit& unit, int targetField) const;
 
     Unit& SpawnUnit(const Card& card, UnitAllegiance side);
@@ -63,7 +64,7 @@ public:
 
     const int Id;
     engine::Event<Unit> OnUnitSpawned;
-    engine::Event<Unit> OnUnitDestroyed;  // while it is still among the lane's units
+    engine::Event<Unit> OnUnitDestroyed;  // raised while the unit is still on the lane
 
 private:
     struct Side {

@@ -25,7 +25,8 @@ void Unit::DepleteHealth(float damage, Unit*) {
 
 int Unit::NumberOfAttackEffects() const { return std::max(int(Template->UnitData->AttackEffects.size()), 1); }
 
-// Equal fractions would not add up exactly, and leave a crumb of health where the target should fall.
+// The damage is split into whole numbers, because a sum of equal fractions can be slightly too low. The target would
+// survive.
 float Unit::partOf(float damage, int effect) const {
     const int last = NumberOfAttackEffects() - 1;
     const float part = std::floor(damage / float(last + 1));

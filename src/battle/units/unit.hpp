@@ -24,12 +24,14 @@ public:
     virtual float MaxHealth() const = 0;
     virtual int GetCurrentFieldPosition() const = 0;
     virtual bool CanBeAttackedBy(const AttackTypes& attackTypes) const = 0;
-    virtual void DepleteHealth(float damage, Unit* attacker) = 0;        // the attacker may be none
-    virtual float DamageOf(const Unit& attacker, int effect) const = 0;  // what that part of an attack deals to it
-    virtual const Unit* AsUnit() const { return nullptr; }               // none for a building
+    virtual void DepleteHealth(float damage, Unit* attacker) = 0;  // the attacker can be null
+    // The damage that one effect of the attacker's attack deals to this target.
+    virtual float DamageOf(const Unit& attacker, int effect) const = 0;
+    virtual const Unit* AsUnit() const { return nullptr; }  // null for a building
 };
 
-// A unit on a lane. It stays in memory as long as its battle, also after it was killed, so others may point to it.
+// A unit on a lane. It is kept in memory until the battle is destroyed, even after its death, so pointers to it stay
+// valid.
 class Unit final : public IUnitAttackTarget {
 public:
     Unit(Card card, UnitAllegiance allegiance, Lane& lane, int spawnID);
@@ -37,32 +39,35 @@ public:
     const std::string& Id() const { return Template->UnitData->Id; }
     Lane& GetLane() const { return _lane; }
     bool IsAttacker() const { return Allegiance == UnitAllegiance::ATTACKER; }
-    int Direction() const { return IsAttacker() ? 1 : -1; }  // in fields
+    int Direction() const { return IsAttacker() ? 1 : -1; }  // 1 if it walks towards higher fields, -1 otherwise
     bool IsKilled() const { return _isKilled; }
 
     float Health() const override { return _health; }
     float MaxHealth() const override { return Values.MaxHitpoints; }
     int GetCurrentFieldPosition() const override { return CurrentField; }
     bool CanBeAttackedBy(const AttackTypes& attackTypes) const override;
-    void DepleteHealth(float damage, Unit* attacker) override;  // without health it lies there until the next turn
+    // A unit whose health is used up stays on the lane until the next turn.
+    void DepleteHealth(float damage, Unit* attacker) override;
     float DamageOf(const Unit& attacker, int effect) const override { return attacker.UnitDamage(effect); }
     const Unit* AsUnit() const override { return this; }
 
-    // The damage of one of the effects of an attack: a whole number, and the last one takes the rest.
+    // An attack deals its damage in one part for each effect. The parts are whole numbers; the last one includes the
+    // remainder.
     int NumberOfAttackEffects() const;
     float UnitDamage(int effect) const { return partOf(Values.UnitDamage, effect); }
     float CastleDamage(int effect) const { return partOf(Values.CastleDamage, effect); }
 
-    int GetTargetField() const;  // where a move would end: never nearer to the building than its reach needs
+    // The field where a move would end; it stops where the enemy's building is within reach.
+    int GetTargetField() const;
     void Kill();
 
     const Card Template;
     const UnitCreationData& Values;
     const UnitAllegiance Allegiance;
-    const int SpawnID;  // counts the units of one side of one lane
+    const int SpawnID;  // unique among the units of its side and lane; counts up
 
-    int CurrentField = -1;  // changes when a move ends
-    int TargetField = -1;   // what its command asked for, before the moves were settled
+    int CurrentField = -1;  // changes when a move is over
+    int TargetField = -1;   // the field that its command asked for; the unit may stop earlier because of others
     int CurrentCooldown = 0;
     int CurrentDrainCooldown = 0;
     int NumberOfDrainsPerformed = 0;
@@ -70,11 +75,11 @@ public:
     const UnitCommand* CurrentCommand = nullptr;
     const IUnitAttackTarget* LastTarget = nullptr;
 
-    // What its look follows.
-    glm::vec2 Position{};        // in the units of its lane's rectangle; changes with every step of a move
-    Observable<bool> IsRunning;  // stays true from one move to the next
+    // What the views of the unit read.
+    glm::vec2 Position{};        // position on the ground, in metres; changes with every step of a move
+    Observable<bool> IsRunning;  // stays true between two moves
     mutable engine::Event<IUnitAttackTarget> AttackStarted;
-    mutable engine::Event<float> HealthChanged;  // Kill raises it too, with 0, unless the health is 0 already
+    mutable engine::Event<float> HealthChanged;  // Kill raises it too, with 0, unless the health is already 0
     mutable engine::Event<> ManaDrained;
     mutable engine::Event<Unit> UnitDestroyed;
 

@@ -16,7 +16,7 @@ Card CreateCard(const UnitData& kind, int level, const ConfigService& config) {
     return std::make_shared<UnitTemplate>(UnitTemplate{&kind, config.GetUnitCreationData(kind.Id, level)});
 }
 
-// The last level of the card itself, in the best deck slot.
+// The highest level that the card can reach, plus the highest bonus of a deck slot.
 static int highestLevelOf(const std::string& id, const ConfigService& config) {
     const UnitCollectionDataConfig& collection = config.Config().unitCollectionDataConfig;
     int slotBonus = 0;

@@ -16,23 +16,24 @@ namespace SFL::Clashes {
 // The attacker is the player, with the siege camp at field 0. The defender is the AI, with the castle.
 BOOST_DEFINE_ENUM_CLASS(UnitAllegiance, ATTACKER, DEFENDER)
 
-// When one part of an attack lands. An attack deals its damage in as many parts as it has effects.
+// The timing of one effect of an attack. An attack deals its damage in one part for each effect.
 struct AttackEffectTiming {
-    float Delay = 0;            // seconds from the unit's AttackTime until the effect leaves
-    float FlightTime = 0;       // seconds until it lands at full reach; a nearer target is hit sooner
-    bool IsProjectile = false;  // it flies to its target, and ends when that is gone
+    float Delay = 0;            // seconds from the unit's AttackTime until the effect starts
+    float FlightTime = 0;       // seconds from its start until it hits a target at full reach; less for a nearer target
+    bool IsProjectile = false;  // a projectile is lost as soon as its target dies
     DESCRIBE(AttackEffectTiming, (Delay, FlightTime, IsProjectile))
 };
 
-// A kind of unit: its pictures, texts and timing. Its fighting values stand in the configuration, under its Id.
+// A kind of unit: its pictures, texts and timing. Its strength and other values for the fight are in the configuration,
+// under its Id.
 struct UnitData {
     enum class AttackType { Melee, Ranged };
     BOOST_DESCRIBE_NESTED_ENUM(AttackType, Melee, Ranged)
 
     std::string Id;  // stored in decks and on the server: never rename one
     engine::AssetName<engine::Sprite> Image;
-    engine::AssetName<engine::Model> Model;  // with its clips, for cards and menus
-    engine::Template<engine::Node> Prefab;   // its look in a fight
+    engine::AssetName<engine::Model> Model;  // with animations, for cards and menus
+    engine::Template<engine::Node> Prefab;   // the unit as it is shown in a fight
     AttackType UnitAttackType = AttackType::Melee;
     std::string FlavourTextLocalizationKey;
     std::string UnitNameTextLocalizationKey;
@@ -52,23 +53,23 @@ public:
     DESCRIBE(UnitSettings, (Units))
 };
 
-// A card, and the blueprint of the unit that it spawns: a kind with its values at one level.
+// A card: a kind of unit with its values at one level. Playing the card spawns such a unit.
 struct UnitTemplate {
-    const Clashes::UnitData* UnitData = nullptr;  // none if the id was unknown; a battle leaves such a card out
+    const Clashes::UnitData* UnitData = nullptr;  // null if the id is unknown; such a card is left out of a battle
     ::UnitCreationData UnitCreationData;
 };
 
-// Cards are compared by identity: two of the same kind and level are two cards. An empty slot holds none.
+// Cards are compared by address: two cards of the same kind and level are different. Null stands for an empty slot.
 using Card = std::shared_ptr<const UnitTemplate>;
 using Cards = std::vector<Card>;
 
-std::string IdOf(const Card& card);  // "NULL" for none
+std::string IdOf(const Card& card);  // "NULL" for a null card
 
-// The kind must outlive the card. Throws if the configuration lacks its id.
+// The card keeps a pointer to the kind. Throws if the configuration lacks the kind's id.
 Card CreateCard(const UnitData& kind, int level, const ConfigService& config);
 
-// For cards that come from outside, such as another player's deck. An unknown id is logged and gives none; a level that
-// no player can reach is logged and replaced by the nearest reachable one.
+// For cards that come from outside, such as those of another player's deck. If the id is unknown, it logs an error and
+// returns null. If no player can reach the level, it logs an error and uses the nearest possible level.
 Card CreateCheckedCard(const UnitSettings& units, const std::string& id, int level, const ConfigService& config);
 
 }

@@ -103,7 +103,7 @@ void BuiltTownViewModel::SetTownData(TownData& town) {
 void BuiltTownViewModel::showTexts() {
     const float percent = *_townData->TradeBonusFromOtherTowns * 100;
     _townLevelText->SetText(std::to_string(*_townData->Level));
-    // Std::lrint rounds an exact half to the even number.
+    // Rounding with std::lrint takes an exact half to the even number.
     _combinedTradeBonus->SetText("+" + std::to_string(std::lrint(percent)) + "%");
 }
 
