@@ -6,7 +6,7 @@ using namespace testing;
 
 class CastleAI : public BattleTest {
 protected:
-    // The castle holds cards of these costs, each of its own kind, and has one more in its deck.
+    // Gives the castle one card for each of these costs, each of a different kind, and leaves one more in its deck.
     void Open(const std::vector<int>& costs, int mana, int unlocked) {
         _numbers.clashCardHandConfigs._startCards = int(costs.size());
         _parameters.AiDrawType = DrawType::RIGGED;
@@ -38,9 +38,9 @@ protected:
 };
 
 TEST_F(CastleAI, WeighsUnitsByCostLevelAndWhatTheyCounter) {
-    Put(ATTACKER, 10, {.Mana = 3, .Level = 2});     // 3.72, and a semi counter of its own kind: * 0.868
-    Put(DEFENDER, 30, {.Moves = Air, .Mana = 2});   // a direct counter
-    Put(DEFENDER, 30, {.Hits = {Air}, .Mana = 0});  // 0.5, and no counter: * 0.34
+    Put(ATTACKER, 10, {.Mana = 3, .Level = 2});    // strength 3.72; as a semi counter of its own kind it counts * 0.868
+    Put(DEFENDER, 30, {.Moves = Air, .Mana = 2});  // the castle's direct counter to the player's unit
+    Put(DEFENDER, 30, {.Hits = {Air}, .Mana = 0});  // strength 0.5; as it counters nothing, it counts * 0.34
     EXPECT_NEAR(Rating(0).StrengthDifference, 3.72 - 2.5, 1e-5);
     EXPECT_NEAR(Rating(0).ChangeNecessity, 3.72 * 0.868 - 2 - 0.17, 1e-5);
 }
@@ -64,7 +64,8 @@ TEST_F(CastleAI, RatesItsResourceOptions) {
         std::vector<int> Hand;
         int Mana, Unlocked;
         int EnemyCost;
-        std::vector<float> Values;  // nothing, conserve, use, discard, preserve, draw
+        // Of the options: play nothing, conserve mana, use mana, discard, preserve cards, draw.
+        std::vector<float> Values;
     } cases[] = {{{}, 2, 3, 0, {0.05f, 0, -1, -1, 0, 4}},
                  {{}, 0, 3, 5, {0.05f, 0, -1, -1, 4.34f, -1}},
                  {{5, 4}, 1, 3, 0, {0.05f, 3.25f, -1, 0, 0, -1.5f}},

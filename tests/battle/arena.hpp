@@ -9,7 +9,7 @@ using namespace SFL::Communication;
 
 constexpr float StepSeconds = 1 / 60.f;
 
-// The numbers and the times of the blows, without the units' looks. A test may change both.
+// The configuration and the units' attack times, without what the units look like. A test may change both.
 struct BattleData {
     explicit BattleData(Balance balance = Balance::Frozen) : Config(balance) {
         const auto seconds = [](const engine::Json* number) { return number ? std::stof(number->Text) : 0; };
@@ -27,7 +27,7 @@ struct BattleData {
         }
     }
 
-    // Every unit gets one effect, which lands in the step after its attack begins.
+    // Gives every unit a single effect, which hits in the step after its attack begins.
     void MakeBlowsInstant() {
         for (UnitData& kind : Units.Units) {
             kind.AttackTime = 0;
@@ -55,7 +55,7 @@ struct BattleData {
     UnitSettings Units;
 };
 
-// What the game keeps around a battle. Change it, then open the battle.
+// Everything that a battle needs. Change its members first, then call Open.
 struct Arena {
     explicit Arena(const ConfigService& config) : Config(config) { engine::SetVerbose(false); }
 
@@ -64,7 +64,7 @@ struct Arena {
         return Fight.emplace(BattleSetup{Config, Parameters, RiggedAI, Observer, Pause, Attacker, Defender, seed});
     }
 
-    // Lets only the round timer run, until it expires; then plays that turn out.
+    // Starts the next turn, and plays it to its end. Only the round timer runs meanwhile.
     void PlayTurn() {
         Fight->RoundTimer.Restart();
         Fight->Step(Config.ClashTurnTime());

@@ -23,7 +23,7 @@ struct Soldier {
     std::vector<AttackEffectTiming> Effects = {{}};
 };
 
-// A battle on the shipped configuration. An error in the log that the test has not asked for fails it.
+// Tests a battle that uses the frozen configuration. A test fails if it leaves an error in the log.
 class BattleTest : public testing::Test {
 protected:
     ~BattleTest() override { EXPECT_EQ(NewLog(), ""); }
@@ -47,7 +47,7 @@ protected:
         return std::make_shared<UnitTemplate>(UnitTemplate{&kind, values});
     }
 
-    // A card for each letter, which is its id.
+    // Creates one card for each letter, with the letter as its id.
     Cards Lettered(std::string_view ids) {
         Cards cards;
         for (const char id : ids) cards.push_back(CardOf({.Id = {id}}));

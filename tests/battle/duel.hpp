@@ -1,10 +1,10 @@
 #pragma once
 #include "arena.hpp"
 
-// How a scripted player chooses. The first two look once a second and play the dearest card that they can pay.
+// How a scripted player chooses a lane. Except for DoNothing, it plays the dearest card that it can pay, once a second.
 enum class Tactic { RandomLane, WeakestLane, DoNothing };
 
-// Plays the attacker's side.
+// Plays the attacker's side of a battle by a tactic.
 class ScriptedAttacker {
 public:
     ScriptedAttacker(Battle& battle, Tactic tactic, std::uint64_t seed)
@@ -39,7 +39,7 @@ private:
     int _steps = 0;
 };
 
-// The parameters of a fight against another player.
+// Prepares a fight against another player.
 inline void PrepareMatch(Arena& arena, Cards attack, Cards defence) {
     GlobalFightParameters& fight = arena.Parameters;
     fight.DefenderManaUnlocked = arena.Config.ClashStartManacrystal();
@@ -50,7 +50,8 @@ inline void PrepareMatch(Arena& arena, Cards attack, Cards defence) {
     arena.Defender.DefendingDeck = std::move(defence);
 }
 
-// A lesson or an enemy town as the configuration describes it, against the start deck or its own at that level.
+// Prepares a scripted fight, such as a lesson or an enemy town, as the configuration describes it. As the script says,
+// the player gets the start deck or the script's own cards, at the given level.
 inline void PrepareScriptedFight(Arena& arena, const BattleData& data, RiggedFightType kind, int playerLevel) {
     const ClashRiggedFightConfig& script = data.Config.GetRiggedFightConfig(kind);
     GlobalFightParameters& fight = arena.Parameters;
@@ -83,7 +84,7 @@ struct Outcome {
     bool operator==(const Outcome&) const = default;
 };
 
-// The game's clock ends nothing, so a fight needs a limit of its own.
+// Plays a fight to its end, or until `maxSeconds` have passed. The game itself has no such limit.
 inline Outcome PlayFight(Arena& arena, Tactic tactic, std::uint64_t seed, float maxSeconds = 400) {
     Battle& battle = arena.Open(seed);
     ScriptedAttacker player(battle, tactic, seed);

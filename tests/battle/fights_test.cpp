@@ -128,7 +128,7 @@ TEST_F(Fights, APauseHoldsEveryTimerAndActsOnlyInARunningFight) {
     EXPECT_TRUE(std::ranges::none_of(Fight().AllTimers(), &Countdown::IsRunning));
     Fight().Start();
     _arena.Pause(true);
-    ASSERT_TRUE(Fight().PlayCard(0, 0));  // as in a lesson
+    ASSERT_TRUE(Fight().PlayCard(0, 0));  // lessons pause the fight while the player plays a card
     Pass(5);
     EXPECT_EQ(Fight().GameTimer.GetTime(), 120);
     EXPECT_EQ(Fight().Attacker.ManaPool.GetCurrentMana(), 1);
@@ -150,7 +150,7 @@ TEST_F(Fights, TheObserverFollowsAFightAndForgetsIt) {
     EXPECT_EQ(seen.UnlockedMana, 5);
     EXPECT_EQ(seen.CardsInDeck, 0);
     Pass(100);
-    EXPECT_TRUE(Fight().IsRunning());  // the clock ends nothing
+    EXPECT_TRUE(Fight().IsRunning());  // the fight goes on when its game time is over
     _arena.Fight.reset();
     EXPECT_EQ(_journal.Read(), "in started dealt out");
     EXPECT_EQ(seen.FightTimePercentile, 1);
@@ -177,7 +177,7 @@ TEST_F(Fights, BadInputIsLoggedAndChangesNothing) {
     EXPECT_EQ(Letters(battle.Attacker.CardHand.GetCollection()), "AB---");
     EXPECT_EQ(battle.Attacker.ManaPool.GetCurrentMana(), 2);
     battle.Start();
-    Pass(20);  // against a castle with an empty deck
+    Pass(20);  // the castle's deck is empty
     EXPECT_THAT(battle.State.AllUnits(), IsEmpty());
 }
 

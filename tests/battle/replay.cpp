@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    // The castle's deck deals in order, so that its first cards become the hand.
+    // The cards of the castle's hand come first in the deck. As the deck deals in order, they are drawn at the start.
     Battle& open() {
         if (!_scenario.ai) return _arena.Open();
         const ReplayCastle& castle = *_scenario.ai;
@@ -123,7 +123,7 @@ private:
     }
 
     void number(int value) { _out.Number(std::int64_t(value)); }
-    void number(float value) { _out.Number(value == 0 ? 0.f : value); }  // never "-0"
+    void number(float value) { _out.Number(value == 0 ? 0.f : value); }  // turns -0 into 0
     void write(const char* name, auto value) {
         _out.Name(name);
         number(value);

@@ -10,7 +10,7 @@ protected:
         return _arena.Open().Defender.ManaPool;
     }
 
-    // F is filled, f filling, e empty and . locked.
+    // Shows each crystal as a letter: F filled, f filling, e empty, . locked.
     static std::string Crystals(const ManaPoolViewModel& pool) {
         std::string states;
         for (const ManaGearModel& crystal : pool.ManaCrystals()) states += "?.eFf"[int(crystal.State())];
@@ -84,7 +84,7 @@ TEST_F(Sides, APartialRefillMovesToTheLowestEmptyCrystal) {
     pool.DrainCrystals(1);
     EXPECT_EQ(Crystals(pool), "FFFFFF....");
     pool.UnlockMana();
-    EXPECT_EQ(Crystals(pool), "FFFFFFF...");  // it comes back full
+    EXPECT_EQ(Crystals(pool), "FFFFFFF...");  // the crystal was filled before it was locked, and still is
 }
 
 TEST_F(Sides, APriceMarksTheCrystalsThatItTakesOrLacks) {

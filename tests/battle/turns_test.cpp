@@ -57,8 +57,8 @@ TEST_F(Turn, TargetsAreTheNearestAheadThenTheWeakestOrTheMightiest) {
         return AttackUnitCommandRule::FindMostSuitableTarget(unit, Fight().State);
     };
     const Unit& archer = Put(ATTACKER, 37, {.Reach = 3});
-    Put(DEFENDER, 36);                  // behind it
-    Put(DEFENDER, 38, {.Moves = Air});  // out of its layer
+    Put(DEFENDER, 36);                  // behind the archer
+    Put(DEFENDER, 38, {.Moves = Air});  // the archer cannot hit air units
     Put(DEFENDER, 38, {.Health = 0});
     EXPECT_EQ(targetOf(archer), &Fight().Defender);
     const Unit& far = Put(DEFENDER, 40, {.Health = 1});
@@ -107,7 +107,8 @@ TEST_F(Turn, NeighboursOfOneLayerSpreadAcrossTheLane) {
     EXPECT_NEAR(shareOf(Put(ATTACKER, 12)), 0.3, 1e-4);
     EXPECT_NEAR(shareOf(first), 0.7, 1e-4);
     for (int more = 0; more < 6; ++more) Put(ATTACKER, 10);
-    EXPECT_NEAR(shareOf(first), 0, 1e-4);  // the eighth takes the first place again
+    // There are places for seven units side by side; the eighth unit starts over with the first place.
+    EXPECT_NEAR(shareOf(first), 0, 1e-4);
 }
 
 TEST_F(Turn, AMarchIsSmoothAndNeverJumpsBackWhateverTheFrames) {

@@ -72,7 +72,7 @@ TEST(Collection, TheLayoutWithoutSlotsKeepsItsCardsAndGainsWhatItLacks) {
     EXPECT_EQ(game.Military.Cards()[1]->CardID, "SmallAxe");
     EXPECT_TRUE(game.Military.IsCardUnlocked("SmallAxe"));
     EXPECT_EQ(slotLevels(game), "11000000");
-    EXPECT_EQ(game.Military.GetOffenseDeck().MandatoryCards[1], "SteamAxe");  // the gap is closed
+    EXPECT_EQ(game.Military.GetOffenseDeck().MandatoryCards[1], "SteamAxe");  // the empty position was removed
 }
 
 TEST(Collection, AShortDeckIsFilledWithinTheLimitOfEachKind) {
@@ -82,7 +82,7 @@ TEST(Collection, AShortDeckIsFilledWithinTheLimitOfEachKind) {
     } cases[] = {
         {R"(["A","B"])", {"A", "A", "C"}, {"A", "B", "C"}},
         {R"(["A","A","B"])", {"A", "A", "B", "A"}, {"A", "A", "B", "B"}},
-        {R"(["A","A"])", {"A", "A", "A", "B"}, {"A", "A"}},  // no id is left
+        {R"(["A","A"])", {"A", "A", "A", "B"}, {"A", "A"}},  // the row has no other id to fill the position
     };
     for (const auto& [stored, start, expected] : cases) {
         KingdomSetting setting = withCollection(std::string(R"({"OffenseDeck":{"MandatoryCards":)") + stored + "}}");
@@ -109,7 +109,8 @@ TEST(Collection, AnUnknownCardIsKeptAndUploadedWithoutLevels) {
 
     const std::string upload = engine::StringSerializationAPI::Serialize(game.Military.CreateDefense());
     EXPECT_THAT(upload, HasSubstr(R"([{"Id":"Flak","Level":4},{"Id":"Ghost","Level":0},{"Id":"Flak","Level":3},)"));
-    EXPECT_THAT(upload, HasSubstr(R"({"Id":"Flak","Level":3}])"));  // the ninth position has no slot
+    // The ninth position has no slot, so it gets no bonus level.
+    EXPECT_THAT(upload, HasSubstr(R"({"Id":"Flak","Level":3}])"));
     EXPECT_THAT(upload, HasSubstr(R"("$version":"OpponentDeckData_v1")"));
 }
 
@@ -184,7 +185,7 @@ TEST(Units, TheHighestValuesAreThoseOfTheTopLevel) {
     TestMilitary game;
     const auto& highest = game.Get<UnitMaxUpgradeValuesService>();
     EXPECT_EQ(highest.MaxLevel, 8);
-    EXPECT_FLOAT_EQ(highest.DmgTroops, 1568);  // the steam hammer's 800, and 12 % of it for each level
+    EXPECT_FLOAT_EQ(highest.DmgTroops, 1568);  // the steam hammer's 800, plus 12 % for each level
     EXPECT_FLOAT_EQ(highest.DmgCastle, 888);
     EXPECT_FLOAT_EQ(highest.Healthpoints, 6664);
     EXPECT_EQ(highest.Range, 17);

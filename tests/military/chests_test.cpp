@@ -71,7 +71,7 @@ TEST(Chests, OnlyAsManyTimersRunAsTheVipLevelAllows) {
 
     TestMilitary later({.Saved = game.Save(), .Time = engine::DateTime(2030, 5, 2)});
     later.Pass(0);
-    EXPECT_EQ(inventory(later), "1N 2T 1U");  // one a frame, the earliest first
+    EXPECT_EQ(inventory(later), "1N 2T 1U");  // only one timer ends in a frame, the earliest first
     later.Pass(0);
     EXPECT_EQ(inventory(later), "1N 2U 1U");
 }
@@ -98,7 +98,7 @@ TEST(Chests, OpeningEarlyCostsByTheTimeLeft) {
     game.Pass(1);
     EXPECT_EQ(game.Chests.KeysToUnlockChest(*chest), 1);
 
-    game.Pass(1170);  // ten and a half minutes are left
+    game.Pass(1170);  // 10.5 minutes are left
     EXPECT_EQ(game.Chests.QuickUnlockingCosts(*chest), 378);
     game.Diamonds = 378.9;
     EXPECT_FALSE(game.Chests.CanQuickUnlock(*chest));
@@ -113,7 +113,7 @@ TEST(Chests, EachKindHoldsItsNumberOfRewardsAndExperienceLast) {
         double Experience;
     } kinds[] = {{"chest1", 2, 1440}, {"chest2", 3, 1728}, {"chest3", 4, 2160}};
     TestMilitary game;
-    game.Get<ProductionBonusService>().GrantBonus();  // which does nothing for chests
+    game.Get<ProductionBonusService>().GrantBonus();  // this bonus does not affect chests
     for (const int factor : {1, 2}) {
         for (const auto& [id, count, experience] : kinds) {
             game.Experience = 0;
@@ -158,7 +158,7 @@ TEST(Chests, AFaultyRowPaysNothingAndKeepsTheChest) {
 }
 
 TEST(Chests, TheFirstRowWinsOneRollMoreThanItsWeight) {
-    const std::vector<ClashChestRewardConfig> table(2);  // of 10 each
+    const std::vector<ClashChestRewardConfig> table(2);  // two rows, each with a weight of 10
     for (const auto& [roll, row] : {std::pair{0, 0}, {10, 0}, {11, 1}, {20, 1}})
         EXPECT_EQ(&ChooseReward(table, roll), &table[row]) << roll;
 }

@@ -8,7 +8,7 @@
 #include "shell/conditions/setup.hpp"
 #include "shop/test_shop.hpp"
 
-// A started kingdom with its shop and the rules of its military: the start deck, no experience and no chest.
+// A kingdom with its shop and military after the start of a new game: the start deck, no experience and no chests.
 class TestMilitary : public TestShop {
 public:
     explicit TestMilitary(const KingdomSetting& setting = {}) : TestShop(withMilitary(setting)) {}
@@ -21,7 +21,8 @@ public:
     MilitaryCardData& Card(const std::string& id) { return *Collection.FindCard(id); }
 
 private:
-    // The units name the templates that show them in a fight. Loading the real ones replaces these.
+    // Adds empty templates for the units' looks in a fight, because the units refer to them. A test can replace them by
+    // the real ones.
     static void addEmptyUnitLooks(engine::Design& design, Balance balance) {
         const engine::Json file = engine::Json::Parse(SettingsText(balance, "units.json"));
         std::string looks;

@@ -32,7 +32,7 @@ void RewardCardViewControl::Show(glm::vec2 from, glm::vec2 to) {
 
 void RewardCardViewControl::Turn() {
     if (std::exchange(_isTurned, true)) return;
-    if (_isExciting) Owner().SetIndex(0);  // its rays lie behind its neighbours
+    if (_isExciting) Owner().SetIndex(0);  // draws the card behind its neighbours, so that its rays do not cover them
     _motion->PlayClip(_isExciting ? *_excitingTurn : *_turn);
     OnIsTurned();
 }
@@ -123,7 +123,7 @@ void ChestOpeningControl::ChestClicked() {
         case Step::Opening:
             _chestOpeningAnimation->FinishOpening();
             break;
-        case Step::Dealing:  // a tap that was meant to burst the chest must not end the show
+        case Step::Dealing:  // when the chest bursts during a tap, that tap must not close the popup
         case Step::Turning:
             if (RewardCardViewControl* card = firstCoveredCard()) card->Turn();
             break;
@@ -157,7 +157,8 @@ engine::Routine ChestOpeningControl::deal() {
     _blurOutScreen->SetActive(true);
 }
 
-// Without one for this number, the next larger one serves; cards beyond the largest lie upon the first ones.
+// Returns the smallest layout with enough places. If there are more cards than the largest layout has places, several
+// cards share a place.
 const ChestOpeningControl::CardPosition& ChestOpeningControl::layout() const {
     const auto hasRoom = [&](const CardPosition& places) { return places.Number >= std::ssize(_rewards); };
     const auto found = std::ranges::find_if(_cardPositions, hasRoom);

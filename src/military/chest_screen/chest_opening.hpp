@@ -1,5 +1,6 @@
 #pragma once
-// The show of a chest that is opened. Its rewards are granted already, so leaving at any moment loses nothing.
+// The animation that shows how a chest is opened. The rewards are granted before it starts, so nothing is lost if the
+// player leaves it early.
 #include "engine/motion/timeline.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/sound/sound_source.hpp"
@@ -17,14 +18,14 @@ struct FightRewardData;
 
 namespace SFL::Inventory {
 
-// One reward: it flies face down from the chest to its place, and a tap turns it.
+// The card of one reward. It flies face down from the chest to its place, and turns over at a tap.
 class RewardCardViewControl : public engine::Component {
 public:
     void Construct(const RewardLooks& looks, engine::Tweens& tweens);
 
     void Init(const ChestOpeningReward& reward);
     void Show(glm::vec2 from, glm::vec2 to);
-    void Turn();  // only once
+    void Turn();  // a second call does nothing
     bool IsTurned() const { return _isTurned; }
 
     engine::Event<> OnIsTurned;
@@ -48,14 +49,14 @@ private:
               _nameText, _normalColor, _excitingColor, _excitingFrame, Turn, OnIsTurned))
 };
 
-// Lets the chest of its node swell under bells while the screen darkens, and then burst.
+// The animation of the chest: it swells to the sound of bells while the screen darkens, and then bursts.
 class ChestOpeningAnimation : public engine::Component {
 public:
     void Construct(ISoundService& sounds, engine::Tweens& tweens);
 
     void StartOpening(float timeBeforeOpen, const std::string& chestId);
-    void FinishOpening();  // before its time
-    void StopSwelling();   // its timer, its sounds and its sparks
+    void FinishOpening();  // bursts the chest at once
+    void StopSwelling();   // ends the timer, the sounds and the particles of the swelling
     void ZoomIn() { zoom(zoomInValue, _darkForegroundDarkColor, zoomInTime, _zoomInCurve, _zoomInFocusingCurve); }
     void ZoomOut() {
         zoom(zoomOutValue, _darkForegroundBrightColor, zoomOutTime, _zoomOutCurve, _zoomOutFocusingCurve);
@@ -64,7 +65,8 @@ public:
     engine::Event<> OnOpening, OnOpen;
 
 private:
-    // What is switched on for one kind of chest while it swells, and once it is open.
+    // The effects for one kind of chest: the nodes that are shown while it swells, and those that are shown when it is
+    // open.
     struct ParticleData {
         std::string ChestId;
         std::vector<engine::Ref<engine::Node>> OnOpening, OnOpen;
@@ -87,7 +89,7 @@ private:
 
     ISoundService* _sounds = nullptr;
     engine::Tweens* _tweens = nullptr;
-    ParticleData _currentParticleData;  // empty for a kind without effects
+    ParticleData _currentParticleData;  // empty if this kind of chest has no effects
     bool _isSwelling = false;
     engine::RoutineHandle _finishing;
     engine::Tween _scaling, _shading;
@@ -98,7 +100,8 @@ private:
               _explosionOnOpenSound, _pebblesOpeningSound, _particles, OnOpening, OnOpen))
 };
 
-// Leads through the show, a step with each tap: the chest swells, it bursts, each card turns, and the show closes.
+// The popup in which a chest is opened. Each tap does the next step: the chest swells, it bursts, each card turns over,
+// the popup closes.
 class ChestOpeningControl : public PopupViewModel {
 public:
     enum class Step { Closed, Opening, Dealing, Turning, Done };
@@ -109,11 +112,11 @@ public:
     Step CurrentStep() const;
 
 private:
-    // Where so many cards lie, seen from their anchor.
+    // The places for a number of cards, relative to their anchor.
     struct CardPosition {
         int Number = 0;
         std::vector<glm::vec2> Positions;
-        float Scale = 1;  // of the anchor
+        float Scale = 1;  // scale of the anchor
         DESCRIBE(CardPosition, (Number, Positions, Scale))
     };
     void OnFrame(float seconds) override { _timeSinceLastClick += seconds; }
@@ -127,8 +130,8 @@ private:
     engine::Ref<ChestOpeningAnimation> _chestOpeningAnimation;
     engine::Template<RewardCardViewControl> _rewardCardViewControlPrefab;
     engine::Ref<engine::Node> _cardsAnchor;
-    engine::Ref<engine::Node> _blurOutScreen;  // comes when all cards are dealt
-    std::vector<CardPosition> _cardPositions;  // by ascending number
+    engine::Ref<engine::Node> _blurOutScreen;  // shown when all cards are dealt
+    std::vector<CardPosition> _cardPositions;  // ascending by number
     float _dealDelay = 0.1f;
     float _clickDelay = 0.35f;
 
@@ -144,7 +147,7 @@ private:
              PopupViewModel)
 };
 
-// Tells a player who waits what the next tap does.
+// Tells the player what the next tap does, if they have not tapped for a while.
 class TapChestText : public engine::Component {
     void OnFrame(float seconds) override;
 

@@ -59,7 +59,7 @@ void OpenChestNowPopup::OnFrame(float) {
     else StartOutAnimation();
 }
 
-// No key is needed once the time is over, even if the chest has not changed its state yet.
+// The service asks for no keys when the time is over, even if the chest is still marked as UNLOCKING.
 bool OpenChestNowPopup::isTimerRunning() const { return _inventory->KeysToUnlockChest(*_chest) > 0; }
 
 OpenChestNowPopup::Payment OpenChestNowPopup::payWith(OpenChestNowButton& button) {

@@ -1,5 +1,5 @@
 #pragma once
-// The two offers of the chest inventory: to end a timer at once, and one more slot.
+// The popups of the chest inventory: one sells the rest of a chest's timer, the other an additional slot.
 #include "chest_tile.hpp"
 #include "shell/views/popups.hpp"
 
@@ -8,18 +8,18 @@ class HardCurrencyService;
 class InventoryService;
 class NavigationService;
 
-// One of the two ways to pay for a timer. It shows its price, in another colour while the player cannot pay it.
+// A button that ends a chest's timer for keys or diamonds. Its price has another colour while the player cannot pay it.
 class OpenChestNowButton : public engine::Component {
 public:
     void Init(double costs);
     virtual bool IsAvailable() const = 0;
-    virtual bool Pay() = 0;  // all or nothing
+    virtual bool Pay() = 0;  // returns false, and takes nothing, if the player has too little
 
 protected:
     virtual std::string priceText() const = 0;
 
     double _costs = 0;
-    int spriteCode = 0;  // of the icon in the text
+    int spriteCode = 0;  // index of the icon that is shown in the text
 
 private:
     void OnFrame(float) override { showAvailability(); }
@@ -30,7 +30,7 @@ private:
     DESCRIBE(OpenChestNowButton, (_text, _available, _notAvailable, spriteCode))
 };
 
-// With keys. Each payment counts as one of the day's uses.
+// Pays with keys. Each payment counts as one of the player's daily uses.
 class OpenChestNowKeyButton : public OpenChestNowButton {
 public:
     OpenChestNowKeyButton() { spriteCode = 33; }
@@ -46,7 +46,7 @@ private:
     DESCRIBE(OpenChestNowKeyButton, (), OpenChestNowButton)
 };
 
-// With diamonds, of which the player needs more than the price.
+// Pays with diamonds. The player needs more diamonds than the price.
 class OpenChestNowDiamondButton : public OpenChestNowButton {
 public:
     OpenChestNowDiamondButton() { spriteCode = 2; }
@@ -61,7 +61,7 @@ private:
     DESCRIBE(OpenChestNowDiamondButton, (), OpenChestNowButton)
 };
 
-// Offers to end a chest's timer at the prices of the moment in which it opens. It closes when the timer ends by itself.
+// Sells the rest of a chest's timer. The prices are set when the popup opens. It closes when the timer ends.
 class OpenChestNowPopup : public PopupViewModel {
 public:
     struct ConstructionData {
@@ -74,7 +74,7 @@ public:
     void OnKeyButtonClick();
     void OnDiamondButtonClick();
 
-    // A payment is told after it was taken. OnCancel tells that the player declines.
+    // Raised after a payment was taken, or if the player could not pay. OnCancel is raised if the player declines.
     engine::Event<> OnKeyPayment, OnKeyPaymentInsufficient, OnDiamondPayment, OnDiamondPaymentInsufficient;
 
 private:
@@ -86,7 +86,8 @@ private:
 
     engine::Ref<OpenChestNowKeyButton> _openChestNowKeyButton;
     engine::Ref<OpenChestNowDiamondButton> _openChestNowDiamondButton;
-    engine::Ref<Localize> _title, _openChestNowText;  // the text takes the keys as {0} and the diamonds as {1}
+    // _openChestNowText has the price in keys as {0} and in diamonds as {1}.
+    engine::Ref<Localize> _title, _openChestNowText;
     engine::Ref<engine::Image> _picture;
     engine::Ref<SFL::Inventory::InventoryItemTextView> _timeLeft;
     SFL::Inventory::Chest _chest;
@@ -99,11 +100,11 @@ private:
              PopupViewModel)
 };
 
-// Asks whether to buy a slot for one more chest.
+// Asks the player whether to buy an additional slot.
 class UnlockSlotNowPopup : public PopupViewModel {
 public:
     struct ConstructionData {
-        engine::Callback<> SubmitAction;  // takes the price
+        engine::Callback<> SubmitAction;  // takes the diamonds
         engine::Callback<> CancelAction = {};
         int Costs = 0;
     };

@@ -28,7 +28,7 @@ void InventoryItemTextView::Construct(const IClashInventoryService& inventory, c
     _clock = &clock;
 }
 
-// A minute that has begun counts, so that it never reads 0 while time is left.
+// Rounds minutes up, so that the text does not show 0 while time is left.
 void InventoryItemTextView::Show(const InventoryItem& chest) {
     if (chest.Is(UNLOCKED)) return;
     const bool isRunning = chest.Is(UNLOCKING);
@@ -109,14 +109,14 @@ void InventoryItemView::offerToOpenNow() {
 void InventoryItemView::open() {
     if (_blockables->IsBlockableIDBlocked(GlobalBlockableID::OpenChest)) return;
 
-    // This view gets the next chest as soon as its own has left the inventory.
+    // A copy, because this view gets the next chest as soon as the current one has left the inventory.
     const Chest chest = _chest;
     const Clashes::FightRewardData& look = *_look;
     const std::vector<ChestOpeningReward> rewards = _inventory->RollItemsAndAddReward(chest);
     if (rewards.empty()) return;
     const float seconds = _inventory->GetOpeningTime(*chest, rewards);
 
-    // In the queue, so that what the rewards set off waits until it is over.
+    // The popup goes through the queue. Popups that the rewards cause wait until it is closed.
     ChestOpeningControl& show = _popups->Show(_chestOpening);
     show.Init(rewards, look, seconds);
     show.StartInAnimation();

@@ -1,5 +1,5 @@
 #pragma once
-// A chest in its slot of the inventory.
+// The view of a chest in its slot of the inventory.
 #include "engine/core/world.hpp"
 #include "engine/ui/button.hpp"
 #include "military/chests/chest_data.hpp"
@@ -21,7 +21,7 @@ namespace SFL::Inventory {
 class ChestOpeningControl;
 class IClashInventoryService;
 
-// A part of a chest's tile or popup. Its owner shows it the chest in every frame, for times and prices run.
+// A part of a chest's tile or popup. Show is called in every frame, because times and prices change constantly.
 class InventoryItemPart : public engine::Component {
 public:
     virtual void Show(const InventoryItem& chest) = 0;
@@ -38,7 +38,7 @@ class InventoryItemButton : public InventoryItemPart {
     DESCRIBE(InventoryItemButton, (_locked, _unlocking, _unlocked), InventoryItemPart)
 };
 
-// Shows some nodes until the chest can be opened, and another one from then on.
+// Shows one set of nodes until the chest can be opened, and another node after that.
 class InventoryItemLockView : public InventoryItemPart {
     void Show(const InventoryItem& chest) override;
 
@@ -47,7 +47,8 @@ class InventoryItemLockView : public InventoryItemPart {
     DESCRIBE(InventoryItemLockView, (_locked, _unlocked), InventoryItemPart)
 };
 
-// The time that a chest takes, or has left. Its text gets all the hours as {0} and the minutes as {1}.
+// Shows how long the chest's timer takes, or how much time is left. The text has the hours as {0} and the minutes as
+// {1}.
 class InventoryItemTextView : public InventoryItemPart {
 public:
     void Construct(const IClashInventoryService& inventory, const TimeSyncService& clock);
@@ -62,7 +63,7 @@ private:
     DESCRIBE(InventoryItemTextView, (_text, _label, _lockedColor, _unlockingColor), InventoryItemPart)
 };
 
-// The diamonds that would end a running timer.
+// Shows how many diamonds it costs to end the running timer.
 class InventoryOpenChestNowText : public InventoryItemPart {
 public:
     void Construct(const IClashInventoryService& inventory) { _inventory = &inventory; }
@@ -76,16 +77,16 @@ private:
     DESCRIBE(InventoryOpenChestNowText, (_text, _textColorAffordable, _textColorNotAffordable), InventoryItemPart)
 };
 
-// Shows a chest in the look of its kind, and lets a tap do what its state allows.
+// Shows a chest. A tap does what its state allows: it starts the timer, sells the rest of it, or opens the chest.
 class InventoryItemView : public engine::Component {
 public:
     void Construct(IClashInventoryService& inventory, const Clashes::FightRewardDatabase& looks,
                    BlockableService& blockables, PopupHandler& popups, CommonPopups& advisor);
 
-    void SetChest(const Chest& chest);  // throws for a kind without a look
+    void SetChest(const Chest& chest);  // throws if the FightRewardDatabase lacks the chest's kind
     void Tap();
 
-    engine::Event<> OnChestChanged, OnTimerStarted, OnUnlocked;  // for its motions and sounds
+    engine::Event<> OnChestChanged, OnTimerStarted, OnUnlocked;  // for animations and sounds
 
 private:
     void OnStart() override { markAsSeen(); }

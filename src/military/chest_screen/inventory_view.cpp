@@ -50,7 +50,7 @@ void InventoryView::showSlots() {
     const int usable = _inventory->GetNumberOfUseableSlots();
     while (std::ssize(_slots) <= usable) _slots.push_back(&_slotPrefab.Create(*_slotParent));
 
-    // A chest that cannot be shown must not hide the others.
+    // If one chest cannot be shown, the others must still appear.
     for (int index = 0; index < usable; ++index) {
         const InventoryItemSlot slot{index, _inventory->Data().ChestInSlot(index), UNLOCKED};
         engine::Guard(typeid(*this), [&] { _slots[index]->SetSlot(slot); });

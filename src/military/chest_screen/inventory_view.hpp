@@ -1,5 +1,5 @@
 #pragma once
-// The tab with the player's chests.
+// The tab of the military screen that shows the player's chests.
 #include "chest_tile.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 
@@ -8,22 +8,22 @@ class UnlockSlotNowPopup;
 
 namespace SFL::Inventory {
 
-// A place in the inventory: empty, with a chest, or still to be bought.
+// A slot of the inventory. It is empty, or has a chest, or must be bought first.
 struct InventoryItemSlot {
     enum class State { LOCKED, UNLOCKED };
 
-    int Id = 0;  // its index
+    int Id = 0;  // index of the slot
     Chest InventoryItem;
     State SlotState = State::UNLOCKED;
 };
 
-// Shows one slot.
+// The view of one slot.
 class InventoryItemSlotView : public engine::Component {
 public:
     void SetSlot(const InventoryItemSlot& slot);
     const InventoryItemSlot& Slot() const { return _slot; }
 
-    engine::Event<> OnBought;  // raised by the inventory, for the slot's motion and sound
+    engine::Event<> OnBought;  // raised by InventoryView, for animations and sounds
 
 private:
     engine::Ref<engine::Node> _unlocked, _locked;
@@ -32,7 +32,7 @@ private:
     DESCRIBE(InventoryItemSlotView, (_unlocked, _locked, _chestView, OnBought))
 };
 
-// Tells where a slot is: "ChestSlot0", "ChestSlot1" and so on.
+// Publishes the screen position of a slot, as "ChestSlot0", "ChestSlot1" and so on.
 class InventorySlotPositionSetter : public ScreenPositionSetter {
 public:
     std::string Key() const override { return KeyOf(ScreenPositionKey::ChestSlot) + std::to_string(_id); }
@@ -45,7 +45,7 @@ private:
     DESCRIBE(InventorySlotPositionSetter, (_slot), ScreenPositionSetter)
 };
 
-// Shows the price of the next slot and offers it, or leads to the shop.
+// Shows the price of the next slot. A tap asks whether to buy it, or opens the shop if the player has too few diamonds.
 class InventorySlotLockedView : public engine::Component {
 public:
     void Construct(IClashInventoryService& inventory, const NavigationService& navigation, PopupHandler& popups);
@@ -65,7 +65,7 @@ private:
     DESCRIBE(InventorySlotLockedView, (_costsText, _textColorAffordable, _textColorNotAffordable, _popup, ButtonClick))
 };
 
-// Keeps a view for each slot of the inventory, and a last one for the slot that can be bought.
+// Shows one view for each slot of the inventory, and another one for the next slot that can be bought.
 class InventoryView : public engine::Component {
 public:
     void Construct(IClashInventoryService& inventory) { _inventory = &inventory; }

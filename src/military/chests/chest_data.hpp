@@ -9,7 +9,7 @@ namespace SFL::Inventory {
 // A chest that the player has won. Its times are in UTC.
 class InventoryItem {
 public:
-    enum class State { NEW, LOCKED, UNLOCKING, UNLOCKED };  // NEW: not yet seen in the inventory
+    enum class State { NEW, LOCKED, UNLOCKING, UNLOCKED };  // NEW: the player has not seen it in the inventory yet
     BOOST_DESCRIBE_NESTED_ENUM(State, NEW, LOCKED, UNLOCKING, UNLOCKED)
 
     explicit InventoryItem(std::string chestId = "") : _chestId(std::move(chestId)) {}
@@ -22,7 +22,7 @@ public:
     engine::DateTime UnlockTimestamp() const { return _unlockTimestamp; }
     void StartTimer(engine::DateTime now, engine::TimeSpan duration);
 
-    // Fixed contents, which take the place of drawn ones.
+    // Fixed contents of this chest. Empty: they are drawn at random.
     std::vector<ClashChestRewardConfig>& OverrideRewards() { return _overrideRewards; }
 
 private:
@@ -33,21 +33,23 @@ private:
     DESCRIBE(InventoryItem, (_chestId, _state, _unlockStartedTimestamp, _unlockTimestamp, _overrideRewards))
 };
 
-// A view may keep a chest after it has left the inventory.
+// Shared, because a view may still need a chest that has left the inventory.
 using Chest = std::shared_ptr<InventoryItem>;
 
-// The player's chests in the order of their slots, the slots that he has bought, and the chest that found no slot.
+// The player's chests in the order of their slots, the number of slots that were bought, and the floating chest, for
+// which there was no slot.
 class ClashInventoryData {
 public:
     Observable<int>& NumberOfUnlockedSlots() { return _numberOfUnlockedSlots; }
     Observable<std::vector<Chest>>& InventoryItems() { return _inventoryItems; }
-    Chest ChestInSlot(int index) const;  // none if it is empty
+    Chest ChestInSlot(int index) const;  // null if the slot is empty
 
     const Observable<Chest>& FloatingItem() const { return _floatingItem; }
     engine::DateTime StartFloatingTime() const { return _startFloatingTime; }
     void SetFloatingItem(Chest chest, engine::DateTime now);
 
-    // A won chest until the player takes or leaves it. If the game ends before that, the next start adds it.
+    // The chest of a won fight, until the player takes or declines it. If the game ends before that, it is added at the
+    // next start.
     std::string& UnclaimedChestId() { return _unclaimedChestId; }
 
 private:
@@ -60,7 +62,7 @@ private:
              (_numberOfUnlockedSlots, _inventoryItems, _floatingItem, _startFloatingTime, _unclaimedChestId))
 };
 
-// Keeps the chests in the save game.
+// Stores the chests in the save game.
 class ClashInventoryRepository : public GenericDataRepository<ClashInventoryData, SaveKey::ClashInventoryData> {
 public:
     using GenericDataRepository::GenericDataRepository;

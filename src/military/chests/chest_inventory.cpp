@@ -10,7 +10,8 @@ namespace SFL::Inventory {
 
 using enum InventoryItem::State;
 
-// Cut off toward zero. What is no number, or too large for one, cannot be paid.
+// Rounds down, and returns at least 0. A price that is infinite, too large or not a number becomes the largest int,
+// which nobody can pay.
 static int wholePrice(double price) {
     constexpr int max = std::numeric_limits<int>::max();
     return price < max ? int(std::max(price, 0.0)) : max;

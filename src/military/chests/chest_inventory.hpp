@@ -10,46 +10,51 @@ class VIPService;
 
 namespace SFL::Inventory {
 
-// The life of a chest: it takes a slot, its timer runs, it is opened. What is not allowed now does nothing.
+// The rules for chests: a chest takes a slot, its timer runs, it is opened. A call that is not allowed at the moment
+// does nothing.
 class IClashInventoryService {
 public:
     virtual ~IClashInventoryService() = default;
 
     virtual ClashInventoryData& Data() = 0;
-    engine::Event<> OnChestsChanged;  // one came or went, or changed its state
+    engine::Event<> OnChestsChanged;  // a chest was added or removed, or has changed its state
     engine::Event<> OnUseableSlotNumberChanged, OnSlotAffordableChanged;
     engine::Event<> OnNewInventoryItem, OnNewFloatingItem;
 
-    // Without an open slot the chest floats for some minutes, in place of any other, and enters a slot that is bought.
+    // Without an open slot, the chest becomes the floating chest for some minutes, and replaces the former one. It
+    // moves into the next slot that the player buys in that time.
     virtual void AddChest(const std::string& chestId) = 0;
     virtual bool CanAddChest() const = 0;
-    virtual Chest PeekFloatingItem() = 0;  // drops one whose time is over
+    virtual Chest PeekFloatingItem() = 0;  // null if there is none, or if its time is over
     virtual void StopFloatingItem() = 0;
 
     virtual int GetNumberOfUseableSlots() const = 0;
-    virtual int GetNumberOfOpenSlots() const = 0;  // negative if the configuration has taken slots away
-    virtual int InventorySlotCosts() const = 0;    // in diamonds
+    // Negative if a new configuration has fewer slots than there are chests.
+    virtual int GetNumberOfOpenSlots() const = 0;
+    virtual int InventorySlotCosts() const = 0;  // in diamonds
     virtual bool CanUnlockSlot() const = 0;
     virtual void UnlockSlot() = 0;
 
-    virtual float GetOpenDurationInMinutes(const InventoryItem& chest) const = 0;  // if its timer started now
+    // How long its timer would run if it started now.
+    virtual float GetOpenDurationInMinutes(const InventoryItem& chest) const = 0;
     virtual int NumberOfChestsThatCanBeUnlockedNow() const = 0;
     virtual bool CanStartUnlockChest(const InventoryItem& chest) const = 0;
     virtual void StartUnlockChest(InventoryItem& chest) = 0;
 
     virtual int QuickUnlockingCosts(const InventoryItem& chest) const = 0;  // in diamonds
     virtual double KeysToUnlockChest(const InventoryItem& chest) const = 0;
-    virtual bool CanQuickUnlock(const InventoryItem& chest) const = 0;  // it takes more diamonds than the price
-    virtual void QuickUnlockChest(InventoryItem& chest) = 0;            // the caller has paid
+    virtual bool CanQuickUnlock(const InventoryItem& chest) const = 0;  // the player needs more diamonds than the price
+    virtual void QuickUnlockChest(InventoryItem& chest) = 0;  // ends the timer; the caller has to take the payment
 
     virtual bool CanOpen(const InventoryItem& chest) const = 0;
-    // Takes the chest out and grants its contents. Empty if it cannot be opened; after an error nothing has changed.
+    // Removes the chest and grants its contents. Returns nothing if the chest cannot be opened. If it throws, the chest
+    // is still there.
     virtual std::vector<ChestOpeningReward> RollItemsAndAddReward(Chest chest) = 0;
     virtual float GetOpeningTime(const InventoryItem& chest, const std::vector<ChestOpeningReward>& rewards) const = 0;
-    virtual void OpenChest(Chest chest) = 0;  // only takes it out
+    virtual void OpenChest(Chest chest) = 0;  // only removes the chest, without any reward
 };
 
-// The inventory of the saved game, on the server's clock.
+// Manages the chests in the save game. All times follow the server's clock.
 class ClashInventoryService : public IClashInventoryService {
 public:
     ClashInventoryService(ClashInventoryData& data, ChestRewardService& contents, const ConfigService& config,
@@ -102,7 +107,7 @@ private:
     std::vector<engine::Subscription> _stateChanges;
 };
 
-// Ends the timers of chests on whatever screen the player is: one a frame, the earliest first.
+// Ends the timers of chests, whichever screen is open. It ends at most one timer in a frame, the earliest first.
 class ClashInventoryChecker : public engine::Hooks {
 public:
     ClashInventoryChecker(ClashInventoryData& data, const TimeSyncService& clock) : _data(data), _clock(clock) {}

@@ -32,7 +32,7 @@ std::vector<ChestOpeningReward> ChestRewardService::Roll(InventoryItem& chest) {
 }
 
 void ChestRewardService::Grant(const std::vector<ChestOpeningReward>& rewards) {
-    // The chest is gone by now, so one failure must not cost the other rewards.
+    // The chest is already removed. If one reward fails, the player must still get the others.
     for (const ChestOpeningReward& reward : rewards)
         engine::Guard(typeid(*this), [&] { _rewards.ClaimReward(reward.Kind, reward.Value); });
 }
@@ -61,7 +61,7 @@ double ChestRewardService::experienceOf(const std::string& chestId) const {
     return std::nearbyint(float(ofChest * _bonus.GetCurrentPotionExperienceModifier()));
 }
 
-// Of a row only the first amount counts.
+// If the row has several amounts, only the first one that is not 0 counts.
 ChestOpeningReward ChestRewardService::describe(const ClashChestRewardConfig& row) const {
     for (const auto& [kind, amount] : row.reward.rewards) {
         if (std::abs(amount) <= 0.01f) continue;

@@ -11,24 +11,26 @@ class IExperienceBonusService;
 
 namespace SFL::Inventory {
 
-// One reward of a chest, as its card shows it.
+// One reward of a chest, and how its card shows it.
 struct ChestOpeningReward {
     RewardType Kind = RewardType::Unset;
-    double Value = 0;    // as it is granted: Gold in seconds of production
-    std::string Amount;  // as it is written
+    double Value = 0;    // the granted amount; for Gold: in seconds of production
+    std::string Amount;  // the text on the card
     bool IsExciting = false;
 };
 
-// The first row whose weight, with those before it, reaches the roll. Rolls run from 0 to the sum of all, inclusive.
+// Returns the first row at which the sum of the weights reaches the roll. A roll is between 0 and the sum of all
+// weights, inclusive.
 const ClashChestRewardConfig& ChooseReward(const std::vector<ClashChestRewardConfig>& table, int roll);
 
-// Draws what a chest holds: its fixed or random rewards, and last its battle experience.
+// Draws the contents of a chest: its fixed or random rewards, followed by battle experience.
 class ChestRewardService {
 public:
     ChestRewardService(const ConfigService& config, RewardService& rewards,
                        const ExperienceBonus::IExperienceBonusService& bonus);
 
-    std::vector<ChestOpeningReward> Roll(InventoryItem& chest);  // grants nothing; throws for a faulty table
+    // Grants nothing; throws if the configuration of the chest is wrong.
+    std::vector<ChestOpeningReward> Roll(InventoryItem& chest);
     void Grant(const std::vector<ChestOpeningReward>& rewards);
     float GetOpeningTime(const InventoryItem& chest, const std::vector<ChestOpeningReward>& rewards) const;
 

@@ -12,7 +12,7 @@ class TimeSyncService;
 
 namespace SFL::ExperienceBonus {
 
-// Until when the potions that the player has drunk work.
+// Stores until when the effect of the player's potions lasts.
 class ExperienceBonusData {
 public:
     static constexpr auto Version = "XPDat_v1";
@@ -28,16 +28,18 @@ struct ExperienceBonusDataRepository : GenericDataRepository<ExperienceBonusData
     using GenericDataRepository::GenericDataRepository;
 };
 
-// How much more battle experience the player gets for a potion and for the advertisement's bonus. The two add up.
+// Gives the player more battle experience while a potion works, or while the bonus for watching an advertisement is
+// active. Both bonuses add up.
 class IExperienceBonusService {
 public:
     virtual ~IExperienceBonusService() = default;
 
     virtual int GetPotionDurationInMinutes() const = 0;
     virtual engine::TimeSpan TimeUntilPotionExpired() const = 0;
-    virtual bool UsePotion() = 0;  // from the inventory; its time begins when the last one's ends
+    virtual bool UsePotion() = 0;  // takes a potion from the inventory; if one still works, the times add up
 
-    virtual float GetCurrentPotionExperienceModifier() const = 0;  // the three modifiers are 1 without a bonus
+    // This and the following modifiers are 1 without a bonus.
+    virtual float GetCurrentPotionExperienceModifier() const = 0;
     virtual float GetCurrentAdExperienceModifier() const = 0;
     virtual float GetCompleteExperienceModifier() const = 0;
     virtual float GetCompleteExperienceBonus() const = 0;
@@ -47,7 +49,7 @@ public:
     bool HasAnyExperienceBonus() const { return HasAdExperienceBonus() || HasPotionExperienceBonus(); }
 };
 
-// The bonus of the saved game, on the server's clock.
+// Calculates the bonus from the save game. All times follow the server's clock.
 class ExperienceBonusService : public IExperienceBonusService {
 public:
     ExperienceBonusService(ExperienceBonusDataRepository& repository, const ConfigService& config,

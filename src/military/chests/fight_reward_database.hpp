@@ -5,7 +5,7 @@
 
 namespace SFL::Clashes {
 
-// How one kind of chest looks and what it is called.
+// The name, pictures and colours of one kind of chest.
 struct FightRewardData {
     std::string Id;
     engine::SpriteName Image, ImageUnlocked, ImageOpen;
@@ -15,7 +15,7 @@ struct FightRewardData {
     DESCRIBE(FightRewardData, (Id, Image, ImageUnlocked, ImageOpen, NameId, NameColor, BackgroundColor))
 };
 
-// The looks of all kinds of chests.
+// The FightRewardData of all kinds of chests.
 struct FightRewardDatabase : engine::Asset {
     std::vector<FightRewardData> Data;
 
@@ -23,7 +23,7 @@ struct FightRewardDatabase : engine::Asset {
         const auto found = std::ranges::find(Data, id, &FightRewardData::Id);
         return found == Data.end() ? nullptr : &*found;
     }
-    engine::SpriteName GetSprite(std::string_view id) const {  // the closed chest, or none
+    engine::SpriteName GetSprite(std::string_view id) const {  // the closed chest; empty for an unknown id
         const FightRewardData* chest = Find(id);
         return chest ? chest->Image : engine::SpriteName{};
     }

@@ -1,5 +1,5 @@
 #pragma once
-// What tutorials and unlock rules can ask about decks, cards and chests.
+// Conditions about decks, cards and chests, for tutorials and unlock rules.
 #include "military/chests/chest_data.hpp"
 #include "military/records/deck_data.hpp"
 #include "shell/conditions/condition.hpp"
@@ -15,7 +15,7 @@ namespace SFL::Inventory {
 class IClashInventoryService;
 }
 
-// A position of a deck holds a card, or that of a certain unit; or it is empty.
+// Holds while a position of a deck has a card (of a certain unit, if `_unitID` is set), or while it is empty.
 class DeckSlotFilledCondition : public Condition {
 protected:
     MilitaryDeckData* _deck = nullptr;
@@ -26,12 +26,12 @@ private:
 
     DeckCardContext _context = DeckCardContext::Mandatory;
     int _slotIndex = 0;
-    std::string _unitID;  // empty: any
+    std::string _unitID;  // empty: any unit
     bool _shouldBeFilled = true;
     DESCRIBE(DeckSlotFilledCondition, (_context, _slotIndex, _unitID, _shouldBeFilled), Condition)
 };
 
-// That of the attack deck.
+// Looks at the attack deck.
 class AttackerSlotFilledCondition : public DeckSlotFilledCondition {
 public:
     void Construct(MilitaryService& military);
@@ -40,7 +40,7 @@ private:
     DESCRIBE(AttackerSlotFilledCondition, (), DeckSlotFilledCondition)
 };
 
-// That of the stored defence deck.
+// Looks at the stored defence deck.
 class DefenderSlotFilledCondition : public DeckSlotFilledCondition {
 public:
     void Construct(DefenseDeckDataRepository& repository) { _deck = &repository.Data(); }
@@ -49,7 +49,7 @@ private:
     DESCRIBE(DefenderSlotFilledCondition, (), DeckSlotFilledCondition)
 };
 
-// Something about one card. It never holds for an id without a card.
+// Base of conditions about one card. They never hold if the player has no card with that id.
 class UnitCardCondition : public Condition {
 public:
     void Construct(MilitaryService& military) { _military = &military; }
@@ -65,7 +65,7 @@ private:
     DESCRIBE(UnitCardCondition, (_unitID), Condition)
 };
 
-// The card has reached a level, counted from 0.
+// Holds if the card has reached a level. The first level is 0.
 class UnitLevelReachedCondition : public UnitCardCondition {
     bool holdsFor(const MilitaryCardData& card) const override;
 
@@ -73,7 +73,7 @@ class UnitLevelReachedCondition : public UnitCardCondition {
     DESCRIBE(UnitLevelReachedCondition, (_levelToReach), UnitCardCondition)
 };
 
-// The card is unlocked, or still locked.
+// Holds while the card is unlocked, or while it is locked.
 class UnitUnlockedCondition : public UnitCardCondition {
     bool holdsFor(const MilitaryCardData& card) const override;
 
@@ -81,7 +81,7 @@ class UnitUnlockedCondition : public UnitCardCondition {
     DESCRIBE(UnitUnlockedCondition, (_shouldBeUnlocked), UnitCardCondition)
 };
 
-// Holds from the moment in which the player takes the chest of a fight until he leaves that fight.
+// Holds from the moment when the player takes the chest of a fight until they leave that fight.
 class ChestCollectedCondition : public Condition {
 public:
     void Construct(SFL::Communication::GlobalFightObserver& fight) { _fight = &fight; }
@@ -93,13 +93,13 @@ private:
     DESCRIBE(ChestCollectedCondition, (), Condition)
 };
 
-// Something about one slot of the chest inventory.
+// Base of conditions about one slot of the chest inventory.
 class ChestSlotCondition : public Condition {
 public:
     void Construct(SFL::Inventory::IClashInventoryService& inventory) { _inventory = &inventory; }
 
 protected:
-    virtual bool holdsFor(const SFL::Inventory::InventoryItem* chest) const = 0;  // none: the slot is empty
+    virtual bool holdsFor(const SFL::Inventory::InventoryItem* chest) const = 0;  // null: the slot is empty
 
 private:
     void Activate() override;
@@ -110,7 +110,7 @@ private:
     DESCRIBE(ChestSlotCondition, (_index), Condition)
 };
 
-// The slot holds a chest in a certain state.
+// Holds while the slot has a chest in a certain state.
 class ChestInSlotWithIDHasStateCondition : public ChestSlotCondition {
     bool holdsFor(const SFL::Inventory::InventoryItem* chest) const override { return chest && chest->Is(_state); }
 
@@ -118,7 +118,7 @@ class ChestInSlotWithIDHasStateCondition : public ChestSlotCondition {
     DESCRIBE(ChestInSlotWithIDHasStateCondition, (_state), ChestSlotCondition)
 };
 
-// The slot holds a chest, or is empty.
+// Holds while the slot has a chest, or while it is empty.
 class ChestIsInSlotWithIDCondition : public ChestSlotCondition {
     bool holdsFor(const SFL::Inventory::InventoryItem* chest) const override {
         return (chest != nullptr) == _slotShouldBeFilled;
@@ -128,7 +128,7 @@ class ChestIsInSlotWithIDCondition : public ChestSlotCondition {
     DESCRIBE(ChestIsInSlotWithIDCondition, (_slotShouldBeFilled), ChestSlotCondition)
 };
 
-// The player may fight other players.
+// Holds when fights against other players are unlocked.
 class MatchMakingActiveCondition : public Condition {
 public:
     void Construct(UnlockConditionsTemplateRepository& unlocks) { _unlocks = &unlocks; }

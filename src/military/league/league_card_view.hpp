@@ -8,7 +8,7 @@ class LeagueDesignSettings;
 
 namespace SFL::League {
 
-// A player's card that takes the frame, colours and letters of a league. A subclass says of which one.
+// Shows a player's card in the frame, colours and fonts of a league. The derived classes choose the league.
 class LeagueCardView : public engine::Component {
 public:
     void Construct(const Settings::LeagueDesignSettings& designs) { _leagueDesignSettings = &designs; }

@@ -8,13 +8,14 @@ struct MilitaryRank;
 
 namespace SFL::League {
 
-// A player's standing as the server last told it, and each value before its last change. League 0 is the highest.
+// The player's league, rank and score from the server's latest answer, and the value that each had before. League 0 is
+// the highest.
 struct LeagueData {
     static constexpr auto Version = "LeagueData_v1";
 
-    // Change them through Apply, which keeps the previous values.
+    // Only change the following values through Apply, which keeps the previous ones.
     Observable<int> CurrentPlayerLeague = 3;
-    Observable<int> CurrentPlayerRank = 0;  // from 1; 0 before the first answer
+    Observable<int> CurrentPlayerRank = 0;  // starts at 1; 0 before the first answer
     Observable<int> CurrentPlayerScore = 1200;
     Observable<bool> IsRanked = false;
 
@@ -23,7 +24,8 @@ struct LeagueData {
     int OldPlayerScore = 0;
     bool OldPlayerIsRanked = false;
 
-    // Notifies in this order: ranked, league, rank, score. Without an entry the player is only marked as not ranked.
+    // Notifies the observers of IsRanked, league, rank and score, in this order. Without an entry it only sets IsRanked
+    // to false.
     void Apply(const std::optional<MilitaryRank>& entry);
 
     DESCRIBE(LeagueData, (CurrentPlayerLeague, CurrentPlayerRank, CurrentPlayerScore, IsRanked, OldPlayerRank,

@@ -5,7 +5,8 @@ namespace SFL::League {
 
 class LeagueService;
 
-// Fetches the standing when the military screen appears, unless the player only comes back to a tab without news.
+// Fetches the league standing when the military screen appears. It does not if the player comes back to the tab with
+// troops, chests or leagues.
 class LeagueDataHandler : public engine::Component {
 public:
     void Construct(LeagueService& leagues, ViewService& views);

@@ -3,8 +3,8 @@
 
 namespace SFL::Settings {
 
-// The pictures, colours and letters of each league, from the highest one down. What is missing is logged, and reads as
-// no sprite, white or no style.
+// The pictures, colours and fonts of each league, from the highest to the lowest. If an entry is missing, an error is
+// logged, and the getters return no sprite, white, or no style.
 class LeagueDesignSettings : public engine::Asset {
 public:
     engine::SpriteName GetLeagueBandSprite(int league) const;

@@ -12,17 +12,17 @@ class GlobalFightObserver;
 
 namespace SFL::League {
 
-// Asks the server where the player stands.
+// Asks the server for the player's league, rank and score.
 class LeagueService : public engine::Object {
 public:
     LeagueService(LeagueData& standing, const ConfigService& config, MatchBackend& matches, const BackendUser& user)
         : _standing(standing), _config(config), _matches(matches), _user(user) {}
 
-    // Answers in a later frame; with none after an error or an empty list.
+    // Calls back in a later frame. The value is empty if the request failed or the server has no entry for the player.
     void GetPlayerLeagueData(engine::DeferredCallback<std::optional<MilitaryRank>> onAnswer);
-    void UpdateLeagueData();  // fetches the entry and writes it into the standing
+    void UpdateLeagueData();  // fetches the entry, and stores it in LeagueData
 
-    int GetLeagueThreshold(int league) const;  // the score that it takes; -1 for the lowest league
+    int GetLeagueThreshold(int league) const;  // the lowest score of the league; -1 for the lowest league
 
 private:
     void apply(const std::optional<MilitaryRank>& entry);
@@ -33,7 +33,7 @@ private:
     const BackendUser& _user;
 };
 
-// Fetches the standing at the start and after every fight.
+// Fetches the league standing at the start and after every fight.
 class LeagueDataUpdater : public engine::Hooks {
 public:
     LeagueDataUpdater(LeagueService& leagues, Communication::GlobalFightObserver& fight)

@@ -31,7 +31,8 @@ void ExperienceBonusExpiredChecker::Construct(const IExperienceBonusService& bon
     _notifications = &notifications;
 }
 
-// Every further potion brings the tab out anew. A correction of the clock is far smaller than that.
+// If the time left has grown by more than half a potion's time, the player has used another potion. Then the
+// notification is requested again, so that it slides in. Corrections of the clock are much smaller.
 void ExperienceBonusExpiredChecker::OnFrame(float) {
     constexpr auto type = NotificationType::ExperienceBonusNotification;
     const engine::TimeSpan before = std::exchange(_timeLeft, _bonus->TimeUntilPotionExpired());

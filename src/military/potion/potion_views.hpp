@@ -1,5 +1,6 @@
 #pragma once
-// The battle potion on the screen: its row in the shop, the question before it is drunk, and its tab while it works.
+// The views of the battle potion: its row in the shop, the question whether to use it, and the notification tab while
+// it works.
 #include "shell/texts/localize.hpp"
 #include "shell/views/popups.hpp"
 #include "toolkit/notifications/requests.hpp"
@@ -11,7 +12,7 @@ namespace SFL::ExperienceBonus {
 
 class IExperienceBonusService;
 
-// Asks whether to drink a potion.
+// Asks the player whether to use a potion.
 class PotionExperienceUsePopup : public PopupViewModel {
 public:
     void Construct(IExperienceBonusService& bonus, InventoryService& inventory, OneTimeUIAnimations& effects);
@@ -19,13 +20,13 @@ public:
 
 private:
     engine::Ref<Localize> _text;
-    std::string _textLocalizationId = "popup.potion.use.text";  // takes the whole hours as {0}
+    std::string _textLocalizationId = "popup.potion.use.text";  // has the hours that a potion works as {0}
     IExperienceBonusService* _bonus = nullptr;
     OneTimeUIAnimations* _effects = nullptr;
     DESCRIBE(PotionExperienceUsePopup, (_text, _textLocalizationId, Use), PopupViewModel)
 };
 
-// What the use button of the shop's row does.
+// Opens the PotionExperienceUsePopup for the button in the shop's row.
 class ShopPotion : public engine::Component {
 public:
     void Construct(PopupHandler& popups) { _popups = &popups; }
@@ -37,7 +38,7 @@ private:
     DESCRIBE(ShopPotion, (_popup, Offer))
 };
 
-// Keeps a tab in the notification column exactly while a potion works.
+// Shows a notification tab while a potion works.
 class ExperienceBonusExpiredChecker : public engine::Component {
 public:
     void Construct(const IExperienceBonusService& bonus, NotificationsData& notifications);
@@ -48,11 +49,11 @@ private:
     engine::Template<GameNotification> _notification;
     const IExperienceBonusService* _bonus = nullptr;
     NotificationsData* _notifications = nullptr;
-    engine::TimeSpan _timeLeft;  // in the last frame
+    engine::TimeSpan _timeLeft;  // as it was in the last frame
     DESCRIBE(ExperienceBonusExpiredChecker, (_notification))
 };
 
-// Counts the potion's time down on that tab, with all its hours.
+// Shows on the notification tab how long the potion still works, as hours:minutes:seconds.
 class ExperienceBonusNotification : public engine::Component {
 public:
     void Construct(const IExperienceBonusService& bonus) { _bonus = &bonus; }

@@ -33,7 +33,8 @@ void MilitaryCollectionDataRepository::LoadDataSpecific() {
         slots.emplace_back(config.StartSlotConfigs[slots.size()].StartSlotLevel);
 }
 
-// A missing position gets the start deck's card, or the first card of the row of which one more is allowed.
+// Fills an empty position with the card that the start deck has there. If the row already has too many of that card, it
+// takes the first card of the row that may occur once more.
 void MilitaryCollectionDataRepository::completeDeck() {
     const UnitCollectionDataConfig& config = _config.Config().unitCollectionDataConfig;
     MilitaryDeckData::Row& row = _data->OffenseDeck.MandatoryCards;

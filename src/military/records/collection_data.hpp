@@ -9,14 +9,14 @@ struct MilitaryCardData {
     static constexpr auto Version = "MilitaryCardData_v1";
 
     std::string CardID;
-    Observable<int> Level = 0;  // from 0; screens show one more
+    Observable<int> Level = 0;  // starts at 0; the screens show it plus 1
     Observable<bool> Unlocked = false;
-    Observable<bool> UnlockableOverlaySeen = false;  // he was told that he can unlock it
+    Observable<bool> UnlockableOverlaySeen = false;  // the player was told that the card can be unlocked
 
     DESCRIBE(MilitaryCardData, (CardID, Level, Unlocked, UnlockableOverlaySeen))
 };
 
-// A position of the attack deck. Its level raises the card that lies in it.
+// A position of the attack deck. Its level raises the level of the card in it.
 class UnitSlotData {
 public:
     static constexpr auto Version = "UnitSlotData_v1";
@@ -30,15 +30,16 @@ private:
     DESCRIBE(UnitSlotData, (_level))
 };
 
-// The slots of the attack deck, and how many upgrades were bought for them.
+// The slots of the attack deck, and how many upgrades the player has bought for them.
 class UnitSlotsData {
 public:
     static constexpr auto Version = "UnitSlotsData_v1";
 
-    Observable<std::map<int, int>> SlotsUpgradedAmount;  // single upgrades, by the level from which they were bought
-    std::deque<UnitSlotData> UnitSlotDatas;              // a slot stays where it is when others are added
+    // Number of upgrades of single slots, by the slot's level before the upgrade.
+    Observable<std::map<int, int>> SlotsUpgradedAmount;
+    std::deque<UnitSlotData> UnitSlotDatas;  // a deque, because pointers to slots must stay valid when others are added
 
-    Observable<int>& UpgradedAmount() { return _upgradedAmount; }  // upgrades of groups
+    Observable<int>& UpgradedAmount() { return _upgradedAmount; }  // number of upgrades of slot groups
     int GetSlotUpgradeAmount(int slotLevel) const;
     void ChangeSlotUpgradeAmount(int slotLevel, int amount);
 
@@ -47,7 +48,7 @@ private:
     DESCRIBE(UnitSlotsData, (SlotsUpgradedAmount, UnitSlotDatas, _upgradedAmount))
 };
 
-// The collection as it was saved before slots had levels.
+// The format in which the collection was saved before slots had levels.
 struct MilitaryCollectionData_v1 {
     static constexpr auto Version = "MilitaryCollectionData_v1";
 
@@ -57,7 +58,7 @@ struct MilitaryCollectionData_v1 {
     DESCRIBE(MilitaryCollectionData_v1, (CardCollection, OffenseDeck))
 };
 
-// The player's cards, his attack deck and its slots.
+// The player's cards, their attack deck and its slots.
 struct MilitaryCollectionData {
     static constexpr auto Version = "MilitaryCollectionData_v2";
     using Previous = MilitaryCollectionData_v1;
@@ -66,18 +67,20 @@ struct MilitaryCollectionData {
     explicit MilitaryCollectionData(Previous older)
         : CardCollection(std::move(older.CardCollection)), OffenseDeck(std::move(older.OffenseDeck)) {}
 
-    std::deque<MilitaryCardData> CardCollection;  // a card stays where it is when others are added
+    // A deque, because pointers to cards must stay valid when others are added.
+    std::deque<MilitaryCardData> CardCollection;
     MilitaryDeckData OffenseDeck;
     ::UnitSlotsData UnitSlotsData;
 
     MilitaryCardData* FindCard(std::string_view id);
-    void CreateCollection(const std::vector<std::string>& unitIds);  // appends a locked card for each kind without one
+    void CreateCollection(const std::vector<std::string>& unitIds);  // adds a locked card for each unit that has none
     void ResetCollection() { CardCollection.clear(); }
 
     DESCRIBE(MilitaryCollectionData, (CardCollection, OffenseDeck, UnitSlotsData))
 };
 
-// Gives a new player the start deck, and an old one the positions and slots that the configuration has gained.
+// Gives a new player the start deck. For existing players, it adds the positions and slots that are new in the
+// configuration.
 class MilitaryCollectionDataRepository
     : public GenericDataRepository<MilitaryCollectionData, SaveKey::MilitaryCollectionData> {
 public:

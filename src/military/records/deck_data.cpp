@@ -12,7 +12,8 @@ MilitaryDeckData::Row MilitaryDeckData::AllCards() const {
 void MilitaryDeckData::SetCard(const std::string& id, DeckCardContext context, int index) {
     if (index < 0) throw std::out_of_range("a deck has no position " + std::to_string(index));
     Row& row = getCards(context);
-    const std::string card = id;  // the id may lie in the row that grows
+    // A copy, because `id` may refer to an entry of the row, which is moved when the row grows.
+    const std::string card = id;
     if (index >= std::ssize(row)) row.resize(index + 1);
     if (row[index] == card) return;
     row[index] = card;

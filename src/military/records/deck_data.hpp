@@ -8,32 +8,33 @@ enum class DeckCardContext { Unset = -1, Mandatory, Additional };
 BOOST_DESCRIBE_ENUM(DeckCardContext, Unset, Mandatory, Additional)
 BOOST_DEFINE_ENUM_CLASS(DeckType, Attacker, Defender)
 
-// A deck: two rows of unit ids by position. An empty id is an empty position.
+// A deck of cards. Each row lists unit ids by position. An empty id stands for an empty position.
 struct MilitaryDeckData {
     static constexpr auto Version = "MilitaryDeckData_v1";
     using Row = std::vector<std::string>;
 
     Row MandatoryCards;
-    Row FreeCards;  // only stored: no screen shows this row
+    Row FreeCards;  // is stored, but not shown on any screen
     int AvailableFreeCardSlots = 1;
     int UnlockedFreeCardSlots = 1;
 
-    engine::Event<std::string, DeckCardContext, int> OnDeckCardChanged;  // the new id, its row and its position
+    engine::Event<std::string, DeckCardContext, int> OnDeckCardChanged;  // passes the new id, its row and its position
 
     Row AllCards() const;
     Row& getCards(DeckCardContext context) {
         return context == DeckCardContext::Additional ? FreeCards : MandatoryCards;
     }
 
-    void SetCard(const std::string& id, DeckCardContext context, int index);  // lengthens the row if need be
+    void SetCard(const std::string& id, DeckCardContext context, int index);  // makes the row longer if necessary
     void RemoveCard(DeckCardContext context, int index);
-    bool RemoveCard(DeckCardContext context, const std::string& id);  // its first position, if it has one
-    void CleanUpLists();                                              // closes the gaps
+    // Removes the first card with this id; returns false if there is none.
+    bool RemoveCard(DeckCardContext context, const std::string& id);
+    void CleanUpLists();  // removes empty positions, so that later cards move up
 
     DESCRIBE(MilitaryDeckData, (MandatoryCards, FreeCards, AvailableFreeCardSlots, UnlockedFreeCardSlots))
 };
 
-// The stored defence deck. Other players do not fight it, but a copy of the attack deck.
+// Stores the defence deck. It is not used in fights: other players fight against a copy of the attack deck.
 class DefenseDeckDataRepository : public GenericDataRepository<MilitaryDeckData, SaveKey::MilitaryDeckData> {
 public:
     DefenseDeckDataRepository(Repositories& all, const ConfigService& config)
@@ -47,12 +48,12 @@ private:
 
 struct OpponentCardData {
     std::string Id;
-    int Level = 0;  // with the bonus of its slot
+    int Level = 0;  // includes the bonus of the card's slot
 
     DESCRIBE(OpponentCardData, (Id, Level))
 };
 
-// A player's defence as the server keeps it for his opponents.
+// A player's deck as the server stores it, for fights of other players against it.
 struct OpponentDeckData {
     static constexpr auto Version = "OpponentDeckData_v1";
 

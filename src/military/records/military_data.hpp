@@ -5,14 +5,14 @@
 
 class TimeSyncService;
 
-// The player's battle profile: his experience, his league and his records.
+// The player's battle experience, league and statistics of fights.
 struct MilitaryData {
     static constexpr auto Version = "MilitaryData_v1";
 
-    Observable<double> BattleExperience;  // changed only by the BattleExperienceService
+    Observable<double> BattleExperience;  // only changed by BattleExperienceService
     SFL::League::LeagueData LeagueData;
     Observable<int> AttackerWins, DefenderWins;
-    Observable<int> LowestChestStreak;  // wins in a row that gave the lowest chest
+    Observable<int> LowestChestStreak;  // wins in a row for which the player got the lowest chest
     Observable<int> WinsWithoutDamage;
     Observable<double> MostTimeLeftOverAfterWin;                // in seconds
     Observable<engine::DateTime> LastTimeOfflineFightsChecked;  // in UTC
@@ -25,7 +25,7 @@ struct MilitaryData {
                             WinsWithoutDamage, MostTimeLeftOverAfterWin, LastTimeOfflineFightsChecked))
 };
 
-// A new player's defence reports begin at the moment in which his profile is made.
+// Stores the profile. For a new player, the report of defended fights starts at the time when the profile is created.
 class MilitaryDataRepository : public GenericDataRepository<MilitaryData, SaveKey::MilitaryData> {
 public:
     MilitaryDataRepository(Repositories& all, const TimeSyncService& clock)
@@ -37,7 +37,7 @@ private:
     const TimeSyncService& _clock;
 };
 
-// Whether a report of fights against the player's defence waits to be read. It is not saved.
+// True while the player has not read the report of fights against their defence. It is not saved.
 struct DefenseReportStatus {
     Observable<bool> UnseenOfflineFights;
 };

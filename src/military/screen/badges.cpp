@@ -24,7 +24,7 @@ void MilitaryNotification::Construct(MilitaryService& military, const KingdomDat
 
 int MilitaryNotification::count() { return newCards() + waitingChests() + (*_reports->UnseenOfflineFights ? 1 : 0); }
 
-// A card that is unlocked already is never presented, so it must not count.
+// Counts the cards that can be unlocked and were not presented yet. A card that is already unlocked is never presented.
 int MilitaryNotification::newCards() const {
     return int(std::ranges::count_if(_military->Cards(), [&](const MilitaryCardData* card) {
         if (*card->UnlockableOverlaySeen || *card->Unlocked) return false;

@@ -9,7 +9,8 @@ namespace SFL::Inventory {
 class IClashInventoryService;
 }
 
-// The badge of the military's menu entry: a card can newly be unlocked, a chest is new or ready, or a report waits.
+// The badge on the menu's entry for the military. It counts cards that can be unlocked, chests that are new or can be
+// opened, and an unread report of fights.
 class MilitaryNotification : public MenuNotification {
 public:
     void Construct(MilitaryService& military, const KingdomData& kingdom,
@@ -29,13 +30,13 @@ private:
     DESCRIBE(MilitaryNotification, (), MenuNotification)
 };
 
-// Only for the chests.
+// A badge that counts only the chests.
 class MilitaryInventoryNotification : public MilitaryNotification {
     int count() override { return waitingChests(); }
     DESCRIBE(MilitaryInventoryNotification, (), MilitaryNotification)
 };
 
-// Only for the cards.
+// A badge that counts only the cards.
 class MilitaryTroopNotification : public MilitaryNotification {
     int count() override { return newCards(); }
     DESCRIBE(MilitaryTroopNotification, (), MilitaryNotification)

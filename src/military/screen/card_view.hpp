@@ -9,14 +9,14 @@ class MilitaryService;
 struct MilitaryCardData;
 
 // The face of one of the player's cards: its unit, mana and level, and whether it is locked, unlockable or unlocked.
-// All parts but the picture may be missing. An unknown id shows a blank card.
+// Every part except the picture is optional. For an unknown id the card is blank.
 class MilitaryCardView : public engine::Component {
 public:
     void Construct(MilitaryService& military, const ConfigService& config, const KingdomData& kingdom);
 
-    void InitCard(const std::string& id);  // may be called again for another card
+    void InitCard(const std::string& id);  // can be called again to show another card
     const std::string& Id() const { return _id; }
-    MilitaryCardData* Card() const { return _card; }  // none for an unknown id
+    MilitaryCardData* Card() const { return _card; }  // null for an unknown id
 
 private:
     template <class T> using Optional = std::optional<engine::Ref<T>>;
@@ -27,7 +27,7 @@ private:
     Optional<engine::Image> _frame;
     std::map<UnitQualities, engine::SpriteName> _frames;
     Optional<engine::Label> _manaText;
-    Optional<Localize> _levelText, _unlockLevelText;  // both take the number as {0}
+    Optional<Localize> _levelText, _unlockLevelText;  // both texts have the number as {0}
     Optional<engine::Node> _cardLockedPanel, _cardUnlockablePanel;
     std::vector<engine::Ref<engine::Node>> _cardUnlockedObjects;
 

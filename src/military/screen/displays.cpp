@@ -47,7 +47,7 @@ void MilitaryOverview::Construct(MilitaryService& military, const UpgradeManager
     _chests = &chests;
 }
 
-// What is affordable changes with the income of every town.
+// Updates the texts regularly, because the Money of the towns decides which cards the player can afford.
 engine::Routine MilitaryOverview::keepUpToDate() {
     while (true) {
         showTroops();

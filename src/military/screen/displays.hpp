@@ -1,5 +1,5 @@
 #pragma once
-// What the military screen tells about the player and his stocks.
+// Labels of the military screen that show the player's name, portrait and stocks.
 #include "engine/motion/timeline.hpp"
 #include "shell/texts/localize.hpp"
 
@@ -16,7 +16,7 @@ namespace SFL::Inventory {
 class IClashInventoryService;
 }
 
-// Keeps the player's public name in its label.
+// Shows the player's public name.
 class PlayerNameDisplay : public engine::Component {
 public:
     void Construct(const PlayerAliasViewModel& alias);
@@ -29,7 +29,7 @@ private:
     DESCRIBE(PlayerNameDisplay, (_playerNameText))
 };
 
-// Keeps his portrait in its picture.
+// Shows the player's portrait.
 class PlayerPortraitDisplay : public engine::Component {
 public:
     void Construct(const PlayerAliasViewModel& alias) { _alias = &alias; }
@@ -43,7 +43,7 @@ private:
     DESCRIBE(PlayerPortraitDisplay, (_playerPortrait))
 };
 
-// Keeps the kingdom's level in its text, as {0}.
+// Shows the kingdom's level, as {0} of its text.
 class KingdomLevelDisplay : public engine::Component {
 public:
     void Construct(const KingdomData& kingdom) { _kingdom = &kingdom; }
@@ -57,7 +57,7 @@ private:
     DESCRIBE(KingdomLevelDisplay, (_kingdomLevelText))
 };
 
-// The number of a counter. With a timeline, it blinks when it changes.
+// Base of the labels that show a stock. If it has a timeline, it plays it when the number changes.
 class StockDisplay : public engine::Component {
 protected:
     virtual double amount() const = 0;
@@ -72,7 +72,7 @@ private:
     DESCRIBE(StockDisplay, (_text, _blink, _displayDigits))
 };
 
-// The Money of all built towns, from which cards are paid.
+// Shows the sum of the Money of all built towns. Cards are paid from it.
 class GlobalMoneyAmountDisplay : public StockDisplay {
 public:
     void Construct(const TownService& towns) { _towns = &towns; }
@@ -84,7 +84,7 @@ private:
     DESCRIBE(GlobalMoneyAmountDisplay, (), StockDisplay)
 };
 
-// The player's battle experience.
+// Shows the player's battle experience.
 class BattleExperienceAmountDisplay : public StockDisplay {
 public:
     void Construct(const MilitaryData& profile) { _profile = &profile; }
@@ -96,7 +96,7 @@ private:
     DESCRIBE(BattleExperienceAmountDisplay, (), StockDisplay)
 };
 
-// The player's keys.
+// Shows how many keys the player has.
 class KeyAmountDisplay : public StockDisplay {
 public:
     void Construct(InventoryService& inventory) { _inventory = &inventory; }
@@ -108,7 +108,7 @@ private:
     DESCRIBE(KeyAmountDisplay, (), StockDisplay)
 };
 
-// Says in a few words what waits behind each tile of the main tab.
+// Shows a short status on each tile of the main tab.
 class MilitaryOverview : public engine::Component {
 public:
     void Construct(MilitaryService& military, const UpgradeManager& upgrades, const MilitaryData& profile,

@@ -21,7 +21,7 @@ void MilitaryBackButton::Construct(const ViewService& views, BackActionService& 
     _backActions = &backActions;
 }
 
-// On the main tab the key is the screen's.
+// On the main tab the back key is not handled here, but by the screen itself.
 void MilitaryBackButton::OnStart() {
     if (tabs().GetActiveViewType() == ViewType::MilitaryMainView) return;
     _backKey = _backActions->Hold({this, &MilitaryBackButton::BackAction});

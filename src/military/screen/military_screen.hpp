@@ -1,5 +1,5 @@
 #pragma once
-// The frame around the tabs of the military screen.
+// The parts of the military screen that surround its tabs.
 #include "engine/ui/adjusters.hpp"
 #include "engine/ui/button.hpp"
 #include "shell/views/views.hpp"
@@ -7,7 +7,7 @@
 class ISoundService;
 class SoundDatabase;
 
-// Shows the main tab unless whoever opened the screen has chosen another one.
+// Shows the main tab, unless another one was chosen when the screen was opened.
 class MilitaryScreen : public engine::Component {
     void OnStart() override;
 
@@ -15,7 +15,7 @@ class MilitaryScreen : public engine::Component {
     DESCRIBE(MilitaryScreen, (_tabs))
 };
 
-// Lets a button open a tab. It is grey if the screen has no such tab.
+// A button that opens a tab. It is disabled if the screen lacks that tab.
 class MilitaryButton : public engine::Component {
 public:
     void Construct(const NavigationService& navigation, const ViewService& views);
@@ -32,8 +32,8 @@ private:
     DESCRIBE(MilitaryButton, (_viewType, _button))
 };
 
-// Leads back from the tab on which it sits, by its button or the back key: from the ranking to the leagues, from troops
-// and chests to the main tab, and from the main tab and the leagues out of the screen.
+// Goes back when its button or the back key is pressed: from the ranking to the leagues, from the troops and chests to
+// the main tab. From the main tab and the leagues it leaves the screen.
 class MilitaryBackButton : public engine::Component {
 public:
     void Construct(const ViewService& views, BackActionService& backActions);
@@ -61,7 +61,7 @@ private:
     DESCRIBE(MilitaryViewManager, (_defaultViewObjects, _troopsViewObjects, ShowDefaultView, ShowTroopView))
 };
 
-// Moves the slots of the deck's rows closer together on a screen that lies and is narrow.
+// Reduces the space between the slots of the deck on narrow screens in landscape format.
 class MilitaryViewContentAdjuster : public engine::OrientationStateAdjuster {
 public:
     void Construct(engine::OrientationStateChecker& screen) { _screen = &screen; }
@@ -73,7 +73,7 @@ private:
 
     engine::Ref<engine::HorizontalGroup> _mandatorySlotsContent, _additionalSlotsContent;
     int _largeSpacing = 30, _smallSpacing = 15;
-    int _width = 2, _height = 3;  // narrower than this is narrow
+    int _width = 2, _height = 3;  // the screen is narrow if its aspect ratio is below this one
     engine::OrientationStateChecker* _screen = nullptr;
     engine::Subscription _sizeChanges;
     DESCRIBE(MilitaryViewContentAdjuster,
@@ -81,7 +81,7 @@ private:
              engine::OrientationStateAdjuster)
 };
 
-// Lets clips and buttons play the military's sounds by their purpose.
+// Lets animation clips and buttons play the military's sounds by name.
 class PlaySoundFromDatabase : public engine::Component {
 public:
     void Construct(ISoundService& sounds, const SoundDatabase& clips);

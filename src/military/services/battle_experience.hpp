@@ -5,19 +5,21 @@ class ConfigService;
 class RewardForwarder;
 struct MilitaryData;
 
-// The wallet of battle experience, with which cards and deck slots are raised.
+// Adds and spends battle experience, the currency for upgrades of cards and deck slots.
 class IBattleExperienceService {
 public:
     virtual ~IBattleExperienceService() = default;
 
-    // What a fight is worth. The share of the fight's time counts only for a lost one.
+    // The experience for a fight. For a lost fight it is calculated from a share of the game time,
+    // `timePercentile`.
     virtual double CalculateExperience(bool won, float timePercentile, int referenceLeague) const = 0;
     virtual double GetBattleExperience() const = 0;
     virtual void AddBattleExperience(double amount) = 0;
-    virtual bool RequestBattleExperience(double amount) = 0;  // all or nothing
+    // Returns false, and takes nothing, if there is too little.
+    virtual bool RequestBattleExperience(double amount) = 0;
 };
 
-// Keeps the experience in the battle profile, and receives all rewards of that kind.
+// Stores the experience in MilitaryData, and receives all rewards of that kind.
 class BattleExperienceService : public IBattleExperienceService, public engine::Hooks {
 public:
     BattleExperienceService(MilitaryData& profile, const ConfigService& config, RewardForwarder& rewards)

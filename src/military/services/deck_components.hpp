@@ -6,20 +6,20 @@ class MatchBackend;
 class MilitaryService;
 class UnlockConditionsTemplateRepository;
 
-// Everything beneath its node that asks for a MilitaryDeckViewModel edits the attack deck.
+// Binds the attack deck for all components beneath its node that ask for a MilitaryDeckViewModel.
 class OffenseDeckInstaller : public engine::Installer {
     void Install(engine::Container& context) override;
     DESCRIBE(OffenseDeckInstaller, ())
 };
 
-// The same for the stored defence deck.
+// Binds the stored defence deck for all components beneath its node that ask for a MilitaryDeckViewModel.
 class DefenseDeckInstaller : public engine::Installer {
     void Install(engine::Container& context) override;
     DESCRIBE(DefenseDeckInstaller, ())
 };
 
-// Uploads the attack deck as the player's defence whenever its node is switched off, once he may fight other players.
-// After a failure the server keeps the former defence until the next time.
+// Uploads the attack deck as the player's defence whenever its node is disabled, if fights against other players are
+// unlocked. If the upload fails, the server keeps the former defence until the next upload.
 class MilitaryDeckBackendSaver : public engine::Component {
 public:
     void Construct(MatchBackend& matches, MilitaryService& military, UnlockConditionsTemplateRepository& unlocks);

@@ -4,7 +4,7 @@
 
 struct MilitaryCollectionData;
 
-// One deck as its editor changes it. Making it closes the gaps of the deck's rows.
+// Changes one deck for the deck editor. The constructor removes empty positions from the deck's rows.
 class MilitaryDeckViewModel {
 public:
     MilitaryDeckViewModel(MilitaryDeckData& deckData, ::DeckType deckType);
@@ -34,7 +34,7 @@ private:
     void remove(DeckCardContext context, const std::string& id);
 };
 
-// The player's two decks. It is made at the start, so that no fight finds a gap in them.
+// The player's two decks. It is created at the start, so that the decks have no empty positions in any fight.
 struct MilitaryDecks : engine::Hooks {
     MilitaryDecks(MilitaryCollectionData& collection, DefenseDeckDataRepository& defense);
 

@@ -6,24 +6,26 @@
 
 class KingdomData;
 
-// Answers every question about a unit card by its id. An id without a card or a kind is logged, and answered with
-// none, -1 or false; asking for the values of a unit that the configuration lacks throws.
+// Answers questions about a card by its unit id. For an unknown id, it logs an error and returns null, -1 or false. It
+// throws if the configuration lacks the values of a unit.
 class MilitaryService {
 public:
     using UnitData = SFL::Clashes::UnitData;
 
-    // Gives the collection a card of every kind.
+    // Adds missing cards to the collection, so that there is one for every unit.
     MilitaryService(MilitaryCollectionData& collection, const SFL::Clashes::UnitSettings& units,
                     const ConfigService& config, KingdomData& kingdom);
 
-    // Whether the id has a card, a kind and values. A saved or a foreign deck may name others. Logs nothing.
+    // True if the id has a card, a unit and values in the configuration. Saved decks and those of other players may
+    // have unknown ids. It logs nothing.
     bool IsKnown(std::string_view id) const;
-    std::vector<MilitaryCardData*> Cards() const;  // the known ones, in the order of the collection
+    std::vector<MilitaryCardData*> Cards() const;  // all cards with a known id, in the order of the collection
 
     MilitaryCardData* GetCardDataByID(std::string_view id) const;
     int GetLevelByID(std::string_view id) const;
     bool IsCardUnlocked(std::string_view id) const;
-    bool IsCardUnlockable(std::string_view id) const;  // the kingdom has the level, whether it is unlocked or not
+    // True if the kingdom's level is high enough, even for a card that is unlocked already.
+    bool IsCardUnlockable(std::string_view id) const;
     void SetLockStatusForID(std::string_view id, bool unlocked);
     int GetUnlockLevelByID(std::string_view id) const { return _config.GetUnitUnlockLevel(id); }
 
@@ -34,10 +36,11 @@ public:
     UnitCreationData GetUnitCreationDataByIDAndSlotIndex(std::string_view id, int slotIndex) const;
     UnitCreationData GetUnitCreationDataByIDAndLevel(std::string_view id, int level) const;
     int GetManaCostByID(std::string_view id) const { return GetUnitCreationDataByID(id).Manacost; }
-    int GetSlotLevelBonus(int slotIndex) const;  // the card levels that a slot adds; 0 where there is no slot
+    // The levels that the slot adds to its card; 0 if there is no such slot.
+    int GetSlotLevelBonus(int slotIndex) const;
 
     MilitaryDeckData& GetOffenseDeck() const { return _collection.OffenseDeck; }
-    OpponentDeckData CreateDefense() const;  // the attack deck as other players fight it
+    OpponentDeckData CreateDefense() const;  // the attack deck in the form in which other players fight against it
 
 private:
     MilitaryCollectionData& _collection;
@@ -46,7 +49,7 @@ private:
     KingdomData& _kingdom;
 };
 
-// Unlocks, at every start, the cards that all players have from the beginning.
+// At every start, unlocks the cards that all players have from the beginning.
 class CardUnlockHandler : public engine::Hooks {
 public:
     CardUnlockHandler(MilitaryService& military, const ConfigService& config) : _military(military), _config(config) {}
@@ -58,10 +61,10 @@ private:
     const ConfigService& _config;
 };
 
-// The highest values that any unit reaches at its top level.
+// The highest value of each kind that any unit reaches at its top level.
 struct UnitMaxUpgradeValuesService {
     UnitMaxUpgradeValuesService(const SFL::Clashes::UnitSettings& units, const ConfigService& config);
 
-    int MaxLevel = 0;  // of the last kind
+    int MaxLevel = 0;  // of the last unit in UnitSettings
     float DmgTroops = 0, DmgCastle = 0, Healthpoints = 0, Range = 0, Speed = 0;
 };

@@ -9,8 +9,8 @@ namespace military::services {
 
 void Register(engine::Design& design);
 
-// Records, cards, decks, chests and the league standing; none of it needs a screen. Beside the services, MilitaryData,
-// LeagueData, MilitaryCollectionData and ClashInventoryData can be asked for directly.
+// Binds the records and services for cards, decks, chests and the league, which do not need a screen. It also binds
+// MilitaryData, LeagueData, MilitaryCollectionData and ClashInventoryData themselves.
 void Bind(engine::Container& base);
 
 }

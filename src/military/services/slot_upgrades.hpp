@@ -8,17 +8,18 @@ class IBattleExperienceService;
 class UnitSlotsData;
 struct MilitaryCollectionData;
 
-// The next group of deck slots that can be raised to level 1, and its prices, unrounded.
+// The next group of deck slots that can be raised to level 1, and its prices. The prices are not rounded.
 struct SlotGroupOffer {
     int Group = 0;
-    std::vector<int> Slots = {};  // those that gain; never empty
+    std::vector<int> Slots = {};  // only the slots that gain a level; never empty
     double Diamonds = 0;
     double Experience = 0;
 };
 
 enum class SlotPurchase { Bought, NothingLeft, NotEnoughExperience, NotEnoughDiamonds };
 
-// Sells levels of the attack deck's slots: to a group for diamonds and experience, to a single one for diamonds.
+// Sells levels for the slots of the attack deck. A group costs diamonds and battle experience, a single slot only
+// diamonds.
 class SlotUpgradeService {
 public:
     static constexpr int DefaultGroupSize = 2;
@@ -26,12 +27,13 @@ public:
     SlotUpgradeService(MilitaryCollectionData& collection, const ConfigService& config, HardCurrencyService& diamonds,
                        IBattleExperienceService& experience);
 
-    // None when no slot is left. A group whose slots were all raised singly is passed over.
+    // Returns nothing if no group is left. It skips groups whose slots were all upgraded one by one.
     std::optional<SlotGroupOffer> NextGroup(int groupSize = DefaultGroupSize) const;
-    SlotPurchase CheckGroup(int groupSize = DefaultGroupSize) const;  // what BuyGroup would answer
+    // Returns what BuyGroup would return, but buys nothing.
+    SlotPurchase CheckGroup(int groupSize = DefaultGroupSize) const;
     SlotPurchase BuyGroup(int groupSize = DefaultGroupSize);
 
-    std::optional<double> SingleCosts(int slotIndex) const;  // in whole diamonds; none at the top level
+    std::optional<double> SingleCosts(int slotIndex) const;  // in whole diamonds; empty at the highest level
     SlotPurchase BuySingle(int slotIndex);
 
 private:

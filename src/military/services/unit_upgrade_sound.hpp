@@ -2,7 +2,7 @@
 #include "foundation/messaging_service.hpp"
 #include "shell/sound_service.hpp"
 
-// Plays the fanfare of a card's new level, wherever it was bought.
+// Plays a sound whenever a card gets a new level.
 class UnitUpgradeSound : public engine::Hooks {
 public:
     UnitUpgradeSound(MessagingService& messages, ISoundService& sounds, const SoundDatabase& clips)

@@ -9,7 +9,8 @@ class MessagingService;
 class MilitaryService;
 class TownService;
 
-// Unlocks cards and raises their levels, for battle experience and the Money of all towns. Prices are not rounded.
+// Unlocks cards and raises their levels. Both cost battle experience, and Money from all towns. The prices are not
+// rounded.
 class UpgradeManager {
 public:
     UpgradeManager(MilitaryService& military, IBattleExperienceService& experience, TownService& towns,
@@ -23,17 +24,19 @@ public:
     int GetUnlockLevel(std::string_view id) const;
     double GetUnlockGoldCost(std::string_view id) const;
     double GetUnlockExpCost(std::string_view id) const;
-    bool EnoughExpToUnlock(std::string_view id) const;  // both also need the kingdom's level
+    // This and EnoughMoneyToUnlock are false while the kingdom's level is too low.
+    bool EnoughExpToUnlock(std::string_view id) const;
     bool EnoughMoneyToUnlock(std::string_view id) const;
     bool CanUnlock(std::string_view id) const { return EnoughExpToUnlock(id) && EnoughMoneyToUnlock(id); }
-    bool RequestUnlock(std::string_view id);  // a card that is unlocked already is refused
+    bool RequestUnlock(std::string_view id);  // returns false if the card is already unlocked
 
     double GetLevelUpGoldCost(std::string_view id) const;
     double GetLevelUpExpCost(std::string_view id) const;
     bool EnoughExpToLevelUp(std::string_view id) const;
     bool EnoughMoneyToLevelUp(std::string_view id) const;
-    bool CanLevelUp(std::string_view id) const;      // it is unlocked and affordable, even at its top level
-    bool UpgradeAllowed(std::string_view id) const;  // it is below its top level
+    // True if the card is unlocked and the player can pay, even if it has its highest level.
+    bool CanLevelUp(std::string_view id) const;
+    bool UpgradeAllowed(std::string_view id) const;  // true if the card is below its highest level
     bool RequestLevelUp(std::string_view id);
 
     engine::Event<> OnLevelUp, OnUnlock;

@@ -1,5 +1,5 @@
 #pragma once
-// The deck as a row of slots.
+// The player's deck as a row of slots.
 #include "drag_and_drop.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "toolkit/layout/screen_positions.hpp"
@@ -13,7 +13,7 @@ namespace SFL::MilitaryView {
 
 class UpgradePreview;
 
-// Publishes the place of one of several cards or slots: its key is followed by a unit id or an index.
+// Publishes the screen position of a card or a slot. The key ends with a unit id or an index, so that each has its own.
 class CardPositionSetter : public ScreenPositionSetter {
 public:
     std::string Key() const override { return ScreenPositionSetter::Key() + Addition; }
@@ -22,14 +22,15 @@ public:
     DESCRIBE(CardPositionSetter, (), ScreenPositionSetter)
 };
 
-// One position of a row of the deck, with its card and its own level.
+// One slot of a row of the deck. It shows its card and its own level.
 class CardSlot : public engine::Component {
 public:
     void Construct(MilitaryDeckViewModel& deck, MilitaryCollectionData& collection, const MilitaryService& military,
                    DragManager& drags);
 
     void Init(int slotIndex);
-    void Drop(const std::string& id, MoveCard& moveCard);  // writes the deck at once; the card shows when it has landed
+    // Changes the deck at once; the card appears when `moveCard` has arrived.
+    void Drop(const std::string& id, MoveCard& moveCard);
 
     bool Initialized() const { return _slotData != nullptr; }
     int SlotIndex() const { return _slotIndex; }
@@ -37,12 +38,13 @@ public:
     DropCard* Card() const { return _card.Get(); }
     MilitaryDeckViewModel& DeckModel() const { return *_deckModel; }
     bool Unlocked() const { return _unlocked; }
-    bool AllowPlacement() const { return _unlocked && !_drags->IsMaxUnitNumberReached(); }  // of the dragged card
+    // True if the dragged card can be dropped here.
+    bool AllowPlacement() const { return _unlocked && !_drags->IsMaxUnitNumberReached(); }
     DeckCardContext Row() const;
     int CountInRow(const std::string& id) const;
     bool TakesCardAt(glm::vec2 pixel) const;
 
-    bool CardMoveBlocked = false;  // it ignores a dragged card
+    bool CardMoveBlocked = false;  // while true, cards cannot be dropped here
     engine::Event<> OnLevelRaised;
 
 private:
@@ -57,7 +59,7 @@ private:
     engine::Ref<engine::Node> content;
     engine::Template<DropCard> dropCardPrefab;
     engine::Ref<UpgradePreview> _upgradePreview;
-    std::vector<engine::Ref<engine::Node>> _slotLevelDisplays;  // by slot level
+    std::vector<engine::Ref<engine::Node>> _slotLevelDisplays;  // index is the level of the slot
     engine::Ref<Localize> _levelAdditionDisplay;
     engine::Ref<CardPositionSetter> _position;
 
@@ -73,7 +75,7 @@ private:
               dropCardPrefab, _upgradePreview, _slotLevelDisplays, _levelAdditionDisplay, _position, OnLevelRaised))
 };
 
-// Gives each slot its position. Positions of a stored deck beyond the last slot stay as they are.
+// Gives each slot its position in the deck. A stored deck can have more positions than there are slots; they are kept.
 class MilitaryDeckView : public engine::Component {
     void OnStart() override;
 
@@ -81,7 +83,8 @@ class MilitaryDeckView : public engine::Component {
     DESCRIBE(MilitaryDeckView, (_mandatorySlots))
 };
 
-// Lets a slot invite the dragged card, and glow green or red beneath it.
+// Animates a slot while a card is dragged: it shows that the card can be dropped there. Beneath the card it is green,
+// or red if the card is not allowed.
 class SlotAnimation : public engine::Component {
 public:
     void Construct(DragManager& drags);
@@ -92,7 +95,7 @@ private:
     DESCRIBE(SlotAnimation, (cardSlot, anim))
 };
 
-// Lets a tutorial keep cards from a slot.
+// Lets a tutorial prevent cards from being dropped on a slot.
 class MakeSlotBlockable : public engine::Component {
 public:
     void Construct(BlockableService& blockables) { _blockables = &blockables; }
@@ -107,7 +110,7 @@ private:
     DESCRIBE(MakeSlotBlockable, (_globalBlockableID, _mySlot))
 };
 
-// The same with an id for each slot.
+// A MakeSlotBlockable with a separate id for each slot.
 class MakeIndexedSlotBlockable : public MakeSlotBlockable {
 public:
     BlockableID MyBlockableID() const override {

@@ -58,7 +58,7 @@ engine::Routine MoveCard::fly(glm::vec3 destination, bool lands) {
 }
 
 void MoveCard::OnLateFrame(float seconds) {
-    constexpr float Stiffness = 14;  // a second
+    constexpr float Stiffness = 14;  // per second
     if (seconds <= 0) return;
     const float x = Owner().Local().Position.x;
     const float speed = (x - std::exchange(_lastX, x)) / seconds;
@@ -96,7 +96,7 @@ bool DragManager::IsMaxUnitNumberReached() const {
 
 bool DragManager::IsDropValid() const { return _currentSlot && _currentSlot->AllowPlacement(); }
 
-// The slot is looked up before the release is judged, so a card lands where the pointer was lifted.
+// The slot is updated before a release is handled, so that the card lands where the pointer was released.
 void DragManager::OnFrame(float) {
     if (!IsCardDragged()) return;
     const PointerState pointer = PointerState::Of(*_input, _pointerId);
@@ -174,7 +174,8 @@ void DragCard::endHold() {
     _animator->Set("isHeld", false);
 }
 
-// A card that is pressed on its face is carried by that spot; otherwise its middle comes to the pointer.
+// If the pointer is on the card's face, the card keeps its position relative to the pointer. Otherwise its middle jumps
+// to the pointer.
 glm::vec2 DragCard::grabOffset(glm::vec2 pixel) const {
     const engine::Rect& face = engine::Rect::In(_face->Owner());
     return face.Contains(face.FromPixels(pixel)) ? pixel - glm::vec2(_face->Owner().Position()) : glm::vec2(0);

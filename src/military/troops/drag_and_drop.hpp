@@ -1,5 +1,5 @@
 #pragma once
-// Carries a card from the troop list or the card wheel into a slot of the deck.
+// Dragging a card from the troop list or the card wheel into a slot of the deck.
 #include "engine/core/world.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/ui/pointers.hpp"
@@ -16,16 +16,17 @@ namespace SFL::MilitaryView {
 class CardSlot;
 class UpgradeCard;
 
-// Where the mouse or a finger is in this frame, and whether it is still down.
+// Position and state of the mouse or of a finger in the current frame.
 struct PointerState {
     enum class Stage { Held, Released, Cancelled };
     static PointerState Of(const engine::Input& input, int pointerId);
 
     Stage Now = Stage::Cancelled;
-    glm::vec2 Position{0};  // pixels
+    glm::vec2 Position{0};  // in pixels
 };
 
-// The card in the player's hand. It leans into its motion, and ends in a slot or fades on its way back.
+// The card that follows the pointer. It tilts when it moves sideways. When it is released, it flies into a slot, or
+// fades out on its way back.
 class MoveCard : public engine::Component {
 public:
     void Init(const std::string& id, glm::vec2 position);
@@ -35,7 +36,7 @@ public:
     void FadeOut();
     void DestroyCard() { Owner().Destroy(); }
 
-    engine::Event<> OnLerpFinished;  // it has arrived in its slot
+    engine::Event<> OnLerpFinished;  // raised when the card has arrived in its slot
 
 private:
     void OnLateFrame(float seconds) override;
@@ -45,29 +46,32 @@ private:
     engine::Ref<engine::Animator> _animator;
     engine::Ref<engine::Node> _tilted;
     float dropLerpTime = 0.2f;
-    float _degreesPerSpeed = 0.012f;  // of canvas units a second
+    float _degreesPerSpeed = 0.012f;  // tilt for each canvas unit per second
     float _maxDegrees = 22;
     glm::vec3 _origin{0};
     float _lastX = 0;
     DESCRIBE(MoveCard, (_face, _animator, _tilted, dropLerpTime, _degreesPerSpeed, _maxDegrees, DestroyCard))
 };
 
-// Holds the dragged card, finds the slot beneath it and decides the drop. Everything beneath its node can ask for it.
+// Manages the dragged card: finds the slot beneath it, and decides whether it can be dropped there. All components
+// beneath its node can ask for it.
 class DragManager : public engine::Installer {
 public:
     void Construct(const engine::Input& input, MessagingService& messages, const ConfigService& config);
 
     void AddSlot(CardSlot& slot);
-    // The card's middle stays `pointerOffset` pixels behind the pointer. Does nothing while a card is in hand.
+    // `pointerOffset` is the pointer's position relative to the middle of the card, in pixels. Does nothing while
+    // another card is being dragged.
     void DragCard(int pointerId, const std::string& id, glm::vec2 pointerOffset = {0, 0});
 
     bool IsCardDragged() const { return bool(_currentMoveCard); }
     CardSlot* GetCurrentSlot() const;
     int MaxCardsOfOneUnit() const;
-    bool IsMaxUnitNumberReached() const;  // counts the card that lies in the current slot, too
+    // True if the current slot's row has the dragged unit as often as allowed; the card in the slot counts as well.
+    bool IsMaxUnitNumberReached() const;
     bool IsDropValid() const;
 
-    engine::Event<> OnDragChanged;  // a card was taken, has come over another slot, or was let go
+    engine::Event<> OnDragChanged;  // raised when a drag starts, reaches another slot, or ends
     engine::Event<> OnSlotActive, OnCardPlaced, OnLimitReached;
 
 private:
@@ -77,7 +81,7 @@ private:
     void release();
     void refuse();
 
-    engine::Ref<engine::Node> Canvas;  // holds the flying cards
+    engine::Ref<engine::Node> Canvas;  // parent of the dragged cards
     engine::Template<MoveCard> moveCardPrefab;
 
     const engine::Input* _input = nullptr;
@@ -92,7 +96,8 @@ private:
     DESCRIBE(DragManager, (Canvas, moveCardPrefab, OnSlotActive, OnCardPlaced, OnLimitReached))
 };
 
-// A card that comes into the hand when it is held for a moment, or pulled across the way that it scrolls.
+// A card that can be dragged. The drag starts when the card is held for a moment, or pulled across the scroll
+// direction.
 class DragCard : public engine::Component, public engine::PressHandler, public engine::DragHandler {
 public:
     void Construct(MilitaryService& military, MessagingService& messages, DragManager& drags);
@@ -126,13 +131,14 @@ private:
     DESCRIBE(DragCard, (_face, _upgrade, _animator, _timeUntilFinished))
 };
 
-// The card that lies in a slot.
+// The card in a slot.
 class DropCard : public engine::Component {
 public:
     void Init(const std::string& id);
     const std::string& Id() const { return _dragCard->Id(); }
-    void AwaitLanding(MoveCard& moveCard);  // it is hidden until that card arrives, and then bounces
-    void Leave();                           // shrinks away and is destroyed
+    // Hides this card until `moveCard` has arrived; then it appears with a bounce.
+    void AwaitLanding(MoveCard& moveCard);
+    void Leave();  // fades out, and is destroyed
 
 private:
     void land();
@@ -143,7 +149,7 @@ private:
     DESCRIBE(DropCard, (_dragCard, _animator))
 };
 
-// Dims the cards to choose from while one is in hand: a card that is let go over them goes back.
+// Darkens the list of cards during a drag, to show that a card can be dropped there in order to cancel.
 class DeleteCardOnDrop : public engine::Component {
 public:
     void Construct(DragManager& drags);
@@ -153,7 +159,7 @@ private:
     DESCRIBE(DeleteCardOnDrop, (anim))
 };
 
-// Says for a moment why a card did not get into the deck.
+// Shows for a moment why a card could not be put into the deck.
 class DeckHint : public engine::Component {
 public:
     void Construct(DragManager& drags, MessagingService& messages);

@@ -80,7 +80,7 @@ void MilitaryTroopScrollViewDrag::OnFrame(float) {
     _velocity *= _deteriation;
     const float wanted = _cards->Offset() + _velocity;
     _cards->SetOffset(wanted);
-    if (_cards->Offset() != wanted) StopMoving();  // at an end
+    if (_cards->Offset() != wanted) StopMoving();  // the first or the last card is reached
 }
 
 }

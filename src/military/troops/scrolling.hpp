@@ -1,5 +1,6 @@
 #pragma once
-// How the troop list and the card wheel are flicked, glide, and come to rest on a card. Speeds are in units a frame.
+// Scrolling of the troop list and the card wheel: cards follow the pointer, glide on, and stop where a card is in
+// focus. Speeds are in units per frame.
 #include "engine/core/describe.hpp"
 #include "engine/ui/pointers.hpp"
 
@@ -9,17 +10,17 @@ namespace SFL::MilitaryView {
 
 class DragManager;
 
-// Cards that are all placed by one value, which grows as they move along their axis.
+// Base of the list and the wheel. A single offset determines the positions of all cards.
 class ScrolledCards : public engine::Component {
 public:
     virtual float Offset() const = 0;
     virtual void SetOffset(float offset) = 0;
-    virtual float RestingOffset() const = 0;  // the nearest one at which a card lies on the focus line
+    virtual float RestingOffset() const = 0;  // the nearest offset at which a card is in focus
     virtual glm::vec2 Axis() const { return {0, 1}; }
     DESCRIBE(ScrolledCards, ())
 };
 
-// Brings the cards to their resting offset within a few frames.
+// Moves the cards to their resting offset within a few frames.
 class MilitaryTroopScrollViewLerpSnap : public engine::Component {
 public:
     void DoSnap();
@@ -36,12 +37,13 @@ private:
     DESCRIBE(MilitaryTroopScrollViewLerpSnap, (_cards, _speed, _minFrames, _active))
 };
 
-// Moves the cards with the pointer, and lets them glide on after it. They stand still while a card is in hand.
+// Moves the cards with the pointer or the mouse wheel, and lets them glide on. They cannot be scrolled while a card is
+// dragged.
 class MilitaryTroopScrollViewDrag : public engine::Component, public engine::DragHandler, public engine::WheelHandler {
 public:
     void Construct(BlockableService& blockables, const DragManager& drags);
 
-    bool IsBlocked() const;  // by a tutorial
+    bool IsBlocked() const;  // true while a tutorial prevents scrolling
     void StopMoving();
 
     void OnBeginDrag(const engine::Pointer& pointer) override;
@@ -53,13 +55,13 @@ private:
     void OnScroll(float notches) override;
     void OnFrame(float) override;
     bool mayMove() const;
-    float inUnits(glm::vec2 pixels) const;  // along the axis of the cards
+    float inUnits(glm::vec2 pixels) const;  // converts a distance along the axis of the cards
 
     engine::Ref<ScrolledCards> _cards;
     engine::Ref<MilitaryTroopScrollViewLerpSnap> _lerpSnap;
     float _deteriation = 0.9f;
     float _stopTolerance = 0.01f;
-    float _catchSpeed = 8;  // a press on faster cards only stops them
+    float _catchSpeed = 8;  // if the cards move faster, a press only stops them, and is not a tap
     float _speedPerNotch = 18;
 
     BlockableService* _blockables = nullptr;

@@ -8,7 +8,7 @@
 
 namespace SFL::MilitaryView {
 
-// Tells whether the purchase lacks something, for which the shop is now open.
+// Opens the shop if the player has too little to pay. Returns false if the shop is not needed.
 static bool openShopFor(SlotPurchase purchase, const NavigationService& navigation) {
     if (purchase == SlotPurchase::NotEnoughExperience) navigation.OpenShopWithPowerUpsTab();
     else if (purchase == SlotPurchase::NotEnoughDiamonds) navigation.OpenShopWithDiamondTab();

@@ -1,5 +1,5 @@
 #pragma once
-// What sells the levels of the deck's slots, and shows how far they are.
+// Views that sell upgrades of the deck's slots, and that show which slots are upgraded.
 #include "card_slots.hpp"
 #include "engine/ui/image.hpp"
 #include "military/services/slot_upgrades.hpp"
@@ -10,7 +10,8 @@ class NavigationService;
 
 namespace SFL::MilitaryView {
 
-// The price of a slot upgrade, rounded half to even. The experience is red while the player lacks it.
+// Shows the price of a slot upgrade, rounded (halves to the even number). The experience is red if the player has too
+// little.
 class SlotPriceDisplay : public engine::Component {
 public:
     void Construct(const IBattleExperienceService& experience) { _experience = &experience; }
@@ -26,11 +27,12 @@ private:
     DESCRIBE(SlotPriceDisplay, (_diamondText, _experienceText, _notAffordableColor))
 };
 
-// Shows the cards that would gain a level, and buys their slots' upgrade once. What is lacking leads to the shop.
+// Shows the cards that would gain a level, and sells the upgrade of their slots. If the player cannot pay, it opens the
+// shop.
 class UnlockDeckSlotNowPopup : public PopupViewModel {
 public:
     struct ConstructionData {
-        std::optional<int> SingleSlot = {};  // none: the next group
+        std::optional<int> SingleSlot = {};  // empty: the next group of slots
         int GroupSize = SlotUpgradeService::DefaultGroupSize;
     };
     void Construct(const ConstructionData& data, SlotUpgradeService& slots, const MilitaryService& military,
@@ -53,7 +55,7 @@ private:
     DESCRIBE(UnlockDeckSlotNowPopup, (_cards, _card, _price, Submit, OnBought), PopupViewModel)
 };
 
-// A view that is drawn when it starts, and again after each upgrade of a slot.
+// Base of views that are updated after each upgrade of a slot.
 class SlotUpgradeView : public engine::Component {
 public:
     void Construct(MilitaryCollectionData& collection, SlotUpgradeService& slots);
@@ -64,13 +66,13 @@ protected:
 
 private:
     void OnStart() override;
-    int Order() const override { return 1; }  // the slots start first
+    int Order() const override { return 1; }  // starts after the slots, whose order is 0
 
     MilitaryCollectionData* _collection = nullptr;
     DESCRIBE(SlotUpgradeView, ())
 };
 
-// Offers the next group of slots, as long as there is one.
+// Sells the next group of slots. It is hidden when all groups are sold.
 class UpgradeNextSlotsButton : public SlotUpgradeView {
 public:
     void Construct(PopupHandler& popups, const NavigationService& navigation);
@@ -90,7 +92,7 @@ private:
              SlotUpgradeView)
 };
 
-// Offers the next level of one slot, as long as it has one.
+// Sells the next level of one slot. It is hidden when the slot has its highest level.
 class UpgradeSlotButton : public SlotUpgradeView {
 public:
     void Construct(PopupHandler& popups) { _popups = &popups; }
@@ -110,14 +112,14 @@ private:
 class UnitSlotBackgroundView : public SlotUpgradeView {
     void draw() override;
 
-    std::vector<engine::Ref<engine::Node>> _toUpgradePlaceholders, _upgradedPlaceholders;  // by group
+    std::vector<engine::Ref<engine::Node>> _toUpgradePlaceholders, _upgradedPlaceholders;  // index is the group
     engine::Ref<engine::Image> _image;
     engine::SpriteName _allUpgraded, _notAllUpgraded;
     DESCRIBE(UnitSlotBackgroundView,
              (_toUpgradePlaceholders, _upgradedPlaceholders, _image, _allUpgraded, _notAllUpgraded), SlotUpgradeView)
 };
 
-// Shows its badge when all of its slots are upgraded.
+// Shows a badge when all slots of a group are upgraded.
 class UnitSlotUpgradedBadge : public SlotUpgradeView {
     void draw() override;
 

@@ -45,12 +45,13 @@ bool TroopScrollViewItemDrag::IsInSector(glm::vec2 way) const {
     return std::abs(toBothEdges - degreesBetween(_minDragAngleVector, _maxDragAngleVector)) < _angleToleranceRange;
 }
 
-// Where a tutorial keeps the list from scrolling, every direction pulls.
+// Only a drag to the right takes the card out of the list. If a tutorial blocks scrolling, a drag in any direction
+// does.
 bool TroopScrollViewItemDrag::TakesDrag(glm::vec2 way) const {
     return !Blocked && (IsInSector(way) || _scroller->IsBlocked());
 }
 
-// A pull that leaves the sector before the card is out scrolls the list after all.
+// If the drag leaves the allowed direction before the card is taken out, it scrolls the list instead.
 void TroopScrollViewItemDrag::OnDrag(const engine::Pointer& pointer) {
     const glm::vec2 way = pointer.Position - pointer.Start;
     const bool isLocked = !*_militaryCardView->Card()->Unlocked;
@@ -75,7 +76,7 @@ void TroopScrollViewItemDrag::OnEndDrag(const engine::Pointer& pointer) {
 
 void TroopScrollViewItemHold::OnPointerDown(const engine::Pointer& pointer) {
     if (!*_militaryCardView->Card()->Unlocked) return;
-    Owner().SetParent(*Owner().Parent());  // in front of the other rows
+    Owner().SetParent(*Owner().Parent());  // moves the row in front of the other rows
     Start(hold(pointer.Id, pointer.Position));
 }
 
@@ -133,13 +134,13 @@ void MilitaryTroopScrollViewPositioner::OnStart() {
     _topDivider = &_divider.Create(_content->Owner());
 }
 
-// The list gets its height from the layout, and another one when the window changes.
+// The height of the list can change with the layout or the window. Then the rows are placed again.
 void MilitaryTroopScrollViewPositioner::OnLateFrame(float) {
     const float height = engine::Rect::In(Owner()).Size().y;
     if (std::exchange(_listHeight, height) != height) SetOffset(_offset);
 }
 
-// The last row stops above the lower edge, with room for its divider.
+// At the largest offset, the last row and the divider below it are just above the lower edge of the list.
 float MilitaryTroopScrollViewPositioner::maxOffset() const {
     const float roomBelowOrigin = _listHeight + _content->AnchoredPosition().y;
     const float lastRowsDepth = float(std::ssize(_items) - 1) * pitch() + _itemHeight / 2;

@@ -1,5 +1,5 @@
 #pragma once
-// The list of all cards, the cheapest on top. A row's position is the height of its lower edge.
+// The list of all cards, sorted by mana cost. The position of a row is the height of its lower edge.
 #include "card_slots.hpp"
 #include "scrolling.hpp"
 #include "shell/tutorials/element_focus.hpp"
@@ -10,14 +10,14 @@ class MilitaryTroopScrollViewPositioner;
 class TroopScrollViewItemUpgrade;
 class UnitSummary;
 
-// A line at an end of the collection. It fades towards the lower edge of its list or wheel.
+// A line before the first or after the last card. It fades out towards the lower edge of the list or wheel.
 class CarouselItemDivider : public engine::Component {
 public:
     void Place(glm::vec2 position, float heightShare);
     DESCRIBE(CarouselItemDivider, ())
 };
 
-// Lets a tutorial scroll the list to the unit of its row.
+// Lets a tutorial scroll the list until the unit of this row is in focus.
 class UnitElementFocusSetter : public ElementFocusSetter {
 public:
     void Init(const std::string& unitId, MilitaryTroopScrollViewPositioner& list);
@@ -31,8 +31,8 @@ private:
     DESCRIBE(UnitElementFocusSetter, (), ElementFocusSetter)
 };
 
-// Tells a pull to the right, which takes the row's card out, from a drag that scrolls. Who pulls a locked
-// card is told why it stays. Lengths are in pixels.
+// Decides what a drag on a row does: to the right it takes the card out of the list, otherwise it scrolls the list. If
+// the card is locked, the player gets a hint. Distances are in pixels.
 class TroopScrollViewItemDrag : public engine::Component, public engine::DragHandler {
 public:
     void Construct(DragManager& drags, MilitaryService& military, MessagingService& messages);
@@ -46,7 +46,7 @@ private:
     bool TakesDrag(glm::vec2 way) const override;
     void OnDrag(const engine::Pointer& pointer) override;
     void OnEndDrag(const engine::Pointer& pointer) override;
-    void OnDisabled() override { OnEndDrag({}); }  // the row was scrolled out of sight
+    void OnDisabled() override { OnEndDrag({}); }  // the row was scrolled out of the list
 
     engine::Ref<MilitaryCardView> _militaryCardView;
     float _minDargDistance = 20;
@@ -64,25 +64,25 @@ private:
                                        _minDragAngleVector, _maxDragAngleVector, _angleToleranceRange))
 };
 
-// Shows an unlocked card as held while the pointer rests on its row, but only for a while.
+// Animates an unlocked card as held while the pointer is pressed on its row, for a limited time.
 class TroopScrollViewItemHold : public engine::Component, public engine::PressHandler {
 public:
     void Construct(const engine::Input& input) { _input = &input; }
 
 private:
     void OnPointerDown(const engine::Pointer& pointer) override;
-    void OnEnabled() override { _animator->Set("IsHeld", false); }  // it may have left the list while it was held
+    void OnEnabled() override { _animator->Set("IsHeld", false); }  // the row may have been disabled while it was held
     engine::Routine hold(int pointerId, glm::vec2 start);
 
     engine::Ref<engine::Animator> _animator;
     engine::Ref<MilitaryCardView> _militaryCardView;
     float _timeUntilFinished = 2;
-    float _holdThreshold = 26;  // pixels
+    float _holdThreshold = 26;  // in pixels
     const engine::Input* _input = nullptr;
     DESCRIBE(TroopScrollViewItemHold, (_animator, _militaryCardView, _timeUntilFinished, _holdThreshold))
 };
 
-// Lets a tutorial keep a card in the list. Its id is followed by that of the unit.
+// Lets a tutorial prevent a card from being dragged. Each unit has its own blockable id, which ends with the unit's id.
 class MakeUnitCardBlockable : public engine::Component {
 public:
     void Construct(BlockableService& blockables) { _blockables = &blockables; }
@@ -95,11 +95,12 @@ private:
     DESCRIBE(MakeUnitCardBlockable, (_globalBlockableID, _dragCard))
 };
 
-// One row. Its node is named after its unit.
+// One row of the list. Its node has the name of its unit.
 class TroopScrollViewItem : public engine::Component {
 public:
     void Init(const std::string& id, MilitaryTroopScrollViewDrag& scroller, MilitaryTroopScrollViewPositioner& list);
-    void Place(float y, float heightShare);  // of the list, from 0 at its lower edge
+    // HeightShare is the position in the list: 0 at the lower edge, 1 at the upper edge.
+    void Place(float y, float heightShare);
     const std::string& CardId() const;
 
 private:
@@ -110,18 +111,18 @@ private:
     engine::Ref<UnitElementFocusSetter> _focus;
     engine::Ref<MakeUnitCardBlockable> _blockable;
     engine::Ref<CardPositionSetter> _position;
-    engine::Curve _positionToBlend{1};  // its scale
+    engine::Curve _positionToBlend{1};  // scale of the row by its position
     engine::Curve _heightToOpacity{1};
     DESCRIBE(TroopScrollViewItem, (_militaryCardView, _summary, _drag, _upgrade, _focus, _blockable, _position,
                                    _positionToBlend, _heightToOpacity))
 };
 
-// Makes the rows and places them. A row on the focus line has its middle at the origin of the content.
+// Creates the rows and places them. The row in focus has its middle at the origin of the content.
 class MilitaryTroopScrollViewPositioner : public ScrolledCards {
 public:
     void Construct(const MilitaryService& military) { _military = &military; }
 
-    float Offset() const override { return _offset; }  // 0: the first row lies on the focus line
+    float Offset() const override { return _offset; }  // at 0 the first row is in focus
     void SetOffset(float offset) override;
     float RestingOffset() const override;
     void FocusOn(const std::string& cardId);
@@ -136,7 +137,7 @@ private:
     engine::Ref<MilitaryTroopScrollViewDrag> _militaryTroopScrollViewDrag;
     engine::Template<TroopScrollViewItem> _carouselItemPrefab;
     engine::Template<CarouselItemDivider> _divider;
-    engine::Ref<engine::Rect> _content;  // hangs on the list's upper edge
+    engine::Ref<engine::Rect> _content;  // anchored to the upper edge of the list
     engine::Curve _positionToSpacing{0};
     float _spacing = 20;
     float _dividerSpacing = 40;

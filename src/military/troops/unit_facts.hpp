@@ -1,5 +1,5 @@
 #pragma once
-// What rows, popups and overlays tell about a unit beside its card.
+// Details about a unit that rows, popups and overlays show next to its card.
 #include "engine/core/world.hpp"
 #include "engine/ui/image.hpp"
 #include "shell/texts/localize.hpp"
@@ -8,10 +8,10 @@ class MilitaryService;
 
 namespace SFL::MilitaryView {
 
-// One trait of a unit: an icon, with or without its words.
+// The icon of one trait of a unit, with an optional text.
 class UnitTypeIconDisplay : public engine::Component {
 public:
-    void Show(const std::string& trait);  // names the icon, and the text "troops.trait.<trait>"
+    void Show(const std::string& trait);  // shows the icon with that name, and the text "troops.trait.<trait>"
     void SetIconStatus(bool isActive) { _icon->IsGrey = !isActive; }
 
 private:
@@ -20,7 +20,7 @@ private:
     DESCRIBE(UnitTypeIconDisplay, (_icon, _text))
 };
 
-// Lists how a unit moves, what it can hit and how it attacks.
+// Shows how a unit moves, which targets it can hit, and how it attacks.
 class UnitTypeDisplay : public engine::Component {
 public:
     void Construct(const MilitaryService& military) { _military = &military; }
@@ -35,7 +35,7 @@ private:
     DESCRIBE(UnitTypeDisplay, (_icon))
 };
 
-// The name, traits, hit points and damage of a card, as a row shows them.
+// Shows the name, traits, hit points and damage of a card in a row of the troop list.
 class UnitSummary : public engine::Component {
 public:
     void Construct(const MilitaryService& military) { _military = &military; }

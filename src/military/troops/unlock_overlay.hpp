@@ -1,5 +1,5 @@
 #pragma once
-// Presents the cards that the kingdom's level has made unlockable.
+// Overlays that present the cards that can be unlocked since the kingdom has reached a new level.
 #include "engine/motion/animator.hpp"
 #include "unit_facts.hpp"
 
@@ -8,14 +8,14 @@ struct MilitaryCardData;
 
 namespace SFL::MilitaryView {
 
-// Shows one new card until its animation is over or the player taps.
+// Shows one card until its animation is over, or until the player taps.
 class CardUnlockOverlayView : public engine::Component {
 public:
     void Construct(const MilitaryService& military) { _military = &military; }
     void Init(const std::string& id);
     void Finish() { _isFinished = true; }
     bool IsFinished() const { return _isFinished; }
-    void FadeOut();  // and is destroyed
+    void FadeOut();  // destroys the overlay afterwards
 
 private:
     engine::Ref<MilitaryCardView> _cardView;
@@ -27,7 +27,7 @@ private:
     DESCRIBE(CardUnlockOverlayView, (_cardView, _name, _reason, _types, _animator, Finish))
 };
 
-// Presents each new card once, one after the other. Those that were not reached wait for the next time.
+// Presents every new card once, one after the other. If the player leaves, the remaining cards follow next time.
 class CardUnlockOverlayHandler : public engine::Component {
 public:
     void Construct(const MilitaryService& military) { _military = &military; }

@@ -95,7 +95,7 @@ void UpgradeView::draw() {
     _speed->SetValues(float(now.Movement), float(next.Movement));
 }
 
-// The towns go on earning while the popup is open.
+// Updated in every frame, because the towns earn Money while the popup is open.
 void UpgradeView::OnFrame(float) {
     if (!_viewModel) return;
     _moneyText->Tint = _viewModel->HasEnoughMoney() ? engine::Colour(1) : _notEnoughCurrencyColor;
@@ -131,7 +131,8 @@ void UpgradePopupViewModel::Upgrade() {
     engine::LogInfo(_viewModel->Upgrade() ? "Upgrade succesful." : "Not enough Resources to upgradae.");
 }
 
-// The second half of a double tap that opened the popup, or unlocked the card, must not buy a level.
+// Covers the button for a moment. Otherwise a double tap that opens the popup, or unlocks the card, would also buy a
+// level.
 engine::Routine UpgradePopupViewModel::restButton() {
     _buttonCover->SetActive(true);
     co_await engine::Seconds(_restSeconds);

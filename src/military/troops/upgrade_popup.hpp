@@ -1,5 +1,5 @@
 #pragma once
-// The popup in which a card is unlocked and levelled.
+// The popup in which the player unlocks a card and raises its level.
 #include "battle/units/unit_data.hpp"
 #include "engine/motion/timeline.hpp"
 #include "shell/conditions/blockables.hpp"
@@ -17,21 +17,22 @@ class Button;
 
 namespace SFL::MilitaryView {
 
-// Blocks the popup of one unit, and the button in it.
+// The id with which a tutorial blocks the popup of one unit, and the button in it.
 BlockableID UnitDetailsID(const std::string& unitId);
 
-// A card's values now and after its next step, and what that step costs: the unlock, or else the next level.
+// The values of a card now and after its next step, and the price of that step. The next step is to unlock the card, or
+// to raise its level.
 struct UpgradeModel {
     std::string UnitID;
     bool Unlocked = false;
-    bool UpgradeAllowed = false;  // it is below its top level
+    bool UpgradeAllowed = false;  // true if the card is below its highest level
     double GoldCost = 0;
-    double BattleExperienceCost = 0;  // as it is shown
+    double BattleExperienceCost = 0;  // the number that is shown
     UnitCreationData CurrentUnitCreationData;
-    UnitCreationData UpgradedUnitCreationData;  // the current ones if no level can follow
+    UnitCreationData UpgradedUnitCreationData;  // equal to the current values if the card has its highest level
 };
 
-// Keeps the UpgradeModel of one card up to date, and takes its next step.
+// Keeps the UpgradeModel of a card up to date, and buys its next step.
 class UpgradeViewModel {
 public:
     UpgradeViewModel(const MilitaryCardData& card, const MilitaryService& military, UpgradeManager& upgrades);
@@ -53,7 +54,7 @@ private:
     engine::Subscription _levelChanges, _lockChanges;
 };
 
-// One value of a unit, and what the next level adds to it.
+// Shows one value of a unit, and how much the next level adds to it.
 class UnitUpgradeDisplay : public engine::Component {
 public:
     void SetValues(float currentValue, float upgradedValue);
@@ -65,13 +66,13 @@ private:
     DESCRIBE(UnitUpgradeDisplay, (_value, _delta, _blink))
 };
 
-// Draws an UpgradeViewModel.
+// Shows the data of an UpgradeViewModel.
 class UpgradeView : public engine::Component {
 public:
     void Construct(const MilitaryService& military) { _military = &military; }
     void Init(UpgradeViewModel& viewModel);
 
-    engine::Event<> OnLevelRaised, OnUnlocked;  // for the card's effects
+    engine::Event<> OnLevelRaised, OnUnlocked;  // for the animations of the card
 
 private:
     void OnFrame(float) override;
@@ -94,11 +95,11 @@ private:
                            _displayDigitsForCurrencies, _notEnoughCurrencyColor, OnLevelRaised, OnUnlocked))
 };
 
-// Shows one card, and sells its next step. Too little experience leads to the shop.
+// Shows one card, and sells its next step. If the player has too little experience, it opens the shop.
 class UpgradePopupViewModel : public PopupViewModel {
 public:
     struct ConstructionData {
-        std::string UnitID;  // of a known card
+        std::string UnitID;  // must be the id of a known card
     };
     void Construct(const ConstructionData& data, const MilitaryService& military, UpgradeManager& upgrades,
                    BlockableService& blockables, const NavigationService& navigation);

@@ -1,5 +1,5 @@
 #pragma once
-// What leads from a card to its upgrade popup: the green arrow, and the tap.
+// Parts of a card that lead to its upgrade popup: the green arrow, and the handling of taps.
 #include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
 #include "engine/ui/pointers.hpp"
@@ -14,7 +14,7 @@ namespace SFL::MilitaryView {
 
 class UpgradePopupViewModel;
 
-// Shows its arrow while the card's next level can be bought.
+// Shows an arrow while the player can pay for the card's next level.
 class UpgradePreview : public engine::Component {
 public:
     void Construct(const MilitaryService& military, UpgradeManager& upgrades, const MilitaryData& profile);
@@ -30,7 +30,7 @@ private:
     DESCRIBE(UpgradePreview, (_upgradePreview))
 };
 
-// Opens the upgrade popup of its card at a short tap. A long press or a drag is no tap.
+// Opens the upgrade popup of its card at a short tap. A long press or a drag does nothing.
 class UpgradeTap : public engine::Component, public engine::PressHandler {
 public:
     void Construct(const MilitaryService& military, BlockableService& blockables, PopupHandler& popups);
@@ -46,7 +46,7 @@ private:
 
     engine::Template<UpgradePopupViewModel> _popup;
     float _clickReleaseTime = 0.2f;
-    float _scrollThreshold = 20;  // pixels
+    float _scrollThreshold = 20;  // in pixels
     const MilitaryService* _military = nullptr;
     BlockableService* _blockables = nullptr;
     PopupHandler* _popups = nullptr;
@@ -54,8 +54,8 @@ private:
     DESCRIBE(UpgradeTap, (_popup, _clickReleaseTime, _scrollThreshold))
 };
 
-// The tap of a card in the deck or on the wheel. Its own arrow, if it has one, follows only level-ups, and shows at the
-// top level too.
+// Handles taps on a card in the deck or on the wheel. It can have an arrow of its own, which is only updated after
+// level-ups, and is also shown at the highest level.
 class UpgradeCard : public UpgradeTap {
 public:
     void Construct(UpgradeManager& upgrades) { _upgrades = &upgrades; }
@@ -70,7 +70,7 @@ private:
     DESCRIBE(UpgradeCard, (_upgradePreview), UpgradeTap)
 };
 
-// The tap and the arrow of a row of the troop list.
+// Handles taps on a row of the troop list, and shows its arrow.
 class TroopScrollViewItemUpgrade : public UpgradeTap {
 public:
     void Init(const std::string& id) override;

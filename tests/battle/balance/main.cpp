@@ -15,14 +15,14 @@ using Preparation = std::function<void(Arena&, int seed)>;
 
 struct Results {
     float WinPercent = 0;
-    std::vector<float> Seconds;  // ascending
+    std::vector<float> Seconds;  // length of each fight, ascending
 
     float Median() const { return Seconds[Seconds.size() / 2]; }
     float PercentWithin(float limit) const {
         return 100.f * float(std::ranges::upper_bound(Seconds, limit) - Seconds.begin()) / float(Seconds.size());
     }
 };
-using Row = std::array<Results, 2>;  // of A and B
+using Row = std::array<Results, 2>;  // for attacker A and attacker B
 
 struct LeagueRivals {
     std::vector<Ids> Decks;
@@ -44,7 +44,7 @@ std::vector<LeagueRivals> readLeagues() {
     return leagues;
 }
 
-// Prints the rows of the table, section by section.
+// Plays the fights, and prints their results as a table.
 class BalanceTable {
 public:
     explicit BalanceTable(int seeds) : _seeds(seeds) {
@@ -87,7 +87,7 @@ public:
                 print("with two " + kind.Id, play(match(startDeckWith(kind.Id), _startDeck)));
     }
 
-    // For each rare card, the first rival's deck against which it clearly helps both attackers.
+    // Prints, for each rare card, the first rival's deck against which the card clearly helps both attackers.
     void RareCards() {
         constexpr float clearLead = 5;
         std::vector<const UnitData*> rares;
@@ -128,7 +128,8 @@ private:
         return [=, this](Arena& arena, int) { PrepareMatch(arena, _data.DeckOf(attack), _data.DeckOf(defence)); };
     }
 
-    // The rivals as the server makes them: from the weakest to the strongest, and the first cards of a deck ahead.
+    // Prepares fights against the rivals of a league as the server creates them: level by level from the weakest to the
+    // strongest. The first cards of a deck reach each level before the last ones do.
     Preparation againstLeague(const LeagueRivals& league, int level) const {
         return [&league, level, this](Arena& arena, int seed) {
             const Ids& ids = league.Decks[seed % league.Decks.size()];

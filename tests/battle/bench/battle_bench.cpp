@@ -4,7 +4,7 @@
 
 namespace {
 
-// Neither building can fall, so that the fight lasts.
+// A fight that does not end, because neither building can be destroyed.
 struct LongFight : BattleData {
     LongFight() {
         Config.Numbers.clashConfigs._siegeCampHealth = 1e9f;
@@ -22,7 +22,7 @@ void AFightOfTwoMinutesWithTheAI(benchmark::State& state) {
 }
 BENCHMARK(AFightOfTwoMinutesWithTheAI)->Unit(benchmark::kMillisecond);
 
-// Eight against eight, who march for ten seconds and then fight without falling.
+// Eight units on each side walk for ten seconds, and then fight. None of them dies.
 void AStepWithSixteenUnits(benchmark::State& state) {
     LongFight fight;
     fight.Place.Defender.DefendingDeck.clear();
