@@ -22,11 +22,11 @@ private:
     int _conditions = 0;
 };
 
-// One fight, step by step. For each condition a sign tells what it says after each step: 1 it holds, 0 it does not, and
-// ! it has only flashed.
+// Plays one fight step by step. For each condition there is a string with one character for each step: 1 it holds, 0 it
+// does not hold, ! it has held for a moment.
 TEST_F(AFightCondition, FollowsTheFight) {
-    const SFL::Clashes::Card axe = CardOf("SmallAxe");         // costs 1
-    const SFL::Clashes::Card rifle = CardOf("SteamRifleman");  // costs 3
+    const SFL::Clashes::Card axe = CardOf("SmallAxe");         // costs 1 mana
+    const SFL::Clashes::Card rifle = CardOf("SteamRifleman");  // costs 3 mana
     const std::vector<std::function<void()>> steps{
         [] {},
         [&] { Observer.CardsInDeck = 0; },
@@ -115,7 +115,7 @@ TEST_F(AFightCondition, HoldsForAFrameWhenTheDeckEditorRefusesACard) {
     }
 }
 
-// Parts that the shipped scene does not use, or that its rules never set going.
+// Tests components that the shipped scene lacks, or whose effect the shipped rules never cause.
 class SparePartsOfAFight : public testing::Test, public TestFight {
 protected:
     SparePartsOfAFight() { Begin(); }

@@ -140,7 +140,7 @@ TEST_F(AFightScene, LeavesNoNodeBehindAfterTwentyFights) {
         Fight().Start();
         Send("Tank", 1, UnitAllegiance::ATTACKER);
         Send("SteamRifleman", 1, UnitAllegiance::DEFENDER);
-        Wait(3 + 0.1 * fight);  // so that some end with a blow under way
+        Wait(3 + 0.1 * fight);  // a different time for each fight, so that some end while a blow is in flight
         Unload();
     }
     EXPECT_EQ(components(), before);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A paused fight with 2 mana. The hand holds a small axe for 1 and a rifleman for 3.
+// A paused fight in which the player has 2 mana. The hand holds a small axe for 1 mana and a rifleman for 3.
 class AHand : public testing::Test, public TestFight {
 protected:
     AHand() {
@@ -51,10 +51,11 @@ TEST_F(AHand, TakesBackWhatIsRefused) {
     };
     block(GlobalBlockableID::FightLane1);
     block(GlobalBlockableID::CardToMana);
-    for (const auto& [slot, place, isLogged] : {Case{"Slot2", "MiddleLane", true},  // too dear
+    for (const auto& [slot, place, isLogged] : {Case{"Slot2", "MiddleLane", true},  // the card costs too much
                                                 {"Slot1", "LeftLane", false},
                                                 {"Slot1", "Graveyard", true},
-                                                {"Slot1", "Gear5", false},  // the lane goes on behind the band
+                                                // The lane continues behind the lower part of the interface.
+                                                {"Slot1", "Gear5", false},
                                                 {"Slot1", "TopBand", false}}) {
         const std::size_t entries = Observer.ClashActions.Entries().size();
         Drag(slot, place);
@@ -125,7 +126,7 @@ TEST(ManaWait, IsTheShareLeftOfTheLongerWait) {
         int Cost, Available, Unlocked;
         float Share;
     };
-    // The next refill comes in 1 of 2 seconds, the next crystal in 3 of 8.
+    // Of the 2 seconds for a refill, 1 is left. Of the 8 seconds for a new crystal, 3 are left.
     for (const auto& [cost, available, unlocked, share] :
          {Case{2, 2, 2, 0}, {2, 1, 4, 1 / 4.f}, {4, 0, 4, 7 / 8.f}, {3, 2, 2, 5 / 9.f}, {4, 2, 2, 13 / 19.f}})
         EXPECT_FLOAT_EQ((ManaWait{available, unlocked, 1, 3, 2, 8}.ShareLeft(cost)), share) << cost << ' ' << available;

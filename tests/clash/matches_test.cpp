@@ -41,7 +41,7 @@ Reply runningMatches(const std::string& entries) {
     return {R"({"success":true,"id":"player","key":"MatchProgress","saveGame":{"RunningMatches":{)" + entries + "}}}"};
 }
 
-// A player with a name, whose server accepts reports and knows of no running match.
+// A player with a name. The server accepts reports, and has no unfinished match of this player.
 class TestMatches : public TestMilitary {
 public:
     explicit TestMatches(const std::function<void(Config&)>& numbers = {})
@@ -67,7 +67,7 @@ public:
         Play(5);
         return reward;
     }
-    // The address and the body of each request that has this text in either.
+    // Returns the address and the body of each request in which either of them contains `part`.
     std::vector<std::string> Sent(const std::string& part) const {
         std::vector<std::string> found;
         for (const engine::HttpRequest& request : Server.Sent)
@@ -228,7 +228,7 @@ TEST(AScriptedFight, ConquersItsTownOnlyWhenWonAndOnlyAConcededLessonKeepsItsKin
     using enum RiggedFightType;
     struct Case {
         RiggedFightType Kind;
-        void (GlobalFightObserver::*End)() const;  // none for a concession
+        void (GlobalFightObserver::*End)() const;  // null: the player concedes
         bool IsConquered;
         RiggedFightType Next;
     };
@@ -278,7 +278,7 @@ TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
     EXPECT_GT(cards[1]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(1)));
 }
 
-// A scene between the search and the fight, for tests that run without the kingdom.
+// Test scenes without the kingdom use another scene between the search and the fight.
 TEST(AScriptedFight, IsMadeInATestSceneThatLoadsItsDeckCreationByPath) {
     TestMatches game;
     game.Design.Add(R"([

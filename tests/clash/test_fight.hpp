@@ -26,7 +26,7 @@
 using namespace SFL::Clashes;
 using namespace SFL::Communication;
 
-// An end view that only notes what it was asked to show.
+// An end view that only stores what it should show.
 struct NotingGameOverView : GameOverView {
     void Logo(bool won) override { Won = won; }
     void Play(const FightReward& reward, bool) override { Reward = reward; }
@@ -36,8 +36,8 @@ struct NotingGameOverView : GameOverView {
     DESCRIBE(NotingGameOverView, ())
 };
 
-// The shipped scene "Fight" at 540 x 960, between stand-ins for the way there and for the rewards. The player's deck is
-// dealt in its order, and the castle has no cards.
+// The shipped scene "Fight" at 540 x 960 pixels. Navigation and rewards are replaced by this class. The player's cards
+// are dealt in the order of the deck, and the castle has no cards.
 class TestFight : public TestMilitary, public IClashNavigationHandler, public IFightRewardService {
 public:
     explicit TestFight(const KingdomSetting& setting = {}, engine::Bindings decoder = bindBlindDecoder)
@@ -80,7 +80,7 @@ public:
         for (long frames = std::lround(seconds * 60); frames > 0; --frames) Frame();
     }
 
-    // The mouse, at the middle of a node of the interface or of the world.
+    // The position of a node of the interface or of the world, in pixels.
     glm::vec2 PixelOf(const std::string& name) {
         const engine::Node& node = *Scene->Find(name);
         if (engine::Rect::Of(node)) return node.Position();

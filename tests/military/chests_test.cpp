@@ -22,7 +22,8 @@ Chest addChest(TestMilitary& game, const std::string& id, InventoryItem::State s
     return chest;
 }
 
-// Each chest as its kind's number and its state's letter: "1L 3T".
+// Lists each chest as the number of its kind and a letter for its state, such as "1L 3T": N new, L locked, T the timer
+// runs, U unlocked.
 std::string inventory(TestMilitary& game) {
     std::string all;
     for (const Chest& chest : *game.Chests.Data().InventoryItems())

@@ -9,25 +9,27 @@
 namespace SFL::Clashes {
 
 struct CastleDamageEffect {
-    float _maxDamagePercentile = 1;  // its threshold
+    float _maxDamagePercentile = 1;  // smallest blow for which this effect is used
     GenericEffect _effect;
     DESCRIBE(CastleDamageEffect, (_maxDamagePercentile, _effect))
 };
 
-// The last entry before the first threshold that the blow misses, or else the first one. The list must not be empty.
+// Returns the effect with the highest threshold that the blow reaches, or the first one if it reaches none. `effects`
+// must be sorted by threshold, and not be empty.
 const CastleDamageEffect& ChooseHitEffect(const std::vector<CastleDamageEffect>& effects, float blow);
 
-// One level for each quarter of the maximum health.
+// The number of whole quarters of the maximum health that were lost.
 int DamageLevelOf(float damage, float maxHealth);
 
-// A piece of castle or camp. It shakes at a hit, opens its gate for a unit, and crumbles.
+// A part of the castle or the camp. It shakes when it is hit, opens its gate for a unit, and looks more and more
+// ruined.
 class BuildingPart : public engine::Component {
 public:
     void Construct(const SceneInformation& scene) { _scene = &scene; }
 
     void Shake();
     void OpenGate();
-    void SetDamageLevel(int level);  // never back
+    void SetDamageLevel(int level);  // a lower level than before is ignored
 
 private:
     void OnFrame(float seconds) override;
@@ -40,7 +42,7 @@ private:
     DESCRIBE(BuildingPart, (_model, _gateSeconds, _crumbleEffect))
 };
 
-// Shows the blows that land on a building, at the nearest of its target points.
+// Base of the views of both buildings. It shows the blows that hit the building, at the nearest of its target points.
 class BuildingAnimationControl : public AttackTargetView {
 public:
     void Construct(Battle& battle, AttackTargetViews& targets, const SceneInformation& scene);
@@ -55,13 +57,14 @@ protected:
     std::vector<CastleDamageEffect> _hitEffects;
 
 private:
-    std::vector<glm::vec3> _targets;  // seen from its node
+    std::vector<glm::vec3> _targets;  // relative to its node
     AttackTargetViews* _views = nullptr;
     const SceneInformation* _scene = nullptr;
     DESCRIBE(BuildingAnimationControl, (_hitEffects, _targets))
 };
 
-// The castle crumbles on the side of the lane that the blows come from. Its thresholds are shares of its health.
+// Shows damage to the castle on the part behind the lane from which the blow came. Thresholds of hit effects are shares
+// of the castle's health.
 class CastleAnimationControl : public BuildingAnimationControl {
     void OnCreated() override;
     void playHitAnimation(const Unit& attacker, float damage) override;
@@ -69,12 +72,12 @@ class CastleAnimationControl : public BuildingAnimationControl {
     void collapse();
     BuildingPart& partOf(int laneId) const;
 
-    std::vector<engine::Ref<BuildingPart>> _parts;  // by the lanes' ids
+    std::vector<engine::Ref<BuildingPart>> _parts;  // index is the id of the lane
     std::map<int, float> _laneDamage;
     DESCRIBE(CastleAnimationControl, (_parts), BuildingAnimationControl)
 };
 
-// The camp falls apart with its resources. Its thresholds are points of damage.
+// Shows the camp more ruined the fewer resources it has left. Thresholds of hit effects are points of damage.
 class SiegeCampAnimationControl : public BuildingAnimationControl {
 public:
     engine::Event<> OnHit, OnFallen;
@@ -87,7 +90,7 @@ private:
     DESCRIBE(SiegeCampAnimationControl, (_part, OnHit, OnFallen), BuildingAnimationControl)
 };
 
-// The sounds of the castle: every attack on it, and its fall.
+// Plays the sounds of the castle: for every attack on it, and for its fall.
 class CastleSoundControl : public engine::Component {
 public:
     void Construct(Battle& battle, ISoundService& sounds, const SoundDatabase& clips);
@@ -98,7 +101,7 @@ private:
     DESCRIBE(CastleSoundControl, (_fallSound))
 };
 
-// Lets a canvas group fade in and out while it blinks.
+// Base of components that fade a canvas group in and out while it should blink.
 class SpriteRendererBlink : public engine::Component {
 protected:
     void OnFixedStep(float seconds) override;
@@ -112,7 +115,7 @@ private:
     DESCRIBE(SpriteRendererBlink, (_spriteRenderer, _singleBlinkDuration))
 };
 
-// Shows a blinking outline around the castle while a lesson asks for it.
+// Shows a blinking outline around the castle while HighlightCastle is set in the fight's parameters.
 class ClashCastleBlink : public SpriteRendererBlink {
 public:
     void Construct(const Communication::GlobalFightParameters& parameters) { _parameters = &parameters; }
@@ -128,7 +131,7 @@ private:
     DESCRIBE(ClashCastleBlink, (_castleOutline), SpriteRendererBlink)
 };
 
-// The castle blinks for as long as this exists.
+// Sets HighlightCastle in the fight's parameters as long as this component exists.
 class ObjectLifetimeCastleBlink : public engine::Component {
 public:
     void Construct(Communication::GlobalFightParameters& parameters) { _parameters = &parameters; }

@@ -1,5 +1,5 @@
 #pragma once
-// What a fight spawns for the eye: blows, projectiles, hits and smoke. The battle times the damage; effects follow it.
+// Visual effects of a fight: blows, projectiles, hits and smoke. They have no influence on the damage or its timing.
 #include "battle/turns/blows.hpp"
 #include "engine/motion/curve.hpp"
 
@@ -8,20 +8,20 @@ namespace SFL::Clashes {
 class Battle;
 struct SceneInformation;
 
-// The look of something that can be attacked.
+// Base of the views of units and buildings that can be attacked.
 class AttackTargetView : public engine::Component {
 public:
-    virtual glm::vec3 AimPoint(const glm::vec3& from) const = 0;  // where a blow from there meets it
+    virtual glm::vec3 AimPoint(const glm::vec3& from) const = 0;  // the point that a blow from `from` hits
 };
 
-// Finds the look of a unit or a building.
+// Finds the view of a unit or a building. Returns null if there is none.
 struct AttackTargetViews {
     AttackTargetView* Find(const IUnitAttackTarget& target) const;
 
     std::map<const IUnitAttackTarget*, engine::Ref<AttackTargetView>> Views;
 };
 
-// Where an effect appears, and how many degrees it is turned from facing the camp.
+// Where an effect appears, and by how many degrees it is turned. At 0 it faces the camp.
 struct EffectOrigin {
     glm::vec3 Position{0};
     float Heading = 0;
@@ -30,12 +30,12 @@ struct EffectOrigin {
 struct EffectTransformation {
     glm::vec3 _positionOffset{0};
     glm::vec3 _rotationOffset{0};
-    glm::vec3 _scaleMultiplier{1};  // 0 on all axes keeps the template's scale
+    glm::vec3 _scaleMultiplier{1};  // 0 on all axes: keep the template's scale
     float _delay = 0;
     DESCRIBE(EffectTransformation, (_positionOffset, _rotationOffset, _scaleMultiplier, _delay))
 };
 
-// The root of every effect.
+// The component on the root node of every effect.
 class EffectControl : public engine::Component {
 public:
     virtual void Adjust(const EffectTransformation& transformation, const EffectOrigin& origin);
@@ -44,7 +44,7 @@ private:
     DESCRIBE(EffectControl, ())
 };
 
-// An effect of the design data. Without a template it shows nothing.
+// An effect that is set in the design data. It can be empty.
 struct GenericEffect {
     bool CanBeInstantiated() const { return !_template.Name.empty(); }
     void Instantiate(engine::Node& layer, const EffectOrigin& origin) const;
@@ -54,7 +54,8 @@ struct GenericEffect {
     DESCRIBE(GenericEffect, (_template, _transformation))
 };
 
-// Waits for the delay of an effect on a node of its own, so that the effect outlasts what has caused it.
+// Creates an effect after its delay. It has a node of its own, so that the effect also appears if its cause is
+// destroyed meanwhile.
 class EffectSpawner : public engine::Component {
 public:
     engine::Routine InstantiateAndSelfdestruct(GenericEffect effect, EffectOrigin origin);
@@ -63,16 +64,16 @@ private:
     DESCRIBE(EffectSpawner, ())
 };
 
-// Shows one blow, and spawns its hit effect when that lands.
+// Shows one blow. When the blow hits, it creates the hit effect.
 class AttackEffectControl : public EffectControl {
 public:
     void Construct(const Blow& blow, Battle& battle, const AttackTargetViews& targets, const SceneInformation& scene);
 
 protected:
     virtual void finalizeAttack(bool hasLanded);
-    std::optional<glm::vec3> aimFrom(const glm::vec3& place) const;  // none when the target's look is gone
+    std::optional<glm::vec3> aimFrom(const glm::vec3& place) const;  // empty if the target has no view any more
 
-    const Blow* _blow = nullptr;  // none once it has ended
+    const Blow* _blow = nullptr;  // null when the blow is over
 
 private:
     GenericEffect _hitEffect;
@@ -81,10 +82,10 @@ private:
     DESCRIBE(AttackEffectControl, (_hitEffect), EffectControl)
 };
 
-// A blow that flies to its target, also while that moves, and ends with its flight.
+// A projectile that flies to its target, follows it if it moves, and is destroyed at the end of the flight.
 class ProjectileAttackEffectControl : public AttackEffectControl {
 public:
-    // A part that changes its size on the way.
+    // A part of the projectile whose size changes during the flight.
     struct HeightAdjustment {
         engine::Ref<engine::Node> _part;
         engine::Curve _heightProcess = 1;
@@ -98,7 +99,7 @@ private:
     void finalizeAttack(bool hasLanded) override;
     void fly(float shareOfTime);
 
-    engine::Curve _movementProcess{{0, 0}, {1, 1}};  // the share of the way, by the share of the time
+    engine::Curve _movementProcess{{0, 0}, {1, 1}};  // share of the distance by share of the flight time
     std::vector<HeightAdjustment> _heightsAdjustingObjects;
     bool _pointsAhead = true;
     glm::vec3 _startPosition{0};
@@ -106,7 +107,7 @@ private:
              AttackEffectControl)
 };
 
-// Destroys its node some time after a clip or an event has called Prime.
+// Destroys its node some seconds after Prime was called, by an animation clip or an event.
 class DestroyAfterSeconds : public engine::Component {
 public:
     void Prime() { Owner().DestroyAfter(_seconds); }
@@ -116,13 +117,14 @@ private:
     DESCRIBE(DestroyAfterSeconds, (_seconds, Prime))
 };
 
-// Destroys its node when nothing is left of the particles and model effects on it and beneath it.
+// Destroys its node when all particles and model effects on it and beneath it have ended.
 class DestroyAfterFinishingParticleSystems : public engine::Component {
     void OnFrame(float) override;
     DESCRIBE(DestroyAfterFinishingParticleSystems, ())
 };
 
-// Gives its node more parts when it starts. Those that wait for their particles play out after it has gone.
+// Creates more parts for its node at the start. Parts that wait for their particle systems remain after the node is
+// destroyed, until their particles have ended.
 class InstantiateAfterStart : public engine::Component {
 public:
     struct InstantiationObject {
@@ -133,7 +135,7 @@ public:
     };
 
 private:
-    // It lies beside the owner and follows its anchor, for what lies beneath a node is destroyed with it.
+    // A part that moves along with its anchor, but is not beneath it, because it would be destroyed together with it.
     struct Follower {
         engine::Ref<engine::Node> Part;
         engine::Ref<engine::Node> Anchor;

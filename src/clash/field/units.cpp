@@ -9,10 +9,10 @@
 
 namespace SFL::Clashes {
 
-// The share of the remaining way that a smoothed value covers in so many seconds.
+// The share of the remaining distance that a smoothed value covers in this time. A higher pace makes it faster.
 static float approach(float seconds, float pace) { return 1 - std::exp(-seconds * pace); }
 
-// The first place from 0 on that lies in none of the ranges.
+// Returns the lowest value from 0 on that is outside all ranges.
 static float findFreePlace(std::vector<glm::vec2> taken) {
     std::ranges::sort(taken, {}, [](glm::vec2 range) { return range.x; });
     float place = 0;
@@ -67,12 +67,12 @@ glm::vec3 UnitAnimationControl::frontPlace() const {
     return field + (_unit->IsAttacker() ? _attackerPosition : _defenderPosition);
 }
 
-// Any number of units may share a field. To be told apart, they form two files, and each stands behind the older ones
-// in its way. A unit on its own walks in the middle.
+// Many units can be in the same field. To make each visible, they walk in two columns, and each keeps behind older
+// units that are in its way. A unit without others nearby walks in the middle of the lane.
 void UnitAnimationControl::findRoom() {
     constexpr float fromMiddle = 0.65f;
     constexpr float nearby = 3;
-    constexpr float worthChanging = 0.4f;  // metres
+    constexpr float worthChanging = 0.4f;  // in metres
     const float front = frontPlace().z;
     const bool isAlone = std::ranges::none_of(_unit->GetLane().UnitsOf(_unit->Allegiance), [&](const Unit* other) {
         const UnitAnimationControl* look = other == _unit ? nullptr : companion(*other);
@@ -95,9 +95,9 @@ const UnitAnimationControl* UnitAnimationControl::companion(const Unit& other) c
 }
 
 float UnitAnimationControl::roomBehindNeighbours(float aside) const {
-    constexpr float depthShare = 1.25f;  // seen from above, a figure hides some of what stands behind it
+    constexpr float depthShare = 1.25f;  // a figure hides what is behind it, because the camera looks from above
     constexpr float maxSetback = 3.2f;
-    std::vector<glm::vec2> taken;  // ranges of the setback
+    std::vector<glm::vec2> taken;  // distances at which there is no room
     const float front = frontPlace().z;
     for (const Unit* other : _unit->GetLane().UnitsOf(_unit->Allegiance)) {
         const UnitAnimationControl* look = other->SpawnID < _unit->SpawnID ? companion(*other) : nullptr;
@@ -113,7 +113,7 @@ float UnitAnimationControl::roomBehindNeighbours(float aside) const {
 }
 
 float UnitAnimationControl::wantedHeading() const {
-    constexpr float maxTurn = 35;  // so that the two fronts still face each other
+    constexpr float maxTurn = 35;  // a larger turn would look as if the unit faced away from the enemy's side
     const float ahead = _unit->IsAttacker() ? 180 : 0;
     if (_body->Clip() == "cheer") return 0;
     const Unit* enemy = _target && !_unit->IsRunning ? _target->AsUnit() : nullptr;
@@ -128,7 +128,8 @@ bool UnitAnimationControl::isBusyWith(const std::string& clip) const {
     return _body->Clip() == clip && _body->ClipShare() < 1;
 }
 
-// A model plays one clip at a time: an attack goes before a hit, and a walk cuts off both once the blow has left.
+// A model can play only one clip at a time. An attack has priority over a hit. Walking ends both, but not before the
+// blow has left.
 void UnitAnimationControl::chooseClip() {
     if (_isWindingUp || (!_unit->IsRunning && (isBusyWith("attack") || isBusyWith("hit")))) return;
     const auto& result = _battle->Game.Result();
@@ -221,7 +222,7 @@ void UnitHealthbar::OnLateFrame(float seconds) {
     Owner().MoveTo({_head.x, _head.y + _raise, 0});
 }
 
-// In a crowd, each bar makes way for those of the units further down.
+// Returns how far this bar must move up so that it does not cover the bars of units further down on the screen.
 float UnitHealthbar::wantedRaise() const {
     constexpr float height = 26;
     constexpr float levelWidth = 20;

@@ -13,7 +13,7 @@ namespace SFL::Clashes {
 
 struct UIInformation;
 
-// The look of a unit: it walks, strikes, flinches, dies and cheers with the clips of its model.
+// The view of a unit. It plays the clips of its model for walking, attacks, hits, death and victory.
 class UnitAnimationControl : public AttackTargetView {
 public:
     void Construct(const Unit& unit, Battle& battle, AttackTargetViews& targets, const SceneInformation& scene,
@@ -39,7 +39,8 @@ private:
 
     glm::vec3 frontPlace() const;
     void findRoom();
-    const UnitAnimationControl* companion(const Unit& other) const;  // if it shares the ground with this one
+    // Null if the other unit is in another layer (ground or air), or has no view.
+    const UnitAnimationControl* companion(const Unit& other) const;
     float roomBehindNeighbours(float aside) const;
     float wantedHeading() const;
     bool isBusyWith(const std::string& clip) const;
@@ -47,9 +48,10 @@ private:
     glm::vec3 atHeight(float share) const;
 
     engine::Ref<engine::ModelView> _body;
-    glm::vec3 _attackerPosition{0}, _defenderPosition{0};  // from its field, so that two enemies do not overlap
-    std::string _attackerTint, _defenderTint;              // of the models' palette
-    float _radius = 0.6f;                                  // half of its width
+    // Offset from the field's position, so that two enemies in one field do not overlap.
+    glm::vec3 _attackerPosition{0}, _defenderPosition{0};
+    std::string _attackerTint, _defenderTint;  // name of a colour in the models' palette
+    float _radius = 0.6f;                      // in metres, half of the unit's width
     std::string _runningClip = "walk";
     std::vector<AttackEffect> _attackEffects;  // one for each effect of the unit's attack
     std::vector<GenericEffect> _attackAdditionalEffects;
@@ -62,9 +64,9 @@ private:
     const IUnitAttackTarget* _target = nullptr;
     glm::vec3 _tint{1};
     float _heading = 0;
-    glm::vec2 _wantedRoom{0};  // metres beside the middle of the lane, and behind the place of its field
-    glm::vec2 _room{0};        // as far as it has gone there
-    float _flash = 0;          // 1 at a hit
+    glm::vec2 _wantedRoom{0};  // x: metres from the middle of the lane, y: metres behind the position of its field
+    glm::vec2 _room{0};        // moves towards _wantedRoom
+    float _flash = 0;          // 1 at a hit, then falls to 0
     float _shownHealth = 0;
     bool _isWindingUp = false;
     DESCRIBE(UnitAnimationControl,
@@ -72,7 +74,7 @@ private:
               _attackEffects, _attackAdditionalEffects, _spawnEffect, _hitEffect, _deathEffect, _depleteManaEffect))
 };
 
-// The sounds of a unit. That of its attack begins early, so that it peaks with the blow.
+// The sounds of a unit. The attack sound starts early, so that it is loudest when the blow hits.
 class UnitSoundControl : public engine::Component {
 public:
     void Construct(const Unit& unit, ISoundService& sounds);
@@ -88,7 +90,7 @@ private:
     DESCRIBE(UnitSoundControl, (_onAttackSound, _onTakeDamageSound, _onDeathSound, _attackSoundLead))
 };
 
-// Health and level of a unit, over its head. A bar that begins hidden is shown from the first hit on.
+// The bar above a unit with its health and level. If the design data hides it at first, it appears with the first hit.
 class UnitHealthbar : public engine::Component {
 public:
     static float WidthFor(float maxHealth) { return std::clamp(maxHealth * 0.12f, 30.f, 120.f); }
@@ -104,7 +106,7 @@ private:
 
     engine::Ref<engine::Rect> _barBase;
     engine::Ref<engine::Image> _healthFillImage, _levelBackgroundImage;
-    engine::Ref<engine::Bar> _loss;  // runs after the fill
+    engine::Ref<engine::Bar> _loss;  // shows the health that was just lost, and shrinks after the fill
     engine::Ref<engine::Label> _levelText;
     engine::Colour _attackerHealthColor{1}, _defenderHealthColor{1};
     engine::Colour _attackerLevelColor{1}, _defenderLevelColor{1};
@@ -112,13 +114,13 @@ private:
     const Unit* _unit = nullptr;
     engine::Ref<UnitAnimationControl> _look;
     const engine::Interface* _interface = nullptr;
-    glm::vec2 _head{0};  // in pixels
-    float _raise = 0;    // from there
+    glm::vec2 _head{0};  // position of the unit's head, in pixels
+    float _raise = 0;    // how far the bar is above that position, in pixels
     DESCRIBE(UnitHealthbar, (_barBase, _healthFillImage, _levelBackgroundImage, _loss, _levelText, _attackerHealthColor,
                              _defenderHealthColor, _attackerLevelColor, _defenderLevelColor, OnDamage))
 };
 
-// Gives every new unit its look and its health bar.
+// Creates the view and the health bar of every new unit.
 class UnitViewSpawner : public engine::Component {
 public:
     void Construct(Battle& battle, const SceneInformation& scene, const UIInformation& ui);

@@ -150,7 +150,7 @@ void FightEndPopup::finish(const engine::Event<>& choice) {
     Owner().Destroy();
 }
 
-// Its buttons rest for a moment: the second half of a double tap must neither spend diamonds nor leave the chest.
+// The buttons have no effect for half a second. Otherwise a double tap could buy a slot, or decline the chest.
 engine::Routine FightEndPopup::askAboutChest() {
     _state = State::UNDEF;
     for (const Line& line : {_goldLine, _experienceLine, _scoreLine}) line.Place->SetActive(false);
@@ -161,7 +161,7 @@ engine::Routine FightEndPopup::askAboutChest() {
     _state = State::WIN2NDTIER;
 }
 
-// Diamonds may be bought meanwhile.
+// Updated in every frame, because the player may buy diamonds while the question is shown.
 void FightEndPopup::OnFrame(float) {
     if (_state == State::WIN2NDTIER) showChestQuestion();
 }
@@ -195,7 +195,7 @@ void DummyGameOverView::Logo(bool won) {
 void DummyGameOverView::Play(const FightReward& reward, bool canDiscardChest) {
     _chestId = reward.RewardId;
     const bool isShown = engine::Guard(typeid(*this), [&] { _fightEndPopup->DisplayResult(reward, canDiscardChest); });
-    if (!isShown) finish(false);  // without its buttons the player could never leave
+    if (!isShown) finish(false);  // the popup has no buttons in this case, so the player could not leave
 }
 
 }

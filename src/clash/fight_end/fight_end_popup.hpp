@@ -19,11 +19,11 @@ struct FightRewardDatabase;
 
 namespace SFL::Clashes::Matchmaking {
 
-// A gain or a loss, with its sign and in its colour.
+// Shows an amount with its sign. Gains and losses have different colours.
 class FightEndText : public engine::Component {
 public:
     void SetText(const std::string& amount) { show(_positiveTemplate, amount, _positiveColor); }
-    void SetText(double score);  // without its fraction
+    void SetText(double score);  // rounds towards 0
 
 private:
     void show(const std::string& format, const std::string& amount, const engine::Colour& colour);
@@ -34,7 +34,7 @@ private:
     DESCRIBE(FightEndText, (_positiveTemplate, _negativeTemplate, _text, _positiveColor, _negativeColor))
 };
 
-// The picture and the name of a chest.
+// Shows the picture and the name of a chest.
 class FightEndRewardImage : public engine::Component {
 public:
     void Construct(const FightRewardDatabase& chests) { _fightRewardDatabase = &chests; }
@@ -49,7 +49,7 @@ private:
     DESCRIBE(FightEndRewardImage, (_image, _nameText))
 };
 
-// Sets a logo and the shade behind it going, whenever it is switched on.
+// Starts the animations of a logo and its shadow whenever it is enabled.
 class FightEndAnimation : public engine::Component {
     void OnEnabled() override;
 
@@ -58,7 +58,8 @@ class FightEndAnimation : public engine::Component {
     DESCRIBE(FightEndAnimation, (_animatorSprites, _animatorShadows, _won))
 };
 
-// The end of a fight: the logo, then the rewards one by one, and after a win the question of what to do with the chest.
+// The popup at the end of a fight. It shows the logo, then the rewards one by one. After a win it asks whether to take
+// the chest.
 class FightEndPopup : public engine::Component {
 public:
     void Construct(Inventory::IClashInventoryService& chests, ISoundService& sounds, const SoundDatabase& clips,
@@ -69,14 +70,14 @@ public:
     void DisplayResult(const FightReward& reward, bool canDiscardChest);
     void Continue();
     void Discard();
-    void GoBack();  // continues as soon as the player can, but spends nothing
+    void GoBack();  // for the back key; it does what Continue does, unless that would cost diamonds
 
-    engine::Event<> OnContinueButton, OnDiscardButton;  // one of them, just before the popup goes
+    engine::Event<> OnContinueButton, OnDiscardButton;  // one of them is raised, just before the popup is destroyed
 
 private:
     enum class State { UNDEF, WIN, LOOSE, WIN2NDTIER };
 
-    // A line of the result. Its place is kept free from the beginning, so that the frame does not grow.
+    // A line of the result. `Place` is there from the start, so that the size of the frame does not change.
     struct Line {
         engine::Ref<engine::Node> Place, Content;
         DESCRIBE(Line, (Place, Content))
@@ -122,7 +123,7 @@ private:
 
 namespace SFL::Clashes {
 
-// The end view of the fight scene: it opens the popup, and passes on the player's choice.
+// Opens the FightEndPopup in the fight's scene, and reports the player's choice.
 class DummyGameOverView : public GameOverView {
 public:
     void Logo(bool won) override;

@@ -1,5 +1,5 @@
 #pragma once
-// The player's hand: its slots and cards, and the back of the next card.
+// The player's hand: its slots, its cards, and the back of the next card.
 #include "dragging.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/ui/button.hpp"
@@ -10,16 +10,17 @@ class ScreenPositionsRepository;
 
 namespace SFL::Clashes {
 
-// One card in the hand. It is grey while it is too dear, and leaves its slot while it is dragged.
+// The view of a card in the hand. It is grey while the player has too little mana for it. While it is dragged, it is
+// not in its slot.
 class CardView : public engine::Component {
 public:
     void Construct(const CardSlotViewModel& slot, Battle& battle, CardDragService& drags, const UIInformation& ui,
                    const ConfigService& config, engine::Tweens& tweens);
 
     int ManaCosts() const { return _card->UnitCreationData.Manacost; }
-    void GlideFrom(const glm::vec3& position);  // into its slot
+    void GlideFrom(const glm::vec3& position);  // starts at `position`, and moves into its slot
     void Deal() { OnDealt(); }
-    void DestroyWithDrainAnimation();  // its clip ends with one of the next two
+    void DestroyWithDrainAnimation();  // the animation clip calls DestroyCard or DestroyWithSmoke at its end
     void DestroyCard() { Owner().Destroy(); }
     void DestroyWithSmoke();
 
@@ -52,7 +53,7 @@ private:
                         _smoke, OnDealt, DestroyCard, DestroyWithSmoke))
 };
 
-// What decides how long a card must wait for its mana.
+// The values that decide how long the player must wait until a card can be paid.
 struct ManaWait {
     int Available = 0;
     int Unlocked = 0;
@@ -61,10 +62,11 @@ struct ManaWait {
     float SecondsPerRegeneration = 0;
     float SecondsPerUnlock = 0;
 
-    float ShareLeft(int cost) const;  // of the longer of the two waits: for the refill, and for the crystals
+    // Share of the wait that is left, 1 to 0; the longer of the waits for the refill and for new crystals counts.
+    float ShareLeft(int cost) const;
 };
 
-// Covers the share of a card's wait that is still to come.
+// Covers a card by the share of the wait for its mana that is left.
 class CardManaTimerDisplay : public engine::Component {
 public:
     void Construct(const Battle& battle, const ConfigService& config,
@@ -80,7 +82,7 @@ private:
     DESCRIBE(CardManaTimerDisplay, (_cardView, _timerView))
 };
 
-// One place in the hand. Every change of its card replaces the card's view.
+// The view of one slot of the hand. Whenever the slot gets another card, a new CardView is created.
 class CardSlotView : public engine::Component {
 public:
     void Construct(CardSlotViewModel& slot, ScreenPositionsRepository& positions);
@@ -99,7 +101,7 @@ private:
     DESCRIBE(CardSlotView, (_cardTemplate))
 };
 
-// The row of slots. A card that moves up glides from its former slot, and a new one is dealt.
+// The row of slots. If a card has moved to another slot, its view glides there. A new card is dealt with an animation.
 class AttackerCardHandView : public engine::Component {
 public:
     void Construct(Battle& battle) { _hand = &battle.Attacker.CardHand; }
@@ -113,11 +115,11 @@ private:
     engine::Template<CardSlotView> _slotTemplate;
     CardHandViewModel* _hand = nullptr;
     std::vector<engine::Ref<CardSlotView>> _cardSlots;
-    Cards _shown;  // in the last picture
+    Cards _shown;  // the cards at the last update, by slot
     DESCRIBE(AttackerCardHandView, (_slotTemplate))
 };
 
-// Keeps the card back in the first empty slot, with the price of a fast draw.
+// Shows the back of a card in the first empty slot, with the price of buying the next card.
 class CardbackTimerManager : public engine::Component {
 public:
     void Construct(const Battle& battle) { _player = &battle.Attacker; }
@@ -133,7 +135,7 @@ private:
     DESCRIBE(CardbackTimerManager, (_attackerCardHandView, _cardbackTimer, _manaCostText))
 };
 
-// Buys the next card for mana. Its content is shown while the deck holds cards.
+// Sells the next card for mana. Its content is hidden while the deck is empty.
 class FastCardDrawView : public engine::Component {
 public:
     void Construct(Battle& battle, IBlockableService& blockables);
@@ -150,7 +152,7 @@ private:
     DESCRIBE(FastCardDrawView, (_content, OnTooDear, DrawCard))
 };
 
-// How many cards the player's deck holds.
+// Shows how many cards are in the player's deck.
 class DeckCardCountText : public engine::Component {
 public:
     void Construct(const Battle& battle) { _deck = &battle.Attacker.CardHand.Deck(); }
@@ -163,7 +165,7 @@ private:
     DESCRIBE(DeckCardCountText, (_text))
 };
 
-// How many cards the opponent holds, and how many it could.
+// Shows how many cards the opponent has in the hand, and how many it can have, such as "3/5".
 class DefenderCardHandView : public engine::Component {
 public:
     void Construct(Battle& battle) { _hand = &battle.Defender.CardHand; }

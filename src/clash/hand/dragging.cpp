@@ -32,7 +32,7 @@ void CardDragService::StartDraggingCard(CardSlotViewModel& slot, int pointerId) 
 
 void CardDragService::StopDraggingCard() {
     if (!IsDragging()) return;
-    hover();  // the pointer may have moved in the frame of its release
+    hover();  // updates the area under the pointer, which may have moved in this frame
     _draining.End();
     const bool successful = CanDrop();
     CardDropArea* area = std::exchange(_hovered, {}).Get();
@@ -66,7 +66,7 @@ void CardDragService::hover() {
     if (candidate) candidate->OnHovering(*_slot);
 }
 
-// The lanes go on behind the bands, where a release must not play the card.
+// The lanes continue behind the interface at the top and bottom. A card that is released there must not be played.
 CardDropArea* CardDragService::identifyCardDropAreaFromWorldSpace() const {
     const glm::vec2 pixel = CurrentPosition();
     const auto isOwnInterface = [&](const engine::Hit& hit) { return hit.Where->IsWithin(_ui.MainCanvas->Owner()); };
@@ -108,7 +108,7 @@ void CardDrag::OnLateFrame(float) {
     if (_isDragging) Owner().MoveTo({_drags->CurrentPosition() + _grip, 0});
 }
 
-// A card that was played is destroyed by now, and hears nothing.
+// This is not called for a card that was played, because its view is already destroyed.
 void CardDrag::end() {
     if (std::exchange(_isDragging, false)) EndDragging();
 }

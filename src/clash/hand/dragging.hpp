@@ -1,5 +1,5 @@
 #pragma once
-// A card on its way from the hand to a lane or to the graveyard.
+// Dragging a card from the hand to a lane or to the graveyard.
 #include "battle/battle.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/ui/pointers.hpp"
@@ -15,24 +15,24 @@ namespace SFL::Clashes {
 
 struct UIInformation;
 
-// Where a card can be released. One in the world has its collider on this layer.
+// An area on which a card can be released. If the area is in the world, its collider must be on the CardDropAreaLayer.
 class CardDropArea : public engine::Component {
 public:
     static constexpr int CardDropAreaLayer = 8;
 
-    virtual void OnHovering(const CardSlotViewModel& slot) = 0;  // in every frame
+    virtual void OnHovering(const CardSlotViewModel& slot) = 0;  // called in every frame
     virtual void OnStopHover() = 0;
     virtual bool CanDrop(const CardSlotViewModel& slot) const = 0;
-    virtual void OnDrop(const CardSlotViewModel& slot) = 0;  // takes the card out of the hand
+    virtual void OnDrop(const CardSlotViewModel& slot) = 0;  // removes the card from the hand
 };
 
 struct CardDropEventArgs {
-    const Clashes::CardDropArea* CardDropArea;  // none if the card was released over no area
+    const Clashes::CardDropArea* CardDropArea;  // null if the card was released outside of all areas
     Card DroppedUnit;
     bool Successful;
 };
 
-// Knows which card is dragged and what lies under it. Cards can be dragged while the battle runs or is paused.
+// Manages the dragged card, and finds the area under it. Cards can also be dragged while the battle is paused.
 class CardDragService : public engine::Hooks {
 public:
     CardDragService(Battle& battle, const engine::Input& input, const engine::Interface& interface,
@@ -42,17 +42,18 @@ public:
     bool CanDrag() const { return !IsDragging() && _battle.IsRunning(); }
     bool IsHoveringCardDropArea() const { return bool(_hovered); }
     bool CanDrop() const { return _slot && _hovered && _hovered->CanDrop(*_slot); }
-    glm::vec2 CurrentPosition() const;  // of the finger or the mouse that drags
+    glm::vec2 CurrentPosition() const;  // position of the mouse or finger that drags, in pixels
 
     void StartDraggingCard(CardSlotViewModel& slot, int pointerId);
-    void StopDraggingCard();  // drops it, if the area under it accepts
-    void ResetDragging();     // without a drop
+    void StopDraggingCard();  // plays or discards the card, if the area under it accepts it
+    void ResetDragging();     // puts the card back into the hand
 
-    // An area of the interface goes before the lanes. The first one stays until it is left.
+    // Areas of the interface have priority over the lanes. If several overlap, the first one counts until the pointer
+    // leaves it.
     void StartForceCardDropArea(CardDropArea& area);
     void StopForceCardDropArea(const CardDropArea& area);
 
-    engine::Event<CardDropEventArgs> OnCardDrop;  // before the area acts
+    engine::Event<CardDropEventArgs> OnCardDrop;  // raised before the area's OnDrop is called
     engine::Event<> OnCardDragStart, OnCardDragEnd;
 
 private:
@@ -71,14 +72,14 @@ private:
     engine::Subscription _draining, _finishing;
 };
 
-// Lets the player take the card of its node, and keeps that under the pointer.
+// Lets the player drag the card on its node, and keeps the card under the pointer.
 class CardDrag : public engine::Component, public engine::PressHandler {
 public:
     void Construct(CardSlotViewModel& slot, CardDragService& drags, IBlockableService& blockables);
     bool IsDragging() const { return _isDragging; }
 
     engine::Event<> StartDragging;
-    engine::Event<> EndDragging;  // and the card is still in the hand
+    engine::Event<> EndDragging;  // raised if the card is still in the hand
 
 private:
     void OnPointerDown(const engine::Pointer& pointer) override;
@@ -90,11 +91,11 @@ private:
     CardDragService* _drags = nullptr;
     IBlockableService* _blockables = nullptr;
     bool _isDragging = false;
-    glm::vec2 _grip{0};  // pixels from the pointer to the card's middle
+    glm::vec2 _grip{0};  // from the pointer to the middle of the card, in pixels
     DESCRIBE(CardDrag, (StartDragging, EndDragging))
 };
 
-// Sets a switch of its animators while a card is dragged.
+// Sets a parameter of its animators to true while a card is dragged.
 class CardInHandActivator : public engine::Component {
 public:
     void Construct(CardDragService& drags);
@@ -105,7 +106,8 @@ private:
     DESCRIBE(CardInHandActivator, (_objectsToActivate, _animatorKey))
 };
 
-// Writes the player's drops into the log: those on the graveyard at once, those on an open lane a frame later.
+// Adds the player's drops to the fight's log. Discarded cards are added at once, cards that were dropped on a lane in
+// the next frame.
 class CardDropReporter : public engine::Object, public engine::Hooks {
 public:
     CardDropReporter(CardDragService& drags, Communication::GlobalFightObserver& observer, AsyncProcessor& processor);

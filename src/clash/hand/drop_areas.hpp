@@ -5,8 +5,8 @@
 
 namespace SFL::Clashes {
 
-// The marker on a lane under a card. It lies where a point of the interface is seen, and shows if the card is
-// affordable.
+// The marker on a lane while a card is above it. It shows whether the player can pay for the card. Its position in the
+// world is where a certain point of the interface appears.
 class LaneDropPreviewControl : public engine::Scenic {
 public:
     void StartAdjusting(bool canPlayTheUnit);
@@ -18,8 +18,8 @@ private:
     DESCRIBE(LaneDropPreviewControl, (_laneDropUIReerence, _laneDropPreview), engine::Scenic)
 };
 
-// Lights the ground of a lane under a card, in one colour if the card is affordable and in another if not. A lesson can
-// light it too.
+// Highlights a lane while a card is above it. The colour shows whether the player can pay for the card. A lesson can
+// also highlight a lane.
 class LaneDropAnimationControl : public engine::Passing {
 public:
     void Construct(const Communication::GlobalFightParameters& parameters) { _parameters = &parameters; }
@@ -31,7 +31,7 @@ private:
     void OnFrame(float seconds) override;
 
     int _laneNumber = 0;
-    glm::vec2 _min{-1}, _max{1};  // its corners: x and z, seen from its node
+    glm::vec2 _min{-1}, _max{1};  // two opposite corners (x and z), relative to its node
     engine::Colour _spawnAvailableColor{1}, _spawnPreventedColor{1};
     engine::Colour _colour{1};
     float _opacity = 0;
@@ -41,7 +41,7 @@ private:
              engine::Scenic)
 };
 
-// A lane as a place for cards: one that is affordable becomes a unit there.
+// Plays the card that is dropped on a lane, if the player can pay for it.
 class LaneCardDrop : public CardDropArea {
 public:
     void Construct(Battle& battle, IBlockableService& blockables);
@@ -66,7 +66,7 @@ private:
     DESCRIBE(LaneCardDrop, (_laneNumber, _globalBlockableID, _laneDropPreviewControl, _light, OnDropped))
 };
 
-// A drop area of the interface. It counts while the pointer is over it.
+// A drop area in the interface. It is used while the pointer is over it.
 class UICardDropArea : public CardDropArea, public engine::HoverHandler {
 public:
     void Construct(CardDragService& drags) { _drags = &drags; }
@@ -79,7 +79,7 @@ private:
     DESCRIBE(UICardDropArea, ())
 };
 
-// Takes any card back into the deck, for mana.
+// Puts a card back into the deck, and adds mana.
 class GraveyardCardDrop : public UICardDropArea {
 public:
     void Construct(Battle& battle, IBlockableService& blockables);

@@ -78,7 +78,8 @@ void ManaGearRotation::OnFrame(float seconds) {
     if (std::floor(_turned / angle) > std::floor(before / angle)) {
         IsInPositionCallback(std::fmod(_turned, angle));
         _isRotating = _isFilled;
-        _turned = _isFilled ? std::fmod(_turned, 360.f) : 0;  // an empty gear looks the same at every rest position
+        // An empty gear looks the same at every rest position, so its angle starts at 0 again.
+        _turned = _isFilled ? std::fmod(_turned, 360.f) : 0;
     }
     show();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The player's mana as a row of gears, and both sides' mana as a text.
+// Shows the player's mana as a row of gears, and the mana of both sides as text.
 #include "clash/scene/player_views.hpp"
 #include "engine/motion/animator.hpp"
 
@@ -11,7 +11,7 @@ namespace SFL::Clashes {
 
 struct UIInformation;
 
-// Shows one crystal through its animator.
+// Shows the state of one mana crystal with its animator.
 class ManaGearView : public engine::Component {
 public:
     virtual void BindTo(ManaGearModel& model);
@@ -27,7 +27,7 @@ private:
     DESCRIBE(ManaGearView, (_animator))
 };
 
-// A gear whose animator also shows the filling: it pulsates meanwhile, and gets the progress as "FillAmount".
+// A gear that pulsates while its crystal is refilled. Its animator gets the progress as "FillAmount".
 class RotatingManaGearView : public ManaGearView {
 public:
     void BindTo(ManaGearModel& model) override;
@@ -37,7 +37,7 @@ private:
     DESCRIBE(RotatingManaGearView, (), ManaGearView)
 };
 
-// A gear whose pictures fill as its crystal unlocks and refills. An effect turns with the refill.
+// A gear whose pictures fill up while its crystal is unlocked or refilled. An effect rotates during the refill.
 class RotationRegenerationManaGearView : public ManaGearView {
 public:
     void BindTo(ManaGearModel& model) override;
@@ -56,12 +56,13 @@ private:
              ManaGearView)
 };
 
-// Turns a gear while its crystal is filled. It starts in step with its neighbour, and stops at a rest position.
+// Rotates a gear while its crystal is filled. It starts in time with the neighbouring gear, and stops only at a rest
+// position.
 class ManaGearRotation : public engine::Component {
 public:
     void Init(ManaGearModel& model, float degreesPerSecond);
 
-    engine::Event<float> IsInPositionCallback;  // it has passed a rest position by so many degrees
+    engine::Event<float> IsInPositionCallback;  // passes the degrees by which the gear is beyond the rest position
 
 private:
     void OnFrame(float seconds) override;
@@ -70,7 +71,7 @@ private:
 
     engine::Ref<engine::Node> _wheel;
     std::optional<engine::Ref<ManaGearRotation>> _myNeighbour;
-    int _angle = 30;  // from one rest position to the next
+    int _angle = 30;  // degrees between two rest positions
     bool _rotateAnticlockwise = false;
 
     float _rotationSpeed = 10;
@@ -81,7 +82,7 @@ private:
     DESCRIBE(ManaGearRotation, (_wheel, _myNeighbour, _angle, _rotateAnticlockwise))
 };
 
-// Binds one gear to each of the player's crystals, and hides the gears that are left over.
+// Assigns one gear to each of the player's crystals. Further gears are hidden.
 class AttackerManaView : public engine::Component {
 public:
     void Construct(Battle& battle) { _pool = &battle.Attacker.ManaPool; }
@@ -95,7 +96,7 @@ private:
     DESCRIBE(AttackerManaView, (_manaGears, _manaGearRotationSpeed))
 };
 
-// The available and the unlocked mana of a side.
+// Shows the available and the unlocked mana of a side, such as "3/5".
 class ManaInfoTextView : public SideView {
     void OnStart() override;
     void updateText();
@@ -104,7 +105,7 @@ class ManaInfoTextView : public SideView {
     DESCRIBE(ManaInfoTextView, (_manaInfoText), SideView)
 };
 
-// A small gear on its way from a lane down to the height of the mana bar.
+// A small gear that flies from a lane to the height of the mana bar.
 class ManaRegenerationMalusGear : public engine::Component {
 public:
     void Init(float lerpTime, const engine::Node& uiReference);
@@ -123,7 +124,7 @@ private:
     DESCRIBE(ManaRegenerationMalusGear, (_animator, _speedCurve))
 };
 
-// While a lane slows the refill, gears fly from it to the mana bar and make that flash.
+// If a lane slows the refill of mana, gears fly from the lane to the mana bar, which flashes when they arrive.
 class ManaRegenerationMalusView : public engine::Component {
 public:
     void Construct(Battle& battle, const UIInformation& ui, const engine::Interface& interface);
@@ -135,7 +136,7 @@ private:
     std::vector<engine::Ref<engine::Node>> _malusIndicators;
     engine::Ref<engine::Animator> _manaBarAnimator;
     engine::Template<ManaRegenerationMalusGear> _gear;
-    std::vector<engine::Ref<engine::Node>> _gearStartTrasnforms;  // in the world, one for each lane
+    std::vector<engine::Ref<engine::Node>> _gearStartTrasnforms;  // positions in the world, one for each lane
     engine::Ref<engine::Node> _uiReference;
     float _timeToSpawnNextGear = 0.1f;
     float _travelTime = 0.2f;

@@ -17,7 +17,7 @@ class IMatchHandler;
 
 namespace SFL {
 
-// Turns the ids of decks into the cards of a battle. Lists leave out empty positions and unknown units.
+// Creates the cards of a battle from the unit ids of a deck. Empty positions and unknown ids are left out.
 class DeckCreationService {
 public:
     DeckCreationService(const MilitaryService& military, const Clashes::UnitSettings& units,
@@ -25,11 +25,12 @@ public:
         : _military(military), _units(units), _config(config) {}
 
     Clashes::Cards CreateUnitTemplateList(const OpponentDeckData& deck) const;
-    Clashes::Cards CreateUnitTemplateList(const MilitaryDeckData::Row& ids) const;  // with the bonus of each position
+    // Includes the level bonus of each position.
+    Clashes::Cards CreateUnitTemplateList(const MilitaryDeckData::Row& ids) const;
 
-    // None for an unknown id.
+    // All return null for an unknown id.
     Clashes::Card CreateUnitTemplate(const std::string& id, int level) const;
-    Clashes::Card CreateUnitTemplate(const std::string& id) const;  // at the level of the player's card
+    Clashes::Card CreateUnitTemplate(const std::string& id) const;  // with the level of the player's own card
     Clashes::Card CreateUnitTemplateBySlotIndex(const std::string& id, int slotIndex) const;
 
 private:
@@ -38,13 +39,13 @@ private:
     const ConfigService& _config;
 };
 
-// The context of the scene between the search and the fight.
+// Binds the service for the scene between the search for an opponent and the fight.
 class DeckCreationInstaller : public engine::Installer {
     void Install(engine::Container& context) override { context.Single<DeckCreationService>(); }
     DESCRIBE(DeckCreationInstaller, ())
 };
 
-// Makes the two players of the fight from the current match, and goes on to the fight.
+// Sets the names, levels and decks of both sides from the current match, and opens the fight's scene.
 class InitializeClash : public engine::Component {
 public:
     void Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
@@ -66,7 +67,7 @@ private:
     DESCRIBE(InitializeClash, ())
 };
 
-// Adds a scene that creates decks to the loaded ones, without a loading screen. Its name may begin with folders.
+// Loads a scene that creates decks in addition to the others, without a loading screen. The name may start with a path.
 class DeckCreationSceneLoader : public engine::Component {
 public:
     void Construct(engine::Scenes& scenes) { _scenes = &scenes; }

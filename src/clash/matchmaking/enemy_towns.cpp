@@ -42,13 +42,14 @@ void EnemyTownDefeatedChecker::onFightDecided() {
     if (_kind != RiggedFightType::Unset) _processor.Start(resetNextFrame());
 }
 
-// The other listeners of this frame still see the kind.
+// Waits a frame, because other listeners still need the kind of the fight.
 engine::Routine EnemyTownDefeatedChecker::resetNextFrame() {
     co_await engine::NextFrame();
     _kind = RiggedFightType::Unset;
 }
 
-// A conceded fight is neither won nor lost. A lesson keeps its kind then, for the next try.
+// If the player concedes, OnFightWon and OnFightLost are not raised. A lesson then keeps its kind, so that it is
+// repeated.
 void EnemyTownDefeatedChecker::onFightLeft() {
     if (!townsOfThisFight().empty()) _kind = RiggedFightType::Unset;
 }

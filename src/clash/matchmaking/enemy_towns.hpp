@@ -1,5 +1,5 @@
 #pragma once
-// The ways into a fight, and the enemy towns that are conquered in one.
+// Starting fights, and the enemy towns that the player can conquer in them.
 
 #include "battle/bridge/fight_parameters.hpp"
 #include "engine/core/container.hpp"
@@ -27,8 +27,8 @@ private:
     DESCRIBE(ClashStarter, (LoadFight))
 };
 
-// Knows which enemy towns can be attacked, and marks them as defeated. After every scripted fight the next one is
-// against a player again.
+// Decides which enemy towns can be attacked, and marks them as defeated after a win. After every scripted fight it
+// resets the kind, so that the next fight is against another player.
 class EnemyTownDefeatedChecker : public engine::Object, public engine::Hooks {
 public:
     EnemyTownDefeatedChecker(SFL::Communication::GlobalFightParameters& parameters,
@@ -51,7 +51,7 @@ private:
     engine::Subscription _wins, _losses, _fights;
 };
 
-// Starts the fight for the enemy town on its spot, if that can be attacked.
+// Starts the fight for the enemy town on whose map spot it is, if the town can be attacked.
 class EnemyTownFightStarter : public ClashStarter {
 public:
     void Construct(SFL::Communication::GlobalFightParameters& parameters, const EnemyTownDefeatedChecker& enemies);
@@ -65,7 +65,7 @@ private:
     DESCRIBE(EnemyTownFightStarter, (_regionTownViewModel), ClashStarter)
 };
 
-// The lair of an enemy on the map. Its flag shows whether the player can attack it.
+// The map token of an undefeated enemy town. Its flag shows whether the player can attack.
 class EnemyTownToken : public TownTokenViewModel {
     void OnFrame(float) override;
     void onTap() override { _starter->OnPointerClick(); }
@@ -75,7 +75,8 @@ class EnemyTownToken : public TownTokenViewModel {
     DESCRIBE(EnemyTownToken, (_starter, _inReach, _outOfReach), TownTokenViewModel)
 };
 
-// Whenever it is switched on, it brings back the enemies of the towns whose conditions do not hold yet.
+// When it is enabled, it marks the enemies of some towns as undefeated again, except for towns whose condition is
+// fulfilled.
 class ReactivateEnemyTownUnlessCondition : public engine::Component {
 public:
     void Construct(KingdomData& kingdom, ConditionsData& conditions);

@@ -40,7 +40,7 @@ FightRewardService::FightRewardService(const ConfigService& config, Matchmaking:
       _rewards(rewards),
       _chests(chests) {}
 
-// The last run may have ended on the result page of a won fight.
+// If the game was closed on the result page of a won fight, its chest is added now.
 void FightRewardService::Initialize() { _chests.AddChest(std::exchange(_chests.Data().UnclaimedChestId(), "")); }
 
 std::string FightRewardService::RollChest() {

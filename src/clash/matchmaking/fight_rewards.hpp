@@ -18,17 +18,18 @@ class IMatchHandler;
 
 namespace SFL::Clashes {
 
-// The chest that a roll from 0 to 1 hits. Each lowest chest of the streak makes another one less likely.
+// Returns the id of the chest for a random number from 0 to 1. The more lowest chests the player got in a row, the less
+// likely is another one.
 std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService& config);
 
-// Rolls the chest, pays experience and Money, and has the match handler report the result.
+// Draws the chest, pays experience and Money, and reports the result of the fight.
 class FightRewardService : public engine::Object, public engine::Hooks, public IFightRewardService {
 public:
     FightRewardService(const ConfigService& config, Matchmaking::IMatchHandler& matches,
                        IBattleExperienceService& experience, const ExperienceBonus::IExperienceBonusService& bonus,
                        MilitaryData& profile, RewardService& rewards, Inventory::IClashInventoryService& chests);
 
-    // A payment that fails is logged and left out; the result is still reported.
+    // If a payment fails, it is logged and left out. The result is reported nevertheless.
     engine::Routine CreateRewards(bool won, bool conceded, std::shared_ptr<FightReward> reward) override;
     std::string RollChest();
 

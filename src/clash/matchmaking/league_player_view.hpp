@@ -12,7 +12,7 @@ class LeagueService;
 
 namespace SFL::Clashes::Matchmaking {
 
-// A player's card in the colours of the league: portrait, name, kingdom level, points and place.
+// Shows a player's portrait, name, kingdom level, score and rank, in the colours of their league.
 class LeaguePlayerView : public League::LeagueCardView {
 public:
     void UpdateViewToOpponent(const MatchData& match);
@@ -28,7 +28,7 @@ private:
              League::LeagueCardView)
 };
 
-// Fills a league card with the player's own values, and asks the server for the latest ones.
+// Shows the player's own values on a league card, and asks the server for the latest ones.
 class OwnLeagueCard : public engine::Component {
 public:
     void Construct(const League::LeagueData& standing, League::LeagueService& leagues,

@@ -7,13 +7,14 @@
 
 namespace SFL::Clashes::Matchmaking {
 
-// Who the player fights, and with which cards. It never changes once it is published.
+// The opponent and the decks of a match. After SetCurrentMatchData it does not change any more.
 struct MatchData {
-    bool MatchmakingFight = false;  // found by the server; a scripted fight has neither of the two ids
+    // True if the server has found the opponent; MatchId and OpponentId are empty for a scripted fight.
+    bool MatchmakingFight = false;
     std::string MatchId, OpponentId;
     Profile::ProfileData OpponentProfileData;
     std::string OpponentPictureKey;
-    TextId OpponentIntroduction;  // of a scripted enemy
+    TextId OpponentIntroduction;  // only for scripted enemies
     League::LeagueData OpponentLeagueData;
     OpponentDeckData OpponentDefenderDeck;
     MilitaryDeckData AttackerDeck;
@@ -22,18 +23,18 @@ using MatchDataEvent = engine::Event<MatchData>;
 
 enum class MatchResult { UNDETERMINED, WIN, LOSS };
 
-// The report of a fight. It is done once the server has accepted it.
+// The report of a fight to the server. IsDone is true when the server has accepted it.
 struct MatchReport : engine::Operation {
-    double Points = 0;  // by which the player's league score has changed
+    double Points = 0;  // the change of the player's league score
 };
 using PendingReport = std::shared_ptr<const MatchReport>;
 
-// Owns the current match, from the search for an opponent to the report of the result.
+// Manages the current match: searches for an opponent, and reports the result at the end.
 class IMatchHandler {
 public:
     virtual ~IMatchHandler() = default;
 
-    const MatchData* CurrentMatchData() const { return _currentMatchData.get(); }  // none before the first match
+    const MatchData* CurrentMatchData() const { return _currentMatchData.get(); }  // null before the first match
     void SetCurrentMatchData(std::shared_ptr<const MatchData> match) {
         _currentMatchData = std::move(match);
         OnMatchChanged();
@@ -45,9 +46,9 @@ public:
     virtual PendingReport SendMatchReport(MatchResult result, const std::string& winnerId,
                                           const std::string& matchId) = 0;
 
-    engine::Event<> OnFightRequested;  // the last moment to set the kind of the fight
+    engine::Event<> OnFightRequested;  // the last opportunity to set the RiggedFightType
     engine::Event<> OnSearchStarted;
-    engine::Event<> OnMatchChanged;  // also when the same match is set again
+    engine::Event<> OnMatchChanged;  // also raised if the same match is set again
 
 private:
     std::shared_ptr<const MatchData> _currentMatchData;

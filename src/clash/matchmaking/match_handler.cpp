@@ -116,7 +116,7 @@ void MatchHandler::writeDefaultParameters() {
 }
 
 void MatchHandler::publish(const MatchData& match) {
-    _saves.SilentSave(DataSaveHandler::When::Now);  // nothing is saved during a fight
+    _saves.SilentSave(DataSaveHandler::When::Now);  // saved now, because nothing is saved during a fight
     if (match.MatchmakingFight) _progress.StartMatch(match.MatchId, match.OpponentId);
     SetCurrentMatchData(std::make_shared<MatchData>(match));
 }
@@ -130,7 +130,8 @@ PendingReport MatchHandler::SubmitResult(MatchResult result, bool isReportingAbo
     }
     const bool hasWon = result == MatchResult::WIN;
     if (hasWon && match->MatchmakingFight) recordWin();
-    // The server keeps the points from here on, so the rewards must not wait for the end of the result page.
+    // The server counts the result from now on. So the rewards are saved now, and not only when the result page is
+    // closed.
     _saves.SilentSave(DataSaveHandler::When::Now);
     return SendMatchReport(result, hasWon ? _user.UserId() : match->OpponentId, match->MatchId);
 }

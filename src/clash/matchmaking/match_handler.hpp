@@ -24,11 +24,11 @@ namespace SFL::Clashes::Matchmaking {
 
 class OpponentSearch;
 
-// A fight against another player was asked for before the player has a name.
+// Raised if the player wants to fight another player, but has not chosen a name yet.
 struct AliasNeededSignal : engine::Event<> {};
 
-// Tells the server how matches have ended, again and again until it accepts. That includes a match which the last run
-// of the game has left unfinished.
+// Reports the results of matches to the server, and repeats each report until it is accepted. It also reports a match
+// that was not finished when the game was last closed.
 class MatchReporter : public engine::Object, public engine::Hooks {
 public:
     static constexpr double RetrySeconds = 1;
@@ -46,8 +46,8 @@ private:
     engine::Subscription _abandonedMatches;
 };
 
-// The matches of the running game: against a player whom the server finds, or of the kind that the fight parameters
-// name.
+// Starts matches against other players, whom the server chooses, and scripted fights. The RiggedFightType in the fight
+// parameters decides which.
 class MatchHandler : public IMatchHandler {
 public:
     MatchHandler(OpponentSearch& search, MatchReporter& reporter, Data::MatchProgressHandler& progress,

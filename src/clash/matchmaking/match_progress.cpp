@@ -50,7 +50,7 @@ void MatchProgressHandler::enqueue(Operation operation) {
     if (_operations.size() == 1) _processor.Start(work());
 }
 
-// A record that cannot be read fails for ever, so the pauses between the tries grow.
+// If the record cannot be read, it may never become readable. So the pauses between the attempts grow.
 engine::Routine MatchProgressHandler::work() {
     double reloadSeconds = minReloadSeconds;
     while (!_operations.empty()) {

@@ -10,8 +10,8 @@ class TimeSyncService;
 
 namespace SFL::Data {
 
-// Notes on the server which match this device is playing, so that a fight that is never finished counts as lost. The
-// player's devices share the record: each operation reads it first, and waits for the one before it.
+// Stores on the server which match this device is playing. If the match is never finished, it counts as lost. All
+// devices of the player share the record, so each operation reads it first. Operations run one after the other.
 class MatchProgressHandler : public engine::Object, public engine::Hooks {
 public:
     MatchProgressHandler(RemoteMatchRepository& repository, DeviceIdHandler& device, const TimeSyncService& clock,
@@ -19,9 +19,10 @@ public:
         : _repository(repository), _device(device), _clock(clock), _processor(processor) {}
 
     void StartMatch(const std::string& matchId, const std::string& opponentId);
-    void FinishMatch(const std::string& matchId);  // leaves the entry of a later match alone
+    void FinishMatch(const std::string& matchId);  // does nothing if a later match has started
 
-    engine::Event<MatchDeviceProgressData> OnAbandonedMatch;  // found at the start of the game
+    // Raised at the start of the game, for a match that was not finished.
+    engine::Event<MatchDeviceProgressData> OnAbandonedMatch;
 
 private:
     using Operation = std::function<void(MatchProgressData&)>;
@@ -34,7 +35,7 @@ private:
     DeviceIdHandler& _device;
     const TimeSyncService& _clock;
     AsyncProcessor& _processor;
-    std::deque<Operation> _operations;  // the first one is under way
+    std::deque<Operation> _operations;  // the first one is running
 };
 
 }

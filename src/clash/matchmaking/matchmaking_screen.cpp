@@ -56,7 +56,7 @@ void MatchmakingScreenHandler::OpponentFoundCallback() {
     Start(loadFight());
 }
 
-// A scripted match is there at once. The loading screen must not show before this one covers it.
+// A scripted match is available at once. The loading of the fight waits until this screen covers everything.
 engine::Routine MatchmakingScreenHandler::loadFight() {
     if (!_matchHandler->CurrentMatchData()->MatchmakingFight) co_await engine::Seconds(_entranceSeconds);
     _clashNavigationHandler->NavigateToDeckCreation();
@@ -68,7 +68,8 @@ void MatchmakingScreenHandler::SceneLoadedCallback(const std::string& sceneName)
 
 engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
     if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Clear();
-    _backKey->SetEnabled(false);  // takes the key back from the fight scene, which has just claimed it
+    // The fight scene has just taken over the back key; disabling and enabling takes it back.
+    _backKey->SetEnabled(false);
     _backKey->SetEnabled(true);
     co_await engine::Seconds(1.2);
 

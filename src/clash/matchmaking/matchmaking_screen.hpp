@@ -23,7 +23,8 @@ namespace SFL::Clashes::Matchmaking {
 
 struct AliasNeededSignal;
 
-// Covers the search for an opponent and the loading of the fight, presents the opponent, and opens onto the field.
+// The screen during the search for an opponent and the loading of the fight. It presents the opponent, and then reveals
+// the battlefield.
 class MatchmakingScreenHandler : public engine::Component {
 public:
     void Construct(IMatchHandler& matches, IClashNavigationHandler& navigation, MessagingService& messages,
@@ -65,7 +66,8 @@ private:
               OnSearchCanceled, CancelButtonCallback, FightSceneLoadedCallback))
 };
 
-// Answers the wish for a fight from the base scene: with the search screen, or with the way to choose a name.
+// Opens the MatchmakingScreenHandler when a search starts. If the player has no name yet, it opens the account screen
+// instead.
 class MatchmakingScreenOpener : public engine::Component {
 public:
     void Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded, const NavigationService& navigation,
@@ -76,7 +78,7 @@ private:
     DESCRIBE(MatchmakingScreenOpener, (_screen))
 };
 
-// Shows for how long it has been switched on, as 01:05.
+// Shows how long it has been enabled, such as "01:05".
 class MatchSearchTimer : public engine::Component {
     void OnEnabled() override;
     void OnFrame(float seconds) override;
@@ -87,7 +89,7 @@ class MatchSearchTimer : public engine::Component {
     DESCRIBE(MatchSearchTimer, (_text))
 };
 
-// Hands the current match, and every later one, to the views that the data name.
+// Passes the current match, and every later one, to the views that are set in the design data.
 class MatchmakingOpponentFoundAdjuster : public engine::Component {
 public:
     void Construct(IMatchHandler& matches) { _matchHandler = &matches; }
@@ -102,7 +104,7 @@ private:
     DESCRIBE(MatchmakingOpponentFoundAdjuster, (OnOpponentFound))
 };
 
-// Presents the enemy of a scripted fight.
+// Shows the portrait, name, level and introduction of a scripted enemy.
 class MatchmakingScreenRobotView : public engine::Component {
 public:
     void Construct(const IMatchHandler& matches) { _matchHandler = &matches; }

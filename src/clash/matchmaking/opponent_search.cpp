@@ -33,7 +33,7 @@ engine::Routine OpponentSearch::search(int number) {
     engine::LogInfo("Aborting search");
 }
 
-// None unless it has a card that this version of the game knows.
+// Returns nothing if the deck has no card that this version of the game knows.
 std::optional<OpponentDeckData> OpponentSearch::readDeck(const std::string& gameData) const {
     try {
         const auto deck = engine::StringSerializationAPI::Deserialize<OpponentDeckData>(gameData);

@@ -8,8 +8,8 @@ struct FindMatchResponse;
 
 namespace SFL::Clashes::Matchmaking {
 
-// Asks the server for an opponent until it gets one whose deck can be played. A search that is cancelled runs on
-// unseen, and gives its match back to the server.
+// Asks the server for an opponent until it gets one with a playable deck. If the player cancels, the running request is
+// completed, and its match is given back to the server.
 class OpponentSearch : public engine::Object {
 public:
     static constexpr double FirstRequestSeconds = 2.5;
@@ -37,7 +37,7 @@ private:
     const PictureKeys& _pictures;
     AsyncProcessor& _processor;
     int _searches = 0;
-    std::optional<int> _wanted;  // the number of the search that the player waits for
+    std::optional<int> _wanted;  // number of the search whose result is wanted; empty after a cancellation
 };
 
 }

@@ -12,7 +12,7 @@ namespace SFL {
 struct RiggedEnemyTemplate {
     TextId NameLocalizationKey;
     TextId IntroductionLocalizationKey;
-    std::string Portrait;  // its id among the portraits
+    std::string Portrait;  // id of the portrait
     int Level = 10;
     DESCRIBE(RiggedEnemyTemplate, (NameLocalizationKey, IntroductionLocalizationKey, Portrait, Level))
 };
@@ -29,7 +29,7 @@ struct RiggedFightTemplates : engine::Asset {
     DESCRIBE(RiggedFightTemplates, (Template))
 };
 
-// Builds the matches that need no server: the lessons and the fights for enemy towns.
+// Creates the matches that need no server: lessons, and fights for enemy towns.
 class RiggedFightService {
 public:
     RiggedFightService(const RiggedFightTemplates& templates, const ConfigService& config, const Localizer& texts,
@@ -38,8 +38,8 @@ public:
 
     const RiggedEnemyTemplate& GetEnemyTemplateOfFightType(RiggedFightType type) const;
 
-    // For the kind that the parameters name; it writes the other parameters and the AI's settings. A kind without a
-    // configuration or an enemy throws, and nothing is written.
+    // Creates the match for the RiggedFightType in the parameters. It also writes the other parameters and the AI's
+    // settings. If the configuration or the opponent is missing, it throws and writes nothing.
     Clashes::Matchmaking::MatchData CreateRiggedMatchData(Communication::GlobalFightParameters& parameters,
                                                           const MilitaryDeckData& defaultAttackerDeck,
                                                           Clashes::RiggedAISettings& riggedAISettings) const;
@@ -53,7 +53,7 @@ private:
     const PictureKeys& _pictures;
 };
 
-// Gives a test scene scripted fights without the base scene.
+// Binds the RiggedFightService in a test scene that runs without the base scene.
 class RiggedFightCreationInstaller : public engine::Installer {
     void Install(engine::Container& context) override;
 

@@ -9,7 +9,7 @@ namespace clash::matchmaking {
 
 void Register(engine::Design& design);
 
-// It needs no screen.
+// Binds the services that need no screen.
 void Bind(engine::Container& base);
 
 }

@@ -4,7 +4,8 @@
 
 namespace SFL::Clashes {
 
-// The rectangle that must be seen between the bands of the interface. It faces the camera, around its node.
+// The area that must be visible between the upper and lower part of the interface. It faces the camera, with its node
+// in the middle.
 class GameFieldBoundary : public engine::Component {
 public:
     glm::vec2 Offset() const { return _offset; }
@@ -16,22 +17,24 @@ private:
     DESCRIBE(GameFieldBoundary, (_offset, _size))
 };
 
-// The heights of the two bands, in canvas units.
+// The heights of the interface at the top and bottom, in canvas units.
 struct BoundaryOffset {
     float TopOffset = 0;
     float BottomOffset = 0;
 };
 
-// In metres at the middle of the battlefield.
+// In metres, measured at the middle of the battlefield.
 struct CameraFit {
     float VisibleHeight;
-    float Shift;  // upwards from that middle
+    float Shift;  // how far the camera looks above the middle
 };
 
-// A screen too narrow for the field's width shows more than its height.
+// Calculates how the camera shows the whole field. On a narrow screen the width decides, so more than the field's
+// height is visible.
 CameraFit FitCamera(glm::vec2 field, BoundaryOffset bands, float referenceHeight, float widthToHeight);
 
-// Keeps the battlefield between the bands. Unchanged bands leave the camera untouched, so the kept picture stays valid.
+// Moves the camera so that the battlefield is between the upper and lower part of the interface. It only does so if
+// their heights have changed, because a moved camera needs a new picture of the scene.
 class CameraPositionAdjustment : public engine::Component {
 public:
     void Construct(const UIInformation& ui) { _ui = &ui; }

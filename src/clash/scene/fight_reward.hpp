@@ -7,24 +7,25 @@
 
 namespace SFL::Clashes {
 
-// What a fight has earned the player.
+// What the player gets for a fight.
 struct FightReward {
     bool Won = false;
     double Experience = 0;
-    double BonusExperience = 0;  // paid only if HasBonusExperience
+    double BonusExperience = 0;  // only paid if HasBonusExperience is true
     bool HasBonusExperience = false;
-    std::optional<RewardConfig> BonusReward = {};  // of a win; granted already
-    double Score = 0;                              // league points
-    std::string RewardId = {};                     // the chest; empty after a loss
-    bool HasScore = false;                         // it was no scripted fight
+    std::optional<RewardConfig> BonusReward = {};  // only after a win; already granted
+    double Score = 0;                              // change of the league score
+    std::string RewardId = {};                     // id of the chest; empty after a defeat
+    bool HasScore = false;                         // false after a scripted fight
 };
 
-// Pays for a fight and reports its result.
+// Pays the rewards of a fight, and reports its result.
 class IFightRewardService {
 public:
     virtual ~IFightRewardService() = default;
 
-    // Ends when the report was accepted. After an error the player is shown what was filled in until then.
+    // Fills in `reward` step by step, and ends when the server has accepted the report. After an error, the player sees
+    // what was filled in until then.
     virtual engine::Routine CreateRewards(bool won, bool conceded, std::shared_ptr<FightReward> reward) = 0;
 };
 

@@ -29,7 +29,7 @@ FightStartService::FightStartService(Battle& battle, GameStartView& view)
     : _battle(battle), _view(view), _opening(battle.ClashOpened.Subscribe({this, &FightStartService::playStartView})) {}
 
 void FightStartService::playStartView() {
-    if (_battle.Game.Result()) return;  // conceded already
+    if (_battle.Game.Result()) return;  // the player has already conceded
     _animation = _view.AnimationFinished.Subscribe({this, &FightStartService::startBattle});
     _view.Play();
 }
@@ -63,7 +63,7 @@ void GameOverService::onFinished(const ClashFinishedSignalArgs& result) {
     else _processor.Start(finalize(result.Conceded));
 }
 
-// No error keeps the player from the result and its way out.
+// Errors are only logged, so that the player always gets to the result and can leave it.
 engine::Routine GameOverService::finalize(bool conceded) {
     engine::Guard(typeid(GameOverView), [&] { _view.Logo(_won); });
     const double resultDue = _time.Now + MinWaitTime;

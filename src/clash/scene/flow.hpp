@@ -1,5 +1,5 @@
 #pragma once
-// A fight from the loaded scene to the way back: opened, started, finished, closed.
+// The phases of a fight, from the loaded scene until the player leaves: opened, started, finished, closed.
 #include "battle/battle.hpp"
 #include "phase_views.hpp"
 
@@ -19,7 +19,8 @@ namespace SFL::Clashes {
 
 class IClashNavigationHandler;
 
-// Owns the battle of the scene and steps it. Meanwhile the device draws every frame, also without input.
+// Owns the battle of the scene, and calls Step. While it exists, the device draws all frames, even if there is no
+// input.
 class BattleRunner : public engine::Hooks {
 public:
     BattleRunner(const BattleSetup& setup, engine::DeviceInfo& device);
@@ -33,7 +34,7 @@ private:
     engine::DeviceInfo& _device;
 };
 
-// Opens the fight when the search screen is about to leave, and leaves the scene when the fight is closed.
+// Opens the fight some seconds after the scene was loaded, and leaves the scene when the fight is closed.
 class GameSceneService : public engine::Component {
 public:
     void Construct(Battle& battle, IClashNavigationHandler& navigation);
@@ -47,7 +48,7 @@ private:
     DESCRIBE(GameSceneService, (_secondsUntilOpened))
 };
 
-// Plays the start view when the fight is opened, and starts the battle after it.
+// Plays the start animation when the fight is opened. Then it starts the battle.
 class FightStartService : public engine::Hooks {
 public:
     FightStartService(Battle& battle, GameStartView& view);
@@ -61,7 +62,8 @@ private:
     engine::Subscription _opening, _animation;
 };
 
-// Runs the end of a fight: logo, rewards, result, chest. A developer's test fight begins anew instead.
+// Shows the logo, the rewards and the result at the end of a fight, and adds the chest. After a developer's test fight
+// it restarts the test scene instead.
 class GameOverService : public engine::Object, public engine::Hooks {
 public:
     static constexpr double MinWaitTime = 2.5;  // seconds from the logo to the result
@@ -71,7 +73,7 @@ public:
                     Communication::GlobalFightObserver& observer, engine::Scenes& scenes, engine::World& world,
                     AsyncProcessor& processor);
 
-    engine::Event<const PlayerViewModel*> OnGameOver;  // with the winner
+    engine::Event<const PlayerViewModel*> OnGameOver;  // passes the winner
 
 private:
     void onFinished(const ClashFinishedSignalArgs& result);
@@ -91,7 +93,7 @@ private:
     engine::Subscription _finishing, _animation;
 };
 
-// Writes how the fight has ended into the log.
+// Adds the result to the fight's log.
 class ActionGameOverReporter : public engine::Hooks {
 public:
     ActionGameOverReporter(const Battle& battle, GameOverService& gameOver,
@@ -101,7 +103,8 @@ private:
     engine::Subscription _gameOver;
 };
 
-// Ends the fight's music with a fanfare or a lament. The usual music returns when the scene is left.
+// At the end of the fight, it replaces the music by a sound for victory or defeat. When the scene is left, the usual
+// music starts again.
 class FightSoundHandler : public engine::Component {
 public:
     void Construct(ISoundService& sounds, const SoundDatabase& clips, GameOverService& gameOver, const Battle& battle);

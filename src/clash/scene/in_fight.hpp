@@ -1,5 +1,5 @@
 #pragma once
-// For what lives outside the fight's scene and must make way while a fight runs.
+// For components outside of the fight's scene that must be hidden during a fight.
 #include "battle/bridge/fight_observer.hpp"
 #include "engine/ui/canvas.hpp"
 
@@ -21,13 +21,13 @@ private:
     DESCRIBE(InFightComponent, ())
 };
 
-// Switches its node off during a fight.
+// Disables its node during a fight.
 class DeactivateInFight : public InFightComponent {
     void follow(bool isInFight) override { Owner().SetActive(!isInFight); }
     DESCRIBE(DeactivateInFight, (), InFightComponent)
 };
 
-// Makes a canvas group invisible and deaf during a fight.
+// Makes a canvas group invisible during a fight, and ignores its input.
 class HideInFight : public InFightComponent {
     void follow(bool isInFight) override {
         _canvasGroup->Alpha = isInFight ? 0 : 1;

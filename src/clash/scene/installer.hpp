@@ -20,7 +20,7 @@
 
 namespace SFL::Clashes {
 
-// While a fight is shown. The two players' data and the fight's parameters are filled already.
+// Binds the services of the fight's scene. The data of both players and the fight's parameters must be set before.
 class ClashSceneInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         context.Instance(_uiInformation);
@@ -49,7 +49,7 @@ class ClashSceneInstaller : public engine::Installer {
                 .Lanes = lanes()};
     }
 
-    // The battle's y axis points at the castle, against the world's z.
+    // In the battle, y grows towards the castle. In the world, z falls in that direction.
     std::vector<LaneLayout> lanes() const {
         std::vector<LaneLayout> layouts;
         for (const engine::Ref<engine::Node>& lane : _lanes) {
@@ -65,14 +65,14 @@ class ClashSceneInstaller : public engine::Installer {
     SceneInformation _sceneInformation;
     engine::Ref<GameStartView> _gameStartView;
     engine::Ref<GameOverView> _gameOverView;
-    std::vector<engine::Ref<engine::Node>> _lanes;  // their middles, in the order of their ids
+    std::vector<engine::Ref<engine::Node>> _lanes;  // the middle of each lane, in the order of their ids
     glm::vec2 _laneSize{1};
-    std::optional<unsigned> _seed;  // for the same cards and the same opponent every time
+    std::optional<unsigned> _seed;  // with a fixed seed every fight has the same cards and the same AI; empty: random
     DESCRIBE(ClashSceneInstaller,
              (_uiInformation, _sceneInformation, _gameStartView, _gameOverView, _lanes, _laneSize, _seed))
 };
 
-// Lets the save handler know of fights: it saves when one is over.
+// Tells the save handler when a fight starts or ends. It saves the game after the fight.
 class SaveAfterFight : public engine::Hooks {
 public:
     SaveAfterFight(const Communication::GlobalFightObserver& observer, DataSaveHandler& saves)

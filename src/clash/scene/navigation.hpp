@@ -8,7 +8,7 @@ class SceneLoadingService;
 
 namespace SFL::Clashes {
 
-// The way into a fight, and back to where the player came from.
+// Opens the scenes of a fight, and returns to the town or the map from which the player came.
 class IClashNavigationHandler {
 public:
     virtual ~IClashNavigationHandler() = default;
@@ -18,7 +18,7 @@ public:
     virtual void NavigateBack() = 0;
 };
 
-// Changes the scenes of the kingdom game. A request that a listener makes during another one is dropped.
+// Changes the scenes of the kingdom game. A request is ignored while another one is being carried out.
 class ClashNavigationHandler : public IClashNavigationHandler {
 public:
     ClashNavigationHandler(SceneLoadingService& scenes, MessagingService& messages, LoadedScenesDataRepository& loaded,

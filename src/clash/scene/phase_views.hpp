@@ -1,12 +1,12 @@
 #pragma once
-// What is shown before the battle and after it.
+// Views before the start and after the end of the battle.
 #include "engine/core/node.hpp"
 #include "engine/motion/animator.hpp"
 #include "fight_reward.hpp"
 
 namespace SFL {
 
-// Reports when the animator of its node enters and leaves its states.
+// Raises events when the animator of its node enters and leaves a state.
 class StateEventHandler : public engine::StateBehaviour {
 public:
     engine::Event<> StateEnter;
@@ -22,14 +22,14 @@ private:
 
 namespace SFL::Clashes {
 
-// Introduces the fight. The battle begins when it has finished.
+// Base of the introduction of a fight. The battle starts when AnimationFinished is raised.
 class GameStartView : public engine::Component {
 public:
     virtual void Play() = 0;
     engine::Event<> AnimationFinished;
 };
 
-// A start view that is one run of its animator: from the trigger "Play" until the handler's state is left.
+// Plays a single animation as introduction: it sets the trigger "Play", and waits until the animator leaves a state.
 class DummyGameStartView : public GameStartView {
 public:
     void Play() override { _animator->Trigger("Play"); }
@@ -49,7 +49,7 @@ struct GameOverViewEventArgs {
     bool DiscardChest = false;
 };
 
-// Shows who has won, and then the rewards. The scene is left when it has finished.
+// Base of the view that shows who has won, and then the rewards. When AnimationFinished is raised, the scene is left.
 class GameOverView : public engine::Component {
 public:
     virtual void Logo(bool won) = 0;

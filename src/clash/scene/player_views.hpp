@@ -1,5 +1,5 @@
 #pragma once
-// Who fights, and what is left of castle and camp.
+// Views of both players, and of the health of castle and camp.
 #include "battle/battle.hpp"
 #include "engine/ui/bars.hpp"
 #include "engine/ui/canvas.hpp"
@@ -8,7 +8,7 @@
 
 namespace SFL::Clashes {
 
-// A view of the side that its data name.
+// Base of views that show one side of the fight. The design data choose the side.
 class SideView : public engine::Component {
 public:
     void Construct(Battle& battle);
@@ -21,7 +21,7 @@ private:
     DESCRIBE(SideView, (_side))
 };
 
-// Name, level and portrait of a side. With a canvas group it hides that for a side without a portrait.
+// Shows name, level and portrait of a side. If it has a canvas group, it is invisible for a side without a portrait.
 class PlayerInfoView : public SideView {
 protected:
     void OnStart() override;
@@ -34,7 +34,7 @@ private:
     DESCRIBE(PlayerInfoView, (_nameText, _levelText, _portrait, _canvasGroup), SideView)
 };
 
-// The health of the castle, as a bar and a whole number.
+// Shows the health of the castle as a bar and a whole number.
 class DefenderView : public engine::Component {
 public:
     void Construct(Battle& battle) { _defender = &battle.Defender; }
@@ -50,7 +50,7 @@ private:
     DESCRIBE(DefenderView, (_healthSlider, _healthText, OnHit))
 };
 
-// What is left of the camp, as a bar and a number that is rounded up.
+// Shows the resources of the camp as a bar and a number, which is rounded up.
 class AttackerResourcesView : public engine::Component {
 public:
     void Construct(Battle& battle) { _resources = &battle.Attacker.Resources; }
@@ -66,7 +66,7 @@ private:
     DESCRIBE(AttackerResourcesView, (_slider, _text, OnHit))
 };
 
-// Gives its text the whole seconds that are left of the fight as {0}.
+// Shows how many whole seconds of the fight are left, as {0} of its text.
 class FightTimeLocalizeable : public engine::Component {
 public:
     void Construct(Battle& battle, const ConfigService& config);

@@ -3,17 +3,17 @@
 
 namespace SFL::Clashes {
 
-// The places in the fight's interface that its parts share.
+// Nodes of the fight's interface that several components need.
 struct UIInformation {
-    engine::Ref<engine::Node> FullscreenLayer;  // in front of the bands: for a card that has left its slot
-    engine::Ref<engine::Node> HealthbarLayer;   // behind them
+    engine::Ref<engine::Node> FullscreenLayer;  // in front of everything, for cards outside of their slots
+    engine::Ref<engine::Node> HealthbarLayer;   // behind the upper and lower part of the interface
     engine::Ref<engine::Canvas> MainCanvas;
     DESCRIBE(UIInformation, (FullscreenLayer, HealthbarLayer, MainCanvas))
 };
 
-// The places on the battlefield that its parts share.
+// Nodes of the battlefield that several components need.
 struct SceneInformation {
-    engine::Ref<engine::Node> ActiveUnitsLayer;  // holds units and effects; lies at the origin
+    engine::Ref<engine::Node> ActiveUnitsLayer;  // parent of units and effects; must be at the origin
     DESCRIBE(SceneInformation, (ActiveUnitsLayer))
 };
 

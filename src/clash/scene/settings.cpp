@@ -25,7 +25,7 @@ void FightSettingsScreen::Open() {
     pauseIfShown();
 }
 
-// A battle that has not started takes no pause, so it gets it at its start.
+// A battle that has not started yet cannot be paused. So this is called again when it starts.
 void FightSettingsScreen::pauseIfShown() {
     if (_screen->IsVisible()) (*_pause)(true);
 }

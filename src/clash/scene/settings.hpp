@@ -14,7 +14,8 @@ namespace SFL::Clashes {
 
 class Battle;
 
-// Asks for the settings screen. It sleeps during a pause, so that closing the screen cannot end a lesson's pause.
+// Opens the settings screen. It is disabled during a pause, because closing the screen would also end the pause of a
+// lesson.
 class FightSettingsButton : public engine::Component {
 public:
     void Construct(MessagingService& messages) { _messages = &messages; }
@@ -27,13 +28,13 @@ private:
     DESCRIBE(FightSettingsButton, (_button, OpenFightScreen, SwitchEnableOnPause))
 };
 
-// Pauses the fight while it is shown, and lets the player give up where that is allowed.
+// Pauses the fight while it is visible. If conceding is allowed, the player can do it here.
 class FightSettingsScreen : public engine::Component {
 public:
     void Construct(Battle& battle, const Communication::GlobalFightParameters& parameters, PauseFightSignal& pause,
                    MessagingService& messages);
 
-    void Open();  // not after the end of the fight
+    void Open();  // does nothing after the end of the fight
     void Close();
     void Toggle() { _screen->IsVisible() ? Close() : Open(); }
     void Concede();
@@ -50,7 +51,7 @@ private:
     DESCRIBE(FightSettingsScreen, (_screen, _concedePanel, Open, Close, Toggle, Concede))
 };
 
-// Connects a switch to one of the sound service's.
+// A switch for one setting of the sound service.
 class FightSettingsToggle : public engine::Component {
 public:
     void Construct(ISoundService& sounds) { _sounds = &sounds; }
@@ -80,7 +81,7 @@ class FightSettingsToggleSound : public FightSettingsToggle {
     DESCRIBE(FightSettingsToggleSound, (), FightSettingsToggle)
 };
 
-// Gives the design data the pause signal, to raise and to listen to.
+// Lets the design data raise the pause signal, and react to it.
 class FightStopContinue : public engine::Component {
 public:
     void Construct(PauseFightSignal& pause);

@@ -9,7 +9,7 @@ namespace clash::scene {
 
 void Register(engine::Design& design);
 
-// What the kingdom needs to enter and leave a fight.
+// Binds the services with which the kingdom enters and leaves a fight.
 void Bind(engine::Container& base);
 
 }

@@ -7,10 +7,10 @@ namespace SFL::Clashes {
 class Battle;
 class CardDeckModel;
 
-// The timers that a view can show. Those of a side are the player's.
+// The timers that a view can show. The last three are those of the player's side.
 BOOST_DEFINE_ENUM_CLASS(FightTimer, Game, Round, CardDraw, ManaUnlock, ManaRegeneration)
 
-// Redraws at every update of its timer.
+// Base of views that show a timer. They are updated whenever the timer is.
 class TimerView : public engine::Component {
 public:
     void Construct(Battle& battle);
@@ -24,7 +24,7 @@ private:
     DESCRIBE(TimerView, (_timer))
 };
 
-// A circle that fills in whole percents, and is empty again at the end.
+// A circle that fills up in steps of one percent. It is empty again when the timer expires.
 class StopwatchTimerView : public TimerView {
     void show(const TimerUpdateEventArgs& update) override;
 
@@ -32,7 +32,7 @@ class StopwatchTimerView : public TimerView {
     DESCRIBE(StopwatchTimerView, (_fill), TimerView)
 };
 
-// An image that fills, or in reverse empties.
+// An image that fills up, or gets empty if it is reversed.
 class ImagewatchTimerView : public TimerView {
 protected:
     void show(const TimerUpdateEventArgs& update) override;
@@ -43,7 +43,7 @@ private:
     DESCRIBE(ImagewatchTimerView, (_fill, _reverse), TimerView)
 };
 
-// The way to the player's next card. It stands still while the deck is empty.
+// Shows the time until the player's next card. It stops while the deck is empty.
 class CardDrawImagewatch : public ImagewatchTimerView {
 public:
     CardDrawImagewatch() { _timer = FightTimer::CardDraw; }
@@ -56,7 +56,7 @@ private:
     DESCRIBE(CardDrawImagewatch, (), ImagewatchTimerView)
 };
 
-// A bar that empties, and is full again at the end.
+// A bar that gets empty. It is full again when the timer expires.
 class SliderTimerView : public TimerView {
     void show(const TimerUpdateEventArgs& update) override;
 
@@ -64,7 +64,7 @@ class SliderTimerView : public TimerView {
     DESCRIBE(SliderTimerView, (_slider), TimerView)
 };
 
-// Hands the values of its timer to what the design data name.
+// Passes the values of its timer to receivers that are set in the design data.
 class EventTimerView : public TimerView {
 public:
     engine::Event<float> timerUpdatedPercentile;

@@ -48,7 +48,7 @@ void CurrentManaCondition::Activate() {
     evaluateOn(_fight->IsInFight, _fight->AvailableMana);
 }
 
-// The first hand is reported before the fight, and the empty one before its end, so these two watch both.
+// The first cards are reported before IsInFight is set, and the empty hand before it is cleared. So both are watched.
 void CardsAmountInHandCondition::Activate() {
     evaluate();
     evaluateOn(_fight->IsInFight, _fight->CardHand);

@@ -1,12 +1,12 @@
 #pragma once
-// What tutorials can ask about the running fight and the deck editor.
+// Conditions about the running fight and the deck editor, for tutorials.
 #include "battle/bridge/fight_observer.hpp"
 #include "shell/conditions/condition.hpp"
 
 class AsyncProcessor;
 class MessagingService;
 
-// Something about the fight, which is read from its observer.
+// Base of conditions about the fight. They read the GlobalFightObserver.
 class FightCondition : public Condition {
 public:
     void Construct(SFL::Communication::GlobalFightObserver& fight) { _fight = &fight; }
@@ -26,7 +26,7 @@ private:
     DESCRIBE(FightCondition, (), Condition)
 };
 
-// A fight's scene is there, or none is.
+// Holds while a fight's scene is open, or while none is.
 class FightActiveCondition : public FightCondition {
     void Activate() override;
     bool holds() const override { return *_fight->IsInFight == _shallBeActive; }
@@ -35,19 +35,20 @@ class FightActiveCondition : public FightCondition {
     DESCRIBE(FightActiveCondition, (_shallBeActive), FightCondition)
 };
 
-// Holds from the start of the battle until the fight is left.
+// Holds from the start of the battle until the player leaves the fight.
 class FightStartedCondition : public FightCondition {
     void Activate() override;
     DESCRIBE(FightStartedCondition, (), FightCondition)
 };
 
-// Holds from a win until the fight is left. It knows of no win from before it was active.
+// Holds from a win until the player leaves the fight. Wins before its activation do not count.
 class FightWonCondition : public FightCondition {
     void Activate() override;
     DESCRIBE(FightWonCondition, (), FightCondition)
 };
 
-// Compares a value of the running fight with a border. Any of the chosen comparisons fulfils it.
+// Base of conditions that compare a value of the fight with a threshold. If several comparisons are chosen, one of them
+// is sufficient.
 class FightComparisonCondition : public FightCondition {
 protected:
     bool compare(float value, float border) const;
@@ -60,7 +61,7 @@ private:
     DESCRIBE(FightComparisonCondition, (_less, _equals, _larger), FightCondition)
 };
 
-// The mana that the player can spend.
+// Compares the mana that the player can spend.
 class CurrentManaCondition : public FightComparisonCondition {
     void Activate() override;
     bool holds() const override { return compare(*_fight->AvailableMana, _manaBorder); }
@@ -69,7 +70,7 @@ class CurrentManaCondition : public FightComparisonCondition {
     DESCRIBE(CurrentManaCondition, (_manaBorder), FightComparisonCondition)
 };
 
-// The number of cards in the player's hand.
+// Compares the number of cards in the player's hand.
 class CardsAmountInHandCondition : public FightComparisonCondition {
     void Activate() override;
     bool holds() const override { return compare(cardsInHand(), _cardAmountBorder); }
@@ -78,7 +79,7 @@ class CardsAmountInHandCondition : public FightComparisonCondition {
     DESCRIBE(CardsAmountInHandCondition, (_cardAmountBorder), FightComparisonCondition)
 };
 
-// The share of the fight's time that is left.
+// Compares the share of the fight's time that is left.
 class FightTimeCondition : public FightComparisonCondition {
 public:
     FightTimeCondition() { _equals = false; }
@@ -91,7 +92,7 @@ private:
     DESCRIBE(FightTimeCondition, (_fightTimePercentage), FightComparisonCondition)
 };
 
-// The player's hand has no room for another card.
+// Holds while the player's hand is full.
 class CardHandFullCondition : public FightCondition {
 public:
     void Construct(const ConfigService& config) { _config = &config; }
@@ -104,7 +105,7 @@ private:
     DESCRIBE(CardHandFullCondition, (), FightCondition)
 };
 
-// The player's deck has so many cards left, or any other number.
+// Holds while the player's deck has a certain number of cards, or while it does not.
 class CardAmountInDeckCondition : public FightCondition {
     void Activate() override;
     bool holds() const override { return (*_fight->CardsInDeck == _requiredCards) != _notThisAmount; }
@@ -114,24 +115,24 @@ class CardAmountInDeckCondition : public FightCondition {
     DESCRIBE(CardAmountInDeckCondition, (_requiredCards, _notThisAmount), FightCondition)
 };
 
-// The player's deck has run out since this became active.
+// Holds while the player's deck is empty, if that has happened after the activation.
 class NoCardsInDeckCondition : public FightCondition {
     void Activate() override;
     bool holds() const override { return *_fight->CardsInDeck == 0; }
     DESCRIBE(NoCardsInDeckCondition, (), FightCondition)
 };
 
-// The player can pay for a card in the hand.
+// Holds while the player can pay for a certain card in the hand, or for any card.
 class UnitAffordableCondition : public FightCondition {
     void Activate() override;
     bool holds() const override;
 
     int _targetHandIndex = -1;  // negative: any slot
-    std::string _unitID;        // empty: any
+    std::string _unitID;        // empty: any unit
     DESCRIBE(UnitAffordableCondition, (_targetHandIndex, _unitID), FightCondition)
 };
 
-// Something about the newest entry of the fight's log. It begins unfulfilled.
+// Base of conditions about the newest entry in the fight's log. Entries before the activation do not count.
 class LastActionCondition : public FightCondition {
 protected:
     void Activate() override;
@@ -143,51 +144,51 @@ private:
     DESCRIBE(LastActionCondition, (), FightCondition)
 };
 
-// Either side has failed to play a card.
+// Holds if a side could not play a card.
 class UnitFaildToPlayCondition : public LastActionCondition {
     bool holds() const override;
     DESCRIBE(UnitFaildToPlayCondition, (), LastActionCondition)
 };
 
-// The player has bought a card from the deck.
+// Holds if the player has bought a card from the deck.
 class FastDrawCondition : public LastActionCondition {
     bool holds() const override { return last<SFL::Communication::FastDrawClashAction>(); }
     DESCRIBE(FastDrawCondition, (), LastActionCondition)
 };
 
-// The player has turned a card into mana.
+// Holds if the player has discarded a card for mana.
 class CardDiscardedCondition : public LastActionCondition {
     bool holds() const override { return last<SFL::Communication::UnitGraveyardClashAction>(); }
     DESCRIBE(CardDiscardedCondition, (), LastActionCondition)
 };
 
-// The newest entry is about a certain unit, lane and side.
+// Base of conditions about a certain unit, lane and side in the newest entry.
 class UnitActionCondition : public LastActionCondition {
 protected:
     bool matches(const SFL::Communication::ClashAction& action, const SFL::Clashes::Card& card, int lane) const;
 
 private:
-    std::string _unitID;  // empty: any
-    int _laneIndex = -1;  // negative: any
+    std::string _unitID;  // empty: any unit
+    int _laneIndex = -1;  // negative: any lane
     bool _playerAction = true;
     DESCRIBE(UnitActionCondition, (_unitID, _laneIndex, _playerAction), LastActionCondition)
 };
 
-// A unit has died.
+// Holds if a unit has died.
 class UnitDiedCondition : public UnitActionCondition {
     void Activate() override;
     bool holds() const override;
     DESCRIBE(UnitDiedCondition, (), UnitActionCondition)
 };
 
-// Pulses when a card is played.
+// Holds for a moment when a card is played.
 class UnitPlayedCondition : public UnitActionCondition {
     void Activate() override;
     bool holds() const override;
     DESCRIBE(UnitPlayedCondition, (), UnitActionCondition)
 };
 
-// Holds until the next frame after the deck editor has refused something.
+// Base of conditions that hold for one frame after the deck editor has refused something.
 class DeckRefusalCondition : public Condition {
 public:
     void Construct(MessagingService& messages, AsyncProcessor& processor);
@@ -202,19 +203,19 @@ private:
     DESCRIBE(DeckRefusalCondition, (), Condition)
 };
 
-// One card too many of a kind.
+// The player has tried to add a card of which the deck has too many.
 class TryedDoublingUnitInLaneTriggeredCondition : public DeckRefusalCondition {
     engine::Subscription listen(MessagingService& messages, std::function<void()> onRefusal) const override;
     DESCRIBE(TryedDoublingUnitInLaneTriggeredCondition, (), DeckRefusalCondition)
 };
 
-// A card that is still locked.
+// The player has tried to drag a locked card.
 class TryedDraggingLockedUnitCondition : public DeckRefusalCondition {
     engine::Subscription listen(MessagingService& messages, std::function<void()> onRefusal) const override;
     DESCRIBE(TryedDraggingLockedUnitCondition, (), DeckRefusalCondition)
 };
 
-// Emptying a slot that must hold a card.
+// The player has tried to empty a slot that must have a card.
 class TryedRemovingManatoryCardTriggeredCondition : public DeckRefusalCondition {
     engine::Subscription listen(MessagingService& messages, std::function<void()> onRefusal) const override;
     DESCRIBE(TryedRemovingManatoryCardTriggeredCondition, (), DeckRefusalCondition)

@@ -1,5 +1,5 @@
 #pragma once
-// What the fight lessons do to fights, chests and screens.
+// What lessons about fights change in fights, chests and screens.
 #include "battle/bridge/fight_parameters.hpp"
 #include "battle/signals.hpp"
 #include "shell/conditions/condition.hpp"
@@ -18,7 +18,8 @@ class ClashInventoryData;
 class IClashInventoryService;
 }
 
-// Turns a requested fight into the first lesson that has begun and not ended, unless an enemy town has asked for it.
+// When the player requests a fight, it starts the current lesson instead: the first one that has begun and not ended.
+// Fights for enemy towns are not replaced.
 class TutorialFightsController : public engine::Component {
 public:
     void Construct(SFL::Communication::GlobalFightParameters& parameters, ConditionsData& conditions,
@@ -40,7 +41,7 @@ private:
     DESCRIBE(TutorialFightsController, (_entries))
 };
 
-// Pauses the fight a while after it has appeared.
+// Pauses the fight some seconds after the start of this component.
 class SendPauseSignalAfterSeconds : public engine::Component {
 public:
     void Construct(SFL::Clashes::PauseFightSignal& signal) { _pauseFightSignal = &signal; }
@@ -54,7 +55,7 @@ private:
     DESCRIBE(SendPauseSignalAfterSeconds, (_signalFireOffsetInSeconds))
 };
 
-// Lets the fight go on when it is destroyed.
+// Ends the pause of the fight when this component is destroyed.
 class UnpauseFightOnDestroy : public engine::Component {
 public:
     void Construct(SFL::Clashes::PauseFightSignal& signal) { _pauseFightSignal = &signal; }
@@ -66,7 +67,7 @@ private:
     DESCRIBE(UnpauseFightOnDestroy, ())
 };
 
-// Lights a lane for as long as it is there.
+// Highlights a lane as long as this component exists.
 class HighlightLane : public engine::Component {
 public:
     void Construct(SFL::Communication::GlobalFightParameters& parameters) { _parameters = &parameters; }
@@ -80,7 +81,7 @@ private:
     DESCRIBE(HighlightLane, (_laneNumber))
 };
 
-// Solves the step on whose view it sits after a while.
+// Completes the tutorial step to whose view it belongs, after some seconds.
 class SolveTutorialAfterSeconds : public engine::Component {
 public:
     void Construct(TutorialService& tutorials, const TutorialViewModel::ConstructionData& step);
@@ -95,7 +96,7 @@ private:
     DESCRIBE(SolveTutorialAfterSeconds, (_scondsTillTutorialSolve))
 };
 
-// Gives the chest in a slot fixed contents. Doing it again adds nothing.
+// Sets the contents of the chest in a slot. If that was done before, nothing changes.
 class OverrideChestRewardOnStart : public engine::Component {
 public:
     void Construct(SFL::Inventory::ClashInventoryData& data) { _data = &data; }
@@ -115,7 +116,7 @@ private:
     DESCRIBE(OverrideChestRewardOnStart, (_rewards, _chestIndex))
 };
 
-// Gives as many items as the chest in a slot needs keys.
+// Gives the player as many keys as are needed to open the chest in a slot.
 class TutorialAddKeysForChestInSlot : public TutorialAddItem {
 public:
     void Construct(SFL::Inventory::IClashInventoryService& chests) { _chests = &chests; }
@@ -129,7 +130,7 @@ private:
     DESCRIBE(TutorialAddKeysForChestInSlot, (_chestIndex, _minAmount), TutorialAddItem)
 };
 
-// Gives the experience that the player lacks for a unit's next level.
+// Gives the player the experience that is missing for a unit's next level.
 class TopUpExperience : public TutorialEffect {
 public:
     void Construct(UpgradeManager& upgrades, IBattleExperienceService& experience);
@@ -143,7 +144,8 @@ private:
     DESCRIBE(TopUpExperience, (_unitID), TutorialEffect)
 };
 
-// Scrolls the troop list to a unit each time it is switched on, for a step that outlasts the list.
+// Scrolls the troop list to a unit whenever it is enabled. The tutorial step may last longer than the list, which then
+// opens again.
 class FocusUnitWhenEnabled : public engine::Component {
 public:
     void Construct(ElementFocusRepository& elements) { _elements = &elements; }
@@ -160,7 +162,7 @@ private:
     DESCRIBE(FocusUnitWhenEnabled, (_unitID, _delay))
 };
 
-// Closes the screens that were opened over its scene when that ends.
+// When its scene ends, it closes the screens that were opened above it.
 class CloseScreenViewsOnDestroy : public engine::Component {
 public:
     void Construct(ViewService& views) { _viewService = &views; }

@@ -22,7 +22,7 @@ engine::Routine TutorialDragFingerController::setUp() {
     } while (!tryCycle());
 }
 
-// Each cycle reads the positions anew, for they may have moved.
+// Reads the positions again for every cycle, because they may have moved.
 bool TutorialDragFingerController::tryCycle() {
     constexpr float restSeconds = 0.3f;
     if (StartPosition.empty()) StartPosition = KeyOf(_defaultStartPosition);

@@ -1,5 +1,5 @@
 #pragma once
-// The fingers of the fight lessons, and the positions at which they point.
+// The pointing hands of the lessons about fights, and the positions at which they point.
 #include "battle/bridge/fight_observer.hpp"
 #include "engine/core/input.hpp"
 #include "engine/motion/animator.hpp"
@@ -8,12 +8,12 @@
 #include "engine/ui/label.hpp"
 #include "toolkit/layout/overlays.hpp"
 
-// A hand that drags from one screen position to another, again and again, while it is on.
+// A hand that repeatedly shows how to drag from one screen position to another.
 class TutorialDragFingerController : public engine::Component {
 public:
     void Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens);
 
-    std::string StartPosition;  // empty: the default
+    std::string StartPosition;  // empty: the default position; the same holds for EndPosition
     std::string EndPosition;
 
 private:
@@ -48,7 +48,7 @@ private:
               _fromTweenDurationPercentage, _toTweenEase, _fromTweenEase, _startPosOffset, _endPosOffset))
 };
 
-// Gives that hand positions whose keys have an addition, such as a unit or a slot.
+// Sets both positions of a TutorialDragFingerController, if their keys end with the id of a unit or a slot.
 class TutorialDragFingerPositionsSetter : public engine::Component {
     void OnCreated() override;
 
@@ -61,7 +61,7 @@ class TutorialDragFingerPositionsSetter : public engine::Component {
              (_fingerController, _fromScreenPositionKey, _toScreenPositionKey, _fromAddition, _toAddition))
 };
 
-// Spreads dots on the way from one node to another.
+// Places dots at equal distances between two nodes.
 class TrailOfDots : public engine::Component {
     void OnLateFrame(float) override;
 
@@ -70,7 +70,7 @@ class TrailOfDots : public engine::Component {
     DESCRIBE(TrailOfDots, (_from, _to, _dots))
 };
 
-// Steps back from the player's finger: what it sits on fades while anything is pressed.
+// Fades out its node while the player presses the screen, so that it does not hide anything.
 class FadeWhilePressed : public engine::Component {
 public:
     void Construct(const engine::Input& input) { _input = &input; }
@@ -82,7 +82,7 @@ private:
     DESCRIBE(FadeWhilePressed, ())
 };
 
-// Shows the card that lies in a slot of the player's hand.
+// Shows the picture and the cost of the card in a slot of the player's hand.
 class HandCardPicture : public engine::Component {
 public:
     void Construct(SFL::Communication::GlobalFightObserver& fight) { _fight = &fight; }
@@ -100,7 +100,7 @@ private:
     DESCRIBE(HandCardPicture, (_slot, _unit, _cost))
 };
 
-// Publishes its position under a name that only the design data know.
+// Publishes its screen position under a name that is set in the design data.
 class NamedScreenPositionSetter : public ScreenPositionSetter {
 public:
     std::string Key() const override { return _position; }
@@ -110,7 +110,7 @@ private:
     DESCRIBE(NamedScreenPositionSetter, (_position), ScreenPositionSetter)
 };
 
-// Stays on a position of any name.
+// Stays at a screen position whose name is set in the design data.
 class OverlayUIToNamedPosition : public Overlay {
     std::optional<glm::vec2> screenPosition() const override { return positionOf(_position); }
 
@@ -118,7 +118,7 @@ class OverlayUIToNamedPosition : public Overlay {
     DESCRIBE(OverlayUIToNamedPosition, (_position), Overlay)
 };
 
-// Publishes where an object of the world is seen: once, or in every frame.
+// Publishes the screen position of an object in the world, either once or in every frame.
 class TransformScreenPositionSetter : public engine::Component {
 public:
     void Construct(ScreenPositionsRepository& positions) { _positions = &positions; }

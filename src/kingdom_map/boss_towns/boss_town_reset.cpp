@@ -37,7 +37,7 @@ engine::Routine BossTownReseter::resetAfterDelay() {
 }
 
 void GrasBossTownWorldResetEffect::Play() {
-    _effectObject->SetActive(false);  // so that its clips begin again
+    _effectObject->SetActive(false);  // restarts its animation clips
     _effectObject->SetActive(true);
     for (const auto& particles : _particleSystems) particles->Play();
 }

@@ -108,7 +108,7 @@ private:
     DESCRIBE(UpgradeSlotButton, (_slot, _buttonPanel, _popup, Offer), SlotUpgradeView)
 };
 
-// Marks each group of slots as upgraded or still to upgrade, and changes its picture when all are.
+// Shows for each group of slots whether it is upgraded. When all are, the background picture changes.
 class UnitSlotBackgroundView : public SlotUpgradeView {
     void draw() override;
 

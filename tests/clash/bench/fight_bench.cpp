@@ -14,7 +14,8 @@ void bindDrawing(engine::Container& context) {
     context.Instance(engine::QualityChooser(engine::Quality::Level::Normal));
 }
 
-// Whole frames of a fight, each stepped, drawn and waited for. Sixteen units meet, fight and fall within them.
+// Measures whole frames of a fight: the steps of the battle, the drawing, and the wait for the renderer. Units of both
+// sides meet, fight and die meanwhile.
 void APictureOfAFight(benchmark::State& state, int unitsOfASide, bool hasInterface) {
     using Clock = std::chrono::steady_clock;
     TestFight game({}, bindDrawing);
@@ -26,7 +27,8 @@ void APictureOfAFight(benchmark::State& state, int unitsOfASide, bool hasInterfa
         display.Draw();
         glFinish();
     };
-    for (int picture = 0; picture < 100; ++picture) frame();  // until it knows the device and all is painted
+    // Until the renderer knows the device, and everything was painted once.
+    for (int picture = 0; picture < 100; ++picture) frame();
 
     const auto& kinds = game.Get<UnitSettings>().Units;
     for (int unit = 0; unit < unitsOfASide; ++unit) {
