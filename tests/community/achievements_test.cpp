@@ -88,7 +88,7 @@ TEST(Achievements, EachFollowsItsOwnSource) {
 
 TEST(Achievements, TiersAreClaimedOnceEachAndSaved) {
     TestAchievements game;
-    const std::string id = "winsAsAttacker";  // at 3, 15 and 50, for 5, 15 and 40 diamonds
+    const std::string id = "winsAsAttacker";  // its tiers need 3, 15 and 50 wins, and pay 5, 15 and 40 diamonds
     Achievement& first = *game.Goals.LoadNext(id);
     EXPECT_FALSE(game.Goals.Claim(first));
     game.Goals.Report(id, 20);

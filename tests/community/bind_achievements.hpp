@@ -5,7 +5,7 @@
 #include "engine/platform/local_achievements.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
 
-// The shipped achievements with the desktop's stand-in for a platform.
+// Binds the shipped achievements, and the desktop's replacement for a platform.
 inline void BindShippedAchievements(engine::Container& context) {
     engine::Design& design = context.Get<engine::Design>();
     design.Register<AchievementTemplates, engine::LocalAchievementList>();

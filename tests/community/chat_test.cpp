@@ -29,7 +29,7 @@ TEST(TheChat, SpeaksWithAStandardServerRenewsItsTokenAndDropsWhatIsNoMessage) {
 
     const ChatServer config{{"sfl"}, "http://127.0.0.1", std::stoi(server.ReadLine())};
     chat.Connect(config);
-    chat.Connect(config);  // replaces the attempt
+    chat.Connect(config);  // stops the first attempt and starts another one
     EXPECT_THROW(chat.Join({"sfl"}), std::logic_error);
     await("connect ");
     ASSERT_TRUE(chat.IsConnected()) << log.Text();

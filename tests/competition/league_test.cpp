@@ -65,7 +65,8 @@ private:
     }
 };
 
-// The player holds twice and loses once. The other two matches are an attack by the player, and one without an end.
+// The player is attacked three times, and wins two of these fights. In the fourth match the player is the attacker, and
+// the fifth one has no result.
 const ScriptedHttp::Reply aNightOfFights{R"({"success":true,"matches":[
     {"opponent":{"userID":"player"},"winner":{"userID":"player"},"scoreWinner":5,"scoreLoser":-20},
     {"opponent":{"userID":"player"},"winner":{"userID":"rival"},"scoreWinner":21,"scoreLoser":-14},
@@ -158,7 +159,8 @@ TEST(ADefenceReport, CountsTheDecidedDefencesAndIsCreditedOnce) {
     EXPECT_EQ(report.FightsLost, 1);
     EXPECT_EQ(report.EarnedLeaguePoints, -3);
 
-    game.AskForReport(aNightOfFights);  // the same fights are under way again
+    // Another report with the same fights is requested before the first one is credited.
+    game.AskForReport(aNightOfFights);
     game.Reports.Apply(report);
     game.Reports.Apply(report);
     game.Settle();

@@ -23,14 +23,14 @@ constexpr auto addScore = "POST /user/addSeasonScore";
 constexpr auto rankOfPlayer = "GET /user/getSeasonRank";
 constexpr double day = 86400;
 
-// Grade 0 from 10 on pays nothing; grade 1 from 100 on pays the places 1, 2 to 3 and 4 to 10.
+// Grade 0 needs 10 and has no rewards. Grade 1 needs 100, and has rewards for the ranks 1, 2 to 3, and 4 to 10.
 constexpr auto twoGrades = R"({"_grades":[{"_currencyForCompletion":10},
     {"_currencyForCompletion":100,"_rewardsDistribution":{"_wonderRewards":[
         {"_rankRange":{"start":0,"length":0},"_reward":{"rewards":{"Diamonds":50}}},
         {"_rankRange":{"start":1,"length":1},"_reward":{"rewards":{"Diamonds":20}}},
         {"_rankRange":{"start":2,"length":7,"end":99},"_reward":{"rewards":{"Diamonds":5}}}]}}]})";
 
-// Season 5 ends a day after the test begins, and each lasts two.
+// Each season lasts two days. Season 5 ends one day after the start of the test.
 Reply season(int id, int total = 0, const std::string& document = twoGrades) {
     const double end = engine::DateTime(2030, 5, 2, 12).ToUnixMilliseconds() + (id - 5) * 2 * day * 1000;
     const Season record{id, end - 2 * day * 1000, end, total, document};
@@ -131,7 +131,7 @@ TEST(TheWonder, SwitchesOnceTheServerNamesTheNextSeason) {
     const auto former = game.Whole.FormerSeason.Subscribe([&] { journal.Write("former"); });
     const auto current = game.Whole.CurrentSeason.Subscribe([&] { journal.Write("current"); });
 
-    // Selecting the season notices its end before the timer does.
+    // The end is noticed when the season is selected, before WonderTimer's next Tick.
     game.Clock.SetServerTime(engine::DateTime(2030, 5, 2, 12));
     game.Get<WonderViewModel>().CurrentSelectedSeason = ending;
     EXPECT_FALSE(*ending->Running);
@@ -281,7 +281,7 @@ TEST(TheDonors, AreNumberedByTheirPageAndMarkAPlayerWhoHasDonated) {
     }
 }
 
-// An empty page would end the list and say that nobody has donated.
+// A failed page is loaded again. An empty page would tell the player that nobody has donated.
 TEST(TheDonors, AreAFailedPageAfterAnyUnusableAnswer) {
     for (const Reply& reply : unusableReplies) {
         TestWonder game;

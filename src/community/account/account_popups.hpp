@@ -4,7 +4,7 @@
 class CommonPopups;
 class LoginService;
 
-// A question about the account. It ends in OnOk or in OnCancel, never in both.
+// A question about the account. When it closes, it raises exactly one of its events, such as OnOk or OnCancel.
 class AccountPopup : public PopupViewModel {
 public:
     void Ok() { answer(OnOk); }
@@ -17,8 +17,8 @@ private:
     DESCRIBE(AccountPopup, (Ok), PopupViewModel)
 };
 
-// Offers to restart into the account that a network's profile belongs to. Its second button takes the profile for this
-// account; the back key and the cross decide nothing.
+// Opened if a social network's profile belongs to another account. The player can restart the game with that account,
+// or link the profile to the current one instead. The back key and the cross change nothing.
 class SocialConnectRestartPopup : public AccountPopup {
 public:
     void CancelButtonCallback() { answer(OnCancelButton); }
@@ -28,7 +28,8 @@ private:
     DESCRIBE(SocialConnectRestartPopup, (CancelButtonCallback), AccountPopup)
 };
 
-// Shows how a switch to another account goes: it blocks the screen meanwhile, and asks before the restart.
+// Guides the player through the switch to another account: it blocks the screen during requests, and asks before the
+// game restarts.
 class LoginServiceView : public engine::Component {
 public:
     void Construct(LoginService& login, PopupHandler& popups, CommonPopups& commonPopups);

@@ -12,7 +12,8 @@ struct AccountData;
 class BackendUser;
 class SocialProfileBackendUpdater;
 
-// Shows the id and the PIN of the account, and on request two fields for those of another one.
+// Shows the id and the PIN of the account. The player can replace them by those of another account, in order to switch
+// to it.
 class AccountCredentialsView : public engine::Component {
 public:
     void Construct(LoginService& login, PopupHandler& popups);
@@ -46,7 +47,8 @@ class AccountSettingsView : public AccountCredentialsView {
 public:
     void Construct(AccountData& account, PlayerAliasViewModel& alias, SocialProfileBackendUpdater& updater);
 
-    void OnDisconnected(AliasType network);  // an alias from that network gives way to the one from the wheels
+    // If the player's alias is from that network, it is replaced by the one from the alias editor.
+    void OnDisconnected(AliasType network);
 
 private:
     void OnEnabled() override;
@@ -57,7 +59,7 @@ private:
     DESCRIBE(AccountSettingsView, (OnDisconnected), AccountCredentialsView)
 };
 
-// The same for an account screen without tabs.
+// The settings of an account screen without tabs.
 class AccountView : public AccountCredentialsView {
 public:
     void Construct(AccountData& account);
@@ -66,7 +68,7 @@ private:
     DESCRIBE(AccountView, (), AccountCredentialsView)
 };
 
-// Shows a value of the account in the label of its node, and copies it on request.
+// Shows a value of the account. Copy puts it on the clipboard.
 class AccountText : public engine::Component {
 public:
     void Construct(const BackendUser& user, engine::Clipboard& clipboard);
@@ -94,7 +96,7 @@ class UserPINText : public AccountText {
     DESCRIBE(UserPINText, (), AccountText)
 };
 
-// Fills the number by which the publisher's services know the player into the text of its node.
+// Shows the id by which the publisher's services know the player, as a part of a text.
 class UserIDLocalizable : public engine::Component {
 public:
     void Construct(const engine::DeviceInfo& device);

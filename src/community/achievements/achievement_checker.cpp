@@ -38,7 +38,8 @@ void AchievementChecker::addKingdomChecks() {
     on(ProducerEvents::ProducerOutputLevelChange,
        add(Achievements::ACHIEVEMENT_BUILD_BUILDINGS, [this] { return _producers.ProducersBuilt(); }));
     add(Achievements::ACHIEVEMENT_TAPS_ON_TAP_BUTTON, [this] { return _kingdom.TapButtonTapped; });
-    // TownFinishedBuilding comes too early: the town counts only once the player has opened it.
+    // The message TownFinishedBuilding is not used here, because the town does not count until the player has opened
+    // it.
     const auto checkTowns =
         add(Achievements::ACHIEVEMENT_BUILD_TOWNS, [this] { return _towns.CurrentNumberOfBuiltTowns(); });
     for (const TownData* town : _kingdom.GetTownDatas()) Keep(town->TownBuildData.Built.Subscribe(checkTowns));

@@ -12,8 +12,8 @@ class ProducerLevelService;
 class RegionTownsService;
 struct MilitaryData;
 
-// Turns the state of the game into the progress of its achievements: at the start, at every change, and once more
-// when the platform's percentages have arrived. It never claims.
+// Updates the progress of the achievements when the game starts, when values change, and when the platform's records
+// have been loaded. It does not claim any rewards.
 class AchievementChecker : public engine::Hooks, engine::Subscriber {
 public:
     AchievementChecker(Achievements& achievements, OnlineAchievements& online, MessagingService& messages,
@@ -35,7 +35,8 @@ private:
     using Getter = std::function<double()>;
 
     void Initialize() override;
-    engine::Callback<> add(const std::string& id, Getter value);  // to the full check; gives the check of this id
+    // Adds the achievement to the full check; returns a function that checks only this one.
+    engine::Callback<> add(const std::string& id, Getter value);
     void addKingdomChecks();
     void addMilitaryChecks();
     template <class Number> void follow(const std::string& id, const Number& value);

@@ -1,5 +1,6 @@
 #pragma once
-// Goals with three tiers each. A tier is completed when its progress reaches its target, and is then claimed once.
+// Achievements have three tiers each. A tier is completed when its progress reaches its target. Then the player can
+// claim its reward once.
 #include <deque>
 
 #include "engine/core/asset.hpp"
@@ -13,23 +14,23 @@ class HardCurrencyService;
 class TimeSyncService;
 struct AchievementConfig;
 
-// One tier that the game offers.
+// A tier as the design data defines it.
 struct AchievementTemplate {
     std::string iD;
     int level = 1;
     engine::SpriteName achievementImage;
-    std::string platformID;  // empty if the platform does not know it
+    std::string platformID;  // empty if the platform does not have this tier
     DESCRIBE(AchievementTemplate, (iD, level, achievementImage, platformID))
 };
 
-// The asset "AchievementTemplates". Its order is that of the tiers everywhere.
+// The asset "AchievementTemplates". Its order is used wherever tiers are listed.
 class AchievementTemplates : public engine::Asset {
 public:
     std::vector<AchievementTemplate> achievementTemplates;
     DESCRIBE(AchievementTemplates, (achievementTemplates))
 };
 
-// What is saved of a tier.
+// The saved data of a tier.
 struct AchievementData {
     static constexpr auto Version = "AchievementData_v1";
 
@@ -43,16 +44,16 @@ struct AchievementData {
 struct AchievementsData {
     static constexpr auto Version = "AchievementsData_v1";
 
-    std::map<std::string, AchievementData> Achievements;  // by the key of the tier
+    std::map<std::string, AchievementData> Achievements;  // by the result of AchievementTierKey
     DESCRIBE(AchievementsData, (Achievements))
 };
 
 std::string AchievementTierKey(const std::string& id, int level);  // "buildTowns_2"
 
-// One tier. Its progress never falls, and never passes its target.
+// One tier. Its progress never gets lower, and ends at the target.
 class Achievement {
 public:
-    using Answer = engine::Callback<bool>;  // whether the tier is completed
+    using Answer = engine::Callback<bool>;  // true if the tier is completed
 
     Achievement(AchievementData& data, AchievementTemplate kind, const AchievementConfig& numbers,
                 const TimeSyncService& clock);
@@ -61,7 +62,7 @@ public:
     int Level() const { return _template.level; }
     const engine::SpriteName& image() const { return _template.achievementImage; }
     double Max() const { return _max; }
-    double Reward() const { return _reward; }  // diamonds
+    double Reward() const { return _reward; }  // in diamonds
 
     double Current() const { return _data.Progress; }
     double percentCompleted() const { return _max > 0 ? Current() / _max : 1; }  // 0 to 1
@@ -75,7 +76,7 @@ public:
     TextId achievedDescription() const { return {"achievements.achieved"}; }
     std::string ToString() const;
 
-    void ReportProgress(double current, const Answer& callback = {});  // only a higher value counts
+    void ReportProgress(double current, const Answer& callback = {});  // ignored if the value is lower than before
     void Increment(double amount, const Answer& callback = {});
     engine::Event<> OnProgressUpdate;
 
@@ -89,7 +90,7 @@ private:
     const TimeSyncService& _clock;
 };
 
-// Owns all tiers. Everything here is asked for by the id that three tiers share.
+// Owns all tiers. The ids that its methods take belong to an achievement, so three tiers share each of them.
 class Achievements {
 public:
     static constexpr auto ACHIEVEMENT_BUILD_BUILDINGS = "buildBuildings";
@@ -108,23 +109,25 @@ public:
     static constexpr auto ACHIEVEMENT_FAST_WINS = "fastestWinsAchieved";
     static constexpr auto ACHIEVEMENT_BEST_LEAGUE = "highestLeagueReached";
     static constexpr auto ACHIEVEMENT_UNITS_AT_MAXLEVEL = "unitsAtMaxLevel";
-    static constexpr int LowestLeague = 3;  // the best league is counted in steps up from it
+    // The lowest league; progress counts how many leagues the player has risen from there.
+    static constexpr int LowestLeague = 3;
 
     Achievements(AchievementsData& saved, const AchievementTemplates& templates, const ConfigService& config,
                  const TimeSyncService& clock);
 
-    // Both go to every tier that is not completed.
+    // Both change every tier of the achievement that is not completed yet.
     void Report(const std::string& id, double current, const Achievement::Answer& callback = {});
     void Increment(const std::string& id, double amount, const Achievement::Answer& callback = {});
-    engine::Event<> OnProgressChange;  // after each of the two
+    engine::Event<> OnProgressChange;  // raised after every Report and Increment
 
-    bool Claim(Achievement& tier);  // false unless it is completed and not yet claimed
+    bool Claim(Achievement& tier);  // returns false if the tier is not completed, or was claimed before
     engine::Event<const Achievement&> OnClaim;
 
-    std::vector<Achievement*> LoadedAchievements();  // the first tier of each id
-    Achievement* LoadNext(const std::string& id);    // the first that is not claimed, or none
-    Achievement* LoadLast(const std::string& id);    // the lowest that is not claimed, else the highest
-    double ProgressOf(const std::string& id) const;  // of its first tier; -1 if the game does not offer it
+    std::vector<Achievement*> LoadedAchievements();  // the first tier of each achievement
+    Achievement* LoadNext(const std::string& id);    // the first tier that is not claimed; null if there is none
+    // The first tier that is not claimed; the highest tier if all are claimed.
+    Achievement* LoadLast(const std::string& id);
+    double ProgressOf(const std::string& id) const;  // progress of the first tier; -1 for an unknown id
 
     int AmountClaimable() const;
     bool HasClaimableAchievements() const { return AmountClaimable() > 0; }
@@ -135,7 +138,7 @@ private:
     std::deque<Achievement> _tiers;
 };
 
-// Pays the diamonds of every tier that is claimed.
+// Adds the diamonds to the player's stock when a tier is claimed.
 class GrantReward : public engine::Hooks {
 public:
     GrantReward(Achievements& achievements, HardCurrencyService& diamonds);

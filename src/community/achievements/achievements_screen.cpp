@@ -47,7 +47,8 @@ void AchievementPanel::update() {
     progressText->Show({"achievements.progress"}, AmountText(tier.Current()), PriceText(tier.Max()));
 }
 
-// Leagues count backwards: that text gets the league's number from the top, and its name.
+// For ACHIEVEMENT_BEST_LEAGUE, the target is how many leagues the player must rise from the lowest. The text shows the
+// number and the name of that league instead.
 void AchievementPanel::showCondition() {
     const TextId text = _tier->unachievedDescription();
     if (_tier->id() == Achievements::ACHIEVEMENT_BEST_LEAGUE) {

@@ -10,7 +10,7 @@
 
 class BlockableService;
 
-// The row of one goal. It shows the tier that the player works on, and moves on to the next one after a claim.
+// The row of one achievement. It shows the current tier, and after a claim the next one.
 class AchievementPanel : public RewardParticleAnimationPlayer, public engine::IIndexedElement {
 public:
     void Construct(Achievements& achievements, const ConfigService& config);
@@ -33,7 +33,7 @@ private:
     std::vector<engine::Ref<engine::Image>> starImages;
     engine::SpriteName emptySprite, fullSprite;
     std::vector<engine::Ref<engine::Node>> _whileOpen, _whileClaimable, _whenClaimed;
-    engine::Ref<Localize> _claimText;  // the reward once more, on the button
+    engine::Ref<Localize> _claimText;  // shows the reward on the button
     int _index = 0;
     Achievement* _tier = nullptr;
     Achievements* _achievements = nullptr;
@@ -45,7 +45,7 @@ private:
              RewardParticleAnimationPlayer)
 };
 
-// Fills the screen with a row for each goal, and scrolls to the first reward that waits.
+// Shows a row for each achievement, and scrolls to the first one whose reward can be claimed.
 class UIAchievements : public engine::Component {
 public:
     void Construct(Achievements& achievements) { _achievements = &achievements; }
@@ -60,7 +60,7 @@ private:
     DESCRIBE(UIAchievements, (achievementElementPrefab, content, _list))
 };
 
-// Tells how many tiers are completed, as {0} of {1} and by a bar.
+// Shows how many of all tiers are completed, as text ({0} of {1}) and as a bar.
 class LocalizeAchievementsCompleted : public engine::Component {
 public:
     void Construct(Achievements& achievements) { _achievements = &achievements; }
@@ -75,7 +75,7 @@ private:
     DESCRIBE(LocalizeAchievementsCompleted, (_text, _bar))
 };
 
-// The badge of the menu entry: rewards wait, and no tutorial blocks the way to them.
+// The badge on the menu entry. It is shown while rewards can be claimed, and no tutorial blocks the screen.
 class AchievementNotification : public MenuNotification {
 public:
     void Construct(Achievements& achievements, BlockableService& blockables);

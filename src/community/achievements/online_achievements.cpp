@@ -58,7 +58,8 @@ void OnlineAchievements::onSignInChanged() {
     if (*_user.SignedIn) _service.LoadAchievements();
 }
 
-// A second answer to one sign-in does not know the steps that the first one has caused, and would repeat them.
+// Only the first answer after a sign-in counts. A later one may lack the progress that was sent meanwhile, so that it
+// would be sent twice.
 void OnlineAchievements::onLoaded(const PlatformAchievements& records) {
     if (!*_user.SignedIn || Initialized()) return;
     _achievementItems = records;

@@ -1,5 +1,5 @@
 #pragma once
-// The mirror of the tiers at the platform, where each is an achievement of 100 steps.
+// Copies the progress of the tiers to the platform's achievements. Each tier is an achievement with 100 steps there.
 #include "achievements.hpp"
 #include "engine/platform/game_services.hpp"
 
@@ -7,7 +7,8 @@ struct SocialUser;
 
 using PlatformAchievements = std::vector<engine::PlatformAchievement>;
 
-// A platform that knows the tiers under their own keys, and takes whole reports but no steps.
+// A platform that uses the keys of the tiers as ids. It takes the whole progress in each report, and not the steps that
+// were added.
 class AchievementService : public engine::Object {
 public:
     explicit AchievementService(engine::GameServices& platform) : _platform(platform) {}
@@ -34,7 +35,7 @@ private:
     bool _initialized = false;
 };
 
-// The platform of this build: it has ids of its own, and counts in steps.
+// The platform that this game uses. It has ids of its own, and is told how many steps are added.
 class GoogleAchievementService : public AchievementService {
 public:
     GoogleAchievementService(engine::GameServices& platform, const AchievementTemplates& templates);
@@ -46,10 +47,10 @@ public:
     void Increment(const std::string& id, int steps) override;
 
 private:
-    std::map<std::string, std::string> idDict;  // by the tier's key in small letters
+    std::map<std::string, std::string> idDict;  // by the key of the tier in lower case
 };
 
-// Loads the platform's percentages at every sign-in, and sends it what the player has gained beyond them.
+// Loads the platform's records at every sign-in. If the player's progress is higher, it sends the difference.
 class OnlineAchievements : public engine::Hooks {
 public:
     OnlineAchievements(AchievementService& service, const SocialUser& user, const ConfigService& config)
@@ -58,8 +59,9 @@ public:
     bool Initialized() const { return _achievementItems.has_value(); }
     engine::Event<> OnLoaded;
 
-    void Report(const std::string& id, double value);            // to all three tiers, if the player is signed in
-    double GetAchievementProgress(const std::string& onlineID);  // 0 to 100; -1 without a record
+    // Updates all three tiers; does nothing unless the player is signed in.
+    void Report(const std::string& id, double value);
+    double GetAchievementProgress(const std::string& onlineID);  // 0 to 100; -1 if the platform has no record
     void Submit(const std::string& onlineID, int oldProgress, int newProgress);
 
 private:
@@ -71,6 +73,7 @@ private:
     AchievementService& _service;
     const SocialUser& _user;
     const ConfigService& _config;
-    std::optional<PlatformAchievements> _achievementItems;  // as loaded, plus what was sent since
+    // The loaded records, updated with everything that was sent since then.
+    std::optional<PlatformAchievements> _achievementItems;
     engine::Subscription _loads, _signIns;
 };

@@ -33,7 +33,7 @@ bool OnlineAchievementsShowUIButton::isOffered() const { return _social->ShouldS
 
 void OnlineAchievementsShowUIButton::Click() {
     if (!isSignedIn()) return _navigation->OpenSettings();
-    _back = _backActions->HoldInFront([] {});  // the key belongs to the platform's list
+    _back = _backActions->HoldInFront([] {});  // the back key closes the platform's list, and nothing behind it
     _platform->ShowUI({this, &OnlineAchievementsShowUIButton::onClosed});
 }
 

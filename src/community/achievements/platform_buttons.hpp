@@ -1,5 +1,5 @@
 #pragma once
-// The buttons that lead to the player's account with the platform.
+// Buttons for the player's account with the platform.
 #include "engine/platform/local_achievements.hpp"
 #include "engine/ui/image.hpp"
 #include "shell/texts/localize.hpp"
@@ -10,8 +10,8 @@ class NavigationService;
 class SocialService;
 struct SocialUser;
 
-// Shows the platform's icon and name, and by a colour whether the player is signed in. It removes its node in a build
-// whose platform does not offer it.
+// Shows the icon and name of the platform. Its colour shows whether the player is signed in. If this build does not
+// support the platform, the button removes itself.
 class PlatformButton : public engine::Component {
 public:
     void Construct(AchievementService& platform, const SocialUser& user, SocialService& social);
@@ -35,7 +35,8 @@ private:
     DESCRIBE(PlatformButton, (text, background, icon, signedInColor, signedOutColor, _whileSignedIn, _whileSignedOut))
 };
 
-// Names an achievement on the sheet of the desktop's stand-in, whose list holds the ids of the titles.
+// On the desktop, the game shows its own list of platform achievements. This sets the title of an entry in the player's
+// language.
 class LocalAchievementListing : public engine::Component {
 public:
     void Construct(const engine::LocalAchievement& achievement) {
@@ -47,7 +48,7 @@ private:
     DESCRIBE(LocalAchievementListing, (_title))
 };
 
-// Opens the platform's list of achievements, or the settings for a player who is not signed in.
+// Opens the platform's list of achievements. If the player is not signed in, it opens the settings instead.
 class OnlineAchievementsShowUIButton : public PlatformButton {
 public:
     void Construct(const NavigationService& navigation, BackActionService& backActions) {
@@ -66,7 +67,7 @@ private:
     DESCRIBE(OnlineAchievementsShowUIButton, (Click), PlatformButton)
 };
 
-// Signs in or out, and keeps that choice for the next start.
+// Signs in or out. The choice is stored, and used at the next start.
 class OnlineAchievementsSignInOutButton : public PlatformButton {
 public:
     void Click();

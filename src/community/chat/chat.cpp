@@ -86,7 +86,8 @@ void Chat::onEvent(const std::string& name, const engine::Json& argument) {
     }
 }
 
-// The token may have run out. If no new one can be had now, the next refusal asks again.
+// The token may have expired, so a new one is requested. If that fails because of the network, the connection is tried
+// again with the old one, and the next refusal leads back here.
 void Chat::onRefused() {
     if (_hasNewToken) return;
     const auto onToken = [self = engine::Ref(this)](const LoginResponse&) {

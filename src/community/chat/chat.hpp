@@ -12,26 +12,25 @@ struct ChatInfo {
     DESCRIBE(ChatInfo, (userCount))
 };
 
-// One connection to the chat's server. It sends each record as a text, and gets each as an object. Between Connect and
-// Disconnect it keeps trying to be connected.
+// A connection to the chat server. After Connect, it reconnects automatically until Disconnect is called.
 class Chat : public engine::Object {
 public:
     Chat(engine::SocketIo& network, AuthService& session, ChatConfigBackend& history);
     ~Chat() override;
 
-    void Connect(const ChatServer& config);  // throws while it is connected; an attempt under way is given up
-    // These three throw unless it is connected.
+    void Connect(const ChatServer& config);  // throws if it is connected; an attempt that is in progress is stopped
+    // The next three methods throw if there is no connection.
     void Disconnect();
     void Join(const ChatRoom& room);
     void Send(const ChatMessage& message);
     bool IsConnected() const;
 
-    // At most so many of the room's messages up to that time, the newest first. It needs no connection.
+    // Returns up to `count` messages that are older than `timestamp`, the newest first. It needs no connection.
     Request<ChatMessages> GetMessages(const std::string& room, double timestamp, int count);
 
     engine::Event<> OnConnect, OnDisconnect;
     engine::Event<std::string> OnError;
-    engine::Event<ChatMessage> OnMessage;  // only those that can be read and name a sender
+    engine::Event<ChatMessage> OnMessage;  // only raised for messages that can be read and have a sender
     engine::Event<ChatInfo> OnInfo;
 
 private:
@@ -46,5 +45,6 @@ private:
     AuthService& _session;
     ChatConfigBackend& _history;
     std::unique_ptr<engine::SocketIoClient> _socket;
-    bool _hasNewToken = false;  // since the last connection; a refusal of that one is final
+    // True if the token was renewed after the last connection; if it is refused as well, no further attempt is made.
+    bool _hasNewToken = false;
 };

@@ -50,7 +50,8 @@ void AccountChatView::Construct(const BackendUser& user, AccountData& account, c
 
 void AccountChatView::OnStart() { _list->SetRoomName(_user->UserId()); }
 
-// A message of this very frame is seen, too, and so is one from a clock that has been set back since.
+// Two cases need this maximum: a message that arrives in the same frame, and a message with a later time because the
+// clock was set back. Both count as seen.
 void AccountChatView::OnFrame(float) {
     _account->LastTimeChatOpened = std::max(_clock->UtcNow(), *_account->NewestChatMessage) + engine::TimeSpan{1};
 }

@@ -4,7 +4,7 @@
 
 struct AccountData;
 
-// Marks a tab when a message arrives in its room while the chat tab is not the one that is shown.
+// Shows a badge on a tab if a message arrives in its room while another tab is open.
 class ChatTabBadge : public engine::Component {
 public:
     void Construct(WonderChatService& chat, const BackendUser& user);
@@ -16,14 +16,14 @@ private:
 
     engine::Ref<ViewStack> _stack;
     engine::Ref<engine::Node> _badge;
-    bool myChat = false;  // the player's own room, in place of the named one
+    bool myChat = false;  // true: the player's own room is used, and roomName is ignored
     std::string roomName = "sfl";
     WonderChatService* _chat = nullptr;
     DESCRIBE(ChatTabBadge, (_stack, _badge, myChat, roomName))
 };
 
-// Notes when the last message arrived in the player's own room. What was missed without a connection, or while the game
-// was closed, it asks for.
+// Stores when the last message arrived in the player's own room. At the start and after a lost connection it asks the
+// server for the newest message.
 class MyChatObserver : public engine::Object, public engine::Hooks {
 public:
     MyChatObserver(WonderChatService& chat, const BackendUser& user, AccountData& account, const TimeSyncService& clock)
@@ -42,7 +42,7 @@ private:
     engine::Subscription _messages, _rejoins;
 };
 
-// The chat tab of the account screen: it shows the player's own room, and notes that it was seen.
+// The chat tab of the account screen. It shows the player's own room, and stores when the player has last seen it.
 class AccountChatView : public engine::Component {
 public:
     void Construct(const BackendUser& user, AccountData& account, const TimeSyncService& clock);

@@ -83,7 +83,8 @@ void AsyncScrollerChat::onRejoined(const std::string& roomName) {
     if (roomName == _roomName) _mayLackMessages = true;
 }
 
-// A player who reads older messages is left in place until he comes back to the newest.
+// Missing messages are not loaded while the player reads older ones, because the list would scroll. They are loaded
+// when the player is back at the newest message.
 void AsyncScrollerChat::OnFrame(float seconds) {
     PagedList::OnFrame(seconds);
     if (IsAtStart() && std::exchange(_mayLackMessages, false)) Reload();

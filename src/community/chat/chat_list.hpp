@@ -13,7 +13,7 @@ class Localize;
 struct OpenPlayerProfileSignal;
 class PlayerPicture;
 
-// One of the four ways in which a message is shown. It fills the views that its template has.
+// Shows a message in one of four ways (see CompositeChatItem). Each of its parts is optional.
 class AsyncScrollerChatItem : public engine::Component {
 public:
     void Init(const ChatItemArgs& value);
@@ -26,7 +26,8 @@ private:
     DESCRIBE(AsyncScrollerChatItem, (_avatar, _name, _message, _date, _emoji))
 };
 
-// A row of the chat: the player's own message or another's, as a text or as an emoji.
+// A row of the chat. It has four views, of which one is shown: for the player's own messages or those of others, and
+// for texts or emojis.
 class CompositeChatItem : public AsyncItem<ChatItemArgs> {
 public:
     void AvatarClickedCallback() { OnChatAvatarClicked(std::string(Value().MessengerId)); }
@@ -42,22 +43,23 @@ private:
     DESCRIBE(CompositeChatItem, (_ownText, _otherText, _ownEmoji, _otherEmoji, _arrival, AvatarClickedCallback))
 };
 
-// The messages of a room, the newest first: older ones come page by page, new ones as they are pushed.
+// The messages of a room, the newest first. Older messages are loaded page by page, new ones are added when they
+// arrive.
 class AsyncScrollerChat : public VerticalAsyncScroller<ChatItemArgs> {
 public:
-    enum class ProfileChatHandling { None, Delegate, Popup };  // what a tap on a portrait does
+    enum class ProfileChatHandling { None, Delegate, Popup };  // what happens when the player taps on a portrait
     BOOST_DESCRIBE_NESTED_ENUM(ProfileChatHandling, None, Delegate, Popup)
 
     void Construct(WonderChatService& chat, const OpenPlayerProfileSignal& openProfile, engine::Screen& screen);
 
     const std::string& RoomName() const { return _roomName; }
     void SetRoomName(const std::string& roomName);
-    engine::DateTime TimestampForIndex(int startIndex) const;  // just before the message in front of it
+    engine::DateTime TimestampForIndex(int startIndex) const;  // a moment before the message that precedes `startIndex`
     bool Has(const ChatItemArgs& message) const;
 
     engine::Event<std::string> OnChatAvatarClicked;
-    engine::Event<> OnOthersMessage;  // has arrived
-    engine::Event<> OnNewestShown;    // a message has arrived where the player sees it
+    engine::Event<> OnOthersMessage;  // raised when a message of another player has arrived
+    engine::Event<> OnNewestShown;    // raised when a message has arrived and the player can see it
 
 private:
     void OnEnabled() override;
@@ -68,19 +70,19 @@ private:
     void onRejoined(const std::string& roomName);
     void onAvatarClicked(const std::string& userId);
 
-    std::string _roomName = "sfl";  // empty: it waits for SetRoomName
+    std::string _roomName = "sfl";  // empty: nothing is loaded until SetRoomName is called
     ProfileChatHandling _profileChatHandling = ProfileChatHandling::Popup;
     WonderChatService* _chat = nullptr;
     const OpenPlayerProfileSignal* _openProfile = nullptr;
     engine::Screen* _screen = nullptr;
     engine::Ref<CompositeChatItem> _firstNewRow;
-    bool _mayLackMessages = false;  // that came while the connection was lost
+    bool _mayLackMessages = false;  // true if messages may have arrived while there was no connection
     std::vector<engine::Subscription> _listening;
     DESCRIBE(AsyncScrollerChat, (_roomName, _profileChatHandling, OnOthersMessage, OnNewestShown),
              VerticalAsyncScroller<ChatItemArgs>)
 };
 
-// Fetches the pages of its list, without the messages that were pushed meanwhile.
+// Loads the pages of a chat list. Messages that are already in the list are left out.
 class AsyncChatLoader : public AsyncLoader<ChatItemArgs> {
 public:
     void Construct(WonderChatService& chat) { _chat = &chat; }
@@ -93,7 +95,7 @@ private:
     DESCRIBE(AsyncChatLoader, (_list))
 };
 
-// Shows a button while its list is scrolled away from the newest messages.
+// Shows a button while the newest messages are scrolled out of sight.
 class ChatDownButton : public engine::Component {
     void OnFrame(float) override;
 

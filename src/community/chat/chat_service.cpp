@@ -7,9 +7,10 @@
 #include "profile/public_profile.hpp"
 #include "shell/texts/localizer.hpp"
 
-static constexpr int MaxChatNameLength = 40;  // characters
+static constexpr int MaxChatNameLength = 40;  // in characters
 static constexpr std::size_t MaxChatPictureKey = 2048;
-static constexpr double ChatClockTolerance = 60;  // seconds by which the server's clock may be ahead of the game's
+// In seconds; the server's clock may be ahead of the game's by so much.
+static constexpr double ChatClockTolerance = 60;
 
 std::string ChatItemFactory::DisplayName(const std::string& backendName) const {
     const std::string name = SocialConnectsService::GetNameFromBackendName(backendName.substr(0, 256), _texts);
@@ -74,7 +75,7 @@ Chat& WonderChatService::makeChat(const std::string& roomName) {
     return chat;
 }
 
-// The chat is on the server that the requests go to: the live one, or the one for staging while cheats are on.
+// The chat uses the same server as all requests. That is the live server, or the one for staging if cheats are enabled.
 void WonderChatService::Connect(const std::string& roomName) {
     Chat& chat = _chats.contains(roomName) ? *_chats.at(roomName).Connection : makeChat(roomName);
     if (chat.IsConnected()) chat.Disconnect();
@@ -94,7 +95,7 @@ void WonderChatService::onConnect(const std::string& roomName) {
     if (std::exchange(room.IsLost, false)) OnRoomRejoined(roomName);
 }
 
-// Of the attempts to reach a server that is away, only the first is logged.
+// If the server cannot be reached, every attempt fails. Only the first error is logged.
 void WonderChatService::onError(const std::string& roomName, const std::string& problem) {
     Room& room = _chats.at(roomName);
     if (!room.IsLost) engine::LogWarning("Chat Error: " + problem.substr(0, 200));

@@ -11,26 +11,27 @@ class PlayerAliasViewModel;
 class TimeSyncService;
 
 struct EmojiData {
-    std::string Id;  // travels as the message: never change one
+    std::string Id;  // sent as the text of the message, so it must never be changed
     engine::AssetName<engine::Sprite> Sprite;
     DESCRIBE(EmojiData, (Id, Sprite))
 };
 
-// The emojis of the chat, in the order of the pickers.
+// All emojis of the chat, in the order in which the player can choose them.
 class EmojiDatabase : public engine::Asset {
 public:
     std::vector<EmojiData> Emojis;
     DESCRIBE(EmojiDatabase, (Emojis))
 };
 
-// The public rooms, in which the player is for as long as the game runs. The first is the wonder's.
+// The names of the public rooms. The player is connected to them as long as the game runs. The first one is the
+// wonder's room.
 class PublicChatRooms : public engine::Asset {
 public:
     std::vector<std::string> rooms;
     DESCRIBE(PublicChatRooms, (rooms))
 };
 
-// A message as it is shown. It may have a text, an emoji, both or neither.
+// A message in the form in which it is shown. Text and emoji can both be empty.
 struct ChatItemArgs {
     std::string RoomName;
     bool IsMyMessage = false;
@@ -45,7 +46,7 @@ struct ChatItemArgs {
     }
 };
 
-// Turns what the server says into what a row shows. Nothing that another player sends is trusted.
+// Converts messages from the server for display. It checks everything, because other players may send invalid data.
 class ChatItemFactory {
 public:
     ChatItemFactory(const Localizer& texts, const ConfigService& config, const EmojiDatabase& emojis,
@@ -53,7 +54,7 @@ public:
         : _texts(texts), _config(config), _emojis(emojis), _pictures(pictures), _user(user) {}
 
     ChatItemArgs CreateChatItemArgs(const std::string& roomName, const ChatMessage& message) const;
-    std::string DisplayName(const std::string& backendName) const;  // one short line
+    std::string DisplayName(const std::string& backendName) const;  // shortened, and without line breaks
 
 private:
     const Localizer& _texts;
@@ -63,8 +64,8 @@ private:
     const BackendUser& _user;
 };
 
-// Keeps one connection for each room: the public ones and the player's own for good, another player's while it is
-// visited. The history of a room needs no connection.
+// Has a connection for each room. Those to the public rooms and to the player's own room always exist, those to the
+// rooms of other players only while they are visited. Reading older messages needs no connection.
 class WonderChatService : public engine::Object, public engine::Hooks {
 public:
     using Page = engine::DeferredCallback<std::vector<ChatItemArgs>>;
@@ -80,14 +81,15 @@ public:
 
     void Connect(const std::string& roomName);
     void Disconnect(const std::string& roomName);
-    // The player sees the message when the server pushes it back.
+    // The message does not appear before the server has sent it back.
     void Send(const std::string& message, const std::string& roomName);
 
     void GetNewestMessages(int count, Page callback, Failure error, const std::string& roomName);
     void GetMessages(engine::DateTime timestamp, int count, Page callback, Failure error, const std::string& roomName);
 
     engine::Event<ChatItemArgs> OnMessageReceived;
-    engine::Event<std::string> OnRoomRejoined;  // after a lost connection, during which messages may have been missed
+    // Raised when the connection is back; messages may have been missed meanwhile.
+    engine::Event<std::string> OnRoomRejoined;
 
 private:
     struct Room {

@@ -6,7 +6,7 @@
 class CommonPopups;
 class NavigationService;
 
-// A phrase of the chat, in the player's language.
+// A phrase that the player can send, with its text in the player's language.
 struct ChatPhrase {
     std::string Id, Text;
 };
@@ -25,7 +25,7 @@ class EmojiItem : public ScenicListItem<EmojiData> {
     DESCRIBE(EmojiItem, (_image), ScenicListItem<EmojiData>)
 };
 
-// The phrases of a room. Those that read the same are one row, which sends the later id.
+// The phrases that can be sent in a room. If several phrases have the same text, only the last one's id is used.
 class Messages : public ScenicList<ChatPhrase> {
 public:
     void Construct(const ConfigService& config, const Localizer& texts);
@@ -47,13 +47,13 @@ private:
     DESCRIBE(Emojis, (), ScenicList<EmojiData>)
 };
 
-// A sheet that offers phrases, emojis or both under the player's name. One choice closes it.
+// A popup in which the player chooses a phrase or an emoji. It closes after the choice.
 class ChatPicker : public PopupViewModel {
 public:
     void Construct(const PlayerAliasViewModel& alias) { _alias = &alias; }
     void Init(const std::string& roomName);
 
-    engine::Event<std::string> OnSelectMessage, OnSelectEmoji;  // with the id
+    engine::Event<std::string> OnSelectMessage, OnSelectEmoji;  // both pass the id
 
 private:
     void showPlayer();
@@ -67,7 +67,7 @@ private:
     DESCRIBE(ChatPicker, (_messages, _emojis, _avatar, _name), PopupViewModel)
 };
 
-// Lets the player speak in the room of its list. After each message the pickers stay closed for a while.
+// Lets the player send messages to the room of a chat list. After each message there is a pause before the next one.
 class ChatView : public engine::Component {
 public:
     void Construct(WonderChatService& chat, PopupHandler& popups, const TimeSyncService& clock);
@@ -75,7 +75,8 @@ public:
     void OnMessageButtonClick() { open(_messagesView); }
     void OnEmojiButtonClick() { open(_emojisView); }
     void OnCombinedButtonClick() { open(_messagesAndEmojisView); }
-    engine::DateTime SpamPreventionEndDateTime() const { return _spamPreventionEnd; }  // in UTC
+    // When the next message can be sent, in UTC.
+    engine::DateTime SpamPreventionEndDateTime() const { return _spamPreventionEnd; }
 
     engine::Event<> OnSent, OnTooSoon, OnNotConnected;
 
@@ -99,7 +100,7 @@ private:
               OnMessageButtonClick, OnEmojiButtonClick, OnCombinedButtonClick, OnSent, OnTooSoon, OnNotConnected))
 };
 
-// Fills the whole seconds that are left of the chat's pause into the text of its node.
+// Shows how many seconds the player must wait before the next message.
 class ChatSpamPreventionTimeLocalizable : public engine::Component {
 public:
     void Construct(const TimeSyncService& clock) { _clock = &clock; }
@@ -114,7 +115,7 @@ private:
     DESCRIBE(ChatSpamPreventionTimeLocalizable, (_view, _text))
 };
 
-// Catches the taps on the chat while the player has no name, and leads to where one is chosen.
+// Covers the chat while the player has no name. A tap opens the screen on which one is chosen.
 class ChatBlockedWonderButton : public engine::Component {
 public:
     void Construct(const PlayerAliasViewModel& alias, const NavigationService& navigation, CommonPopups& popups);

@@ -8,7 +8,7 @@ class LeagueDesignSettings;
 class AuthBackend;
 class WonderRepository;
 
-// A player's league, place and points. Without them it shows its other face.
+// Shows a player's league, rank and score. If there are none, it shows another set of nodes.
 class ProfileLeaguePanel : public engine::Component {
 public:
     void Construct(const SFL::Settings::LeagueDesignSettings& designs, const ConfigService& config);
@@ -25,7 +25,8 @@ private:
     DESCRIBE(ProfileLeaguePanel, (_group, _none, _icon, _background, _name, _rank, _points, leagueScoreTextFormat))
 };
 
-// The wonder's grade, and a player's place and donations in this season. Without them it shows its other face.
+// Shows the wonder's grade, and a player's rank and donations in the current season. If there are none, it shows
+// another set of nodes.
 class ProfileWonderPanel : public engine::Component {
 public:
     void Construct(WonderRepository& wonder) { _wonder = &wonder; }
@@ -43,7 +44,8 @@ private:
     DESCRIBE(ProfileWonderPanel, (_group, _none, _level, _rank, _points, wonderScoreTextFormat))
 };
 
-// A player's public profile above that player's room. A tap on a portrait in it goes on to that player.
+// The public profile of a player, with the chat in that player's room. A tap on a portrait in the chat shows the
+// profile of that player instead.
 class ProfileChat : public PopupViewModel {
 public:
     static constexpr double RetrySeconds = 2;
@@ -64,7 +66,7 @@ private:
     engine::Ref<Localize> _kingdomLevel;
     engine::Ref<ProfileLeaguePanel> _league;
     engine::Ref<ProfileWonderPanel> _wonder;
-    std::string _userId;  // empty while it is in no room
+    std::string _userId;  // whose room is shown; empty: none
     engine::RoutineHandle _loading;
     WonderChatService* _chat = nullptr;
     AuthBackend* _backend = nullptr;
@@ -73,7 +75,8 @@ private:
              PopupViewModel)
 };
 
-// Opens the profile that a ranking or a chat asks for. There is only ever one.
+// Opens the ProfileChat when a player is chosen in a ranking or a chat. If it is open already, it shows the other
+// player.
 class ProfileChatOpener {
 public:
     explicit ProfileChatOpener(PopupHandler& popups) : _popups(popups) {}

@@ -26,7 +26,7 @@ void FBLogin::SilentSignIn(OnUser onSuccess, OnError onError) {
     else SignIn(onSuccess, onError);
 }
 
-// The profile's id stays out of the log: it opens the account that is linked to it.
+// The id of the profile must not be logged, because it gives access to the linked account.
 void FBLogin::getUser(OnUser onSuccess, OnError onError) {
     const std::string token = _network.AccessToken();
     engine::LogInfo("FBLogin Get User " + Format(userRequestString, "", profileFields));

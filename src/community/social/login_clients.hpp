@@ -4,7 +4,7 @@
 #include "engine/core/object.hpp"
 #include "engine/platform/social_networks.hpp"
 
-// Who has signed in at a social network.
+// A profile at a social network, with which somebody has signed in.
 struct User {
     std::optional<std::string> userId = {};
     std::string socialContext = {};
@@ -27,13 +27,14 @@ struct LoginError {
     std::string ToString() const { return "Error " + TypeName() + " - " + message + " - " + body; }
 };
 
-// Signs in at one network. Each attempt ends in exactly one of its two callbacks.
+// Signs in at a social network. Each attempt calls exactly one of its two callbacks.
 class ILoginResolver : public engine::Object {
 public:
     using OnUser = engine::Callback<User>;
     using OnError = engine::Callback<LoginError>;
 
-    virtual void SilentSignIn(OnUser onSuccess, OnError onError) = 0;  // without asking, where the network allows it
+    // Signs in without asking the player, if the network supports it.
+    virtual void SilentSignIn(OnUser onSuccess, OnError onError) = 0;
     virtual void SignIn(OnUser onSuccess, OnError onError) = 0;
     virtual void SignOut() = 0;
 };
@@ -47,7 +48,7 @@ public:
     void SignIn(OnUser onSuccess, OnError onError) override;
     void SignOut() override { _network.LogOut(); }
 
-    static User ReadUser(const std::string& profileJson);  // without the token; throws a JsonError
+    static User ReadUser(const std::string& profileJson);  // the result lacks the token; throws a JsonError
 
 private:
     void getUser(OnUser onSuccess, OnError onError);
@@ -55,7 +56,7 @@ private:
     engine::FriendsNetwork& _network;
 };
 
-// What the game's makers have registered at the networks.
+// The data with which this game is registered at the social networks.
 class SocialNetworkSettings : public engine::Asset {
 public:
     std::string webClientId;

@@ -10,7 +10,7 @@ class SocialLogin;
 class SocialLoginFacebook;
 class SocialLoginGoogle;
 
-// The row of one network: its two buttons, and the name and picture of the profile that is linked.
+// The row of one social network in the settings: its two buttons, and the name and picture of the linked profile.
 class SocialConnectViewControl : public engine::Component {
 public:
     void Construct(SocialLoginFacebook& facebook, SocialLoginGoogle& google);

@@ -34,8 +34,10 @@ void SocialLogin::end() {
 
 void SocialLogin::Login() {
     if (!begin("login")) return;
-    setSilentLogin(false);  // else whoever signs in now would be linked at the next start, whatever the look-up says
-    _back = _services.BackActions.HoldInFront([] {});  // the key belongs to the network's sheet
+    // Otherwise the next start could link the new profile, even if it turns out to belong to another account.
+    setSilentLogin(false);
+    // The back key closes the network's own view, and nothing behind it.
+    _back = _services.BackActions.HoldInFront([] {});
     _client.SignIn({this, &SocialLogin::onUserCheck}, {this, &SocialLogin::onInteractiveError});
 }
 
@@ -53,7 +55,8 @@ void SocialLogin::Logout() {
     OnLogout();
 }
 
-// Without an answer nothing is linked: the profile may be the player's only way to another account.
+// If the request for the profile's owner fails, the profile is not linked. It may be the player's only access to
+// another account.
 void SocialLogin::onUserCheck(const ::User& user) {
     _back.End();
     const engine::Ref<SocialLogin> self = this;
@@ -82,7 +85,8 @@ void SocialLogin::onRestartButtonPressed(const UserDataReponse& owner) {
     _services.Restart.RestartApp();
 }
 
-// Silent log-ins begin only now, for they link without asking.
+// From now on the game signs in silently at every start. That links the profile without asking, so it must not be
+// enabled before.
 void SocialLogin::link(const ::User& user) {
     setSilentLogin(true);
     onUser(user);

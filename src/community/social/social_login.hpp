@@ -8,7 +8,7 @@ class BackendUserService;
 class IRestartService;
 class PopupHandler;
 
-// What the linking of every network needs.
+// The services that the log-in at every social network needs.
 struct SocialLoginServices {
     SocialLoginServices(SocialConnectsService& connects, const BackendUser& account, BackendUserService& stores,
                         IRestartService& restart, PopupHandler& popups, BackActionService& backActions,
@@ -30,20 +30,20 @@ struct SocialLoginServices {
     engine::Preferences& Preferences;
 };
 
-// Links the account with the player's profile at one network. If that profile belongs to another account, it offers to
-// restart into that one.
+// Links the player's profile at a social network with the account. If the profile belongs to another account, the
+// player can restart the game with that account.
 class SocialLogin : public engine::Object {
 public:
     void Login();
-    void LoginSilently();  // links without a look-up
+    void LoginSilently();  // links the profile without asking the server whether it belongs to another account
     void Logout();
 
-    bool UsesSilentLogin() const;  // the player has connected on this device before
+    bool UsesSilentLogin() const;  // true if the player has linked a profile on this device before
     bool IsLoggedIn() const { return _user.has_value(); }
     const std::optional<::User>& User() const { return _user; }
     const SocialProfile& Profile() const { return _profile; }
 
-    Observable<bool> IsBusy;  // from a sign-in's start until it is linked, has failed or is given up
+    Observable<bool> IsBusy;  // true from the start of a log-in until it has succeeded, failed or been cancelled
     engine::Event<::User> OnLoginSuccess;
     engine::Event<LoginError> OnLoginError;
     engine::Event<> OnLogout;
@@ -65,7 +65,7 @@ private:
     void showProfile(const std::string& name, const std::string& imageURL);
 
     const SocialKey _key;
-    const std::string _network;  // as the log and the preferences spell it
+    const std::string _network;  // name of the network in log entries and preferences
     ILoginResolver& _client;
     SocialProfile& _profile;
     SocialLoginServices& _services;

@@ -12,7 +12,8 @@ void DailyLeagueBonusRewardItem::Construct(const DailyLeagueBonusReward& reward,
     if (_nameText) (*_nameText)->Show({"reward.kind." + engine::NameOf(reward.RewardType)});
 }
 
-// A kind without icons is left out, or nothing would play and the popup would never close.
+// Leaves out rewards without an icon. If only such rewards remained in the list, no animation would play, and the popup
+// would never close.
 void DailyLeagueBonusCollectButton::Init(const DailyLeagueBonusRewards& rewards) {
     _rewardConfig = {};
     for (const DailyLeagueBonusReward& line : rewards) {
@@ -44,7 +45,8 @@ void DailyLeagueBonusPopup::OnStart() {
     Keep(_standing->CurrentPlayerRank.Watch({this, &DailyLeagueBonusPopup::showRank}));
 }
 
-// The server may tell the present rank only now. The league stays that of the rewards.
+// The rank may change while the popup is open, when the server answers. The league must stay the one that determines
+// the rewards.
 void DailyLeagueBonusPopup::showRank() {
     if (_standing->CurrentPlayerLeague == _league) _rank = _standing->CurrentPlayerRank;
     _headerText->Show(_headerTextLocalizationId, _rank, _league + 1);

@@ -1,5 +1,5 @@
 #pragma once
-// The popup that pays the league's daily bonus, and the one that tells what each league pays.
+// The popup that pays the daily bonus of the league, and the popup that lists the bonus of each league.
 #include "daily_league_bonus.hpp"
 #include "shell/menu/notifications.hpp"
 #include "shell/views/popups.hpp"
@@ -8,7 +8,7 @@
 
 namespace SFL::DailyLeagueBonus {
 
-// The icon and the amount of one reward, and perhaps its name.
+// Shows the icon and the amount of one reward. The name is optional.
 class DailyLeagueBonusRewardItem : public engine::Component {
 public:
     void Construct(const DailyLeagueBonusReward& reward, const RewardLooks& looks);
@@ -22,7 +22,7 @@ private:
     DESCRIBE(DailyLeagueBonusRewardItem, (_icon, _amountText, _nameText, _sign, _digits))
 };
 
-// Lets the bonus fly at the first click.
+// Animates the icons of the bonus at the first click. Further clicks do nothing.
 class DailyLeagueBonusCollectButton : public RewardParticleAnimationPlayer {
 public:
     void Construct(const RewardLooks& looks) { _rewardLooks = &looks; }
@@ -38,7 +38,7 @@ private:
     DESCRIBE(DailyLeagueBonusCollectButton, (OnClick), RewardParticleAnimationPlayer)
 };
 
-// Offers the bonus as it was when the popup was made, and pays it on closing. Only its button closes it.
+// Shows the bonus that was due when the popup was created, and pays it when it is closed. Only its button can close it.
 class DailyLeagueBonusPopup : public PopupViewModel {
 public:
     void Construct(DailyLeagueBonusService& bonus, const League::LeagueData& standing, const ConfigService& config);
@@ -66,12 +66,12 @@ private:
              PopupViewModel)
 };
 
-// The popup that is open or waits in the queue, whichever handler has asked for it.
+// The open or queued DailyLeagueBonusPopup. All handlers share it, so that there is only one.
 struct DailyLeagueBonusOffer {
     engine::Ref<DailyLeagueBonusPopup> Popup;
 };
 
-// Offers a due bonus whenever its node is switched on.
+// Opens the DailyLeagueBonusPopup when its node is enabled, if a bonus is due.
 class DailyLeagueBonusPopupHandler : public engine::Component {
 public:
     void Construct(const DailyLeagueBonusService& bonus, DailyLeagueBonusOffer& offer, PopupHandler& popups);
@@ -87,7 +87,7 @@ private:
     DESCRIBE(DailyLeagueBonusPopupHandler, (_popup))
 };
 
-// Lists the bonus of every league.
+// Lists the daily bonus of every league.
 class DailyLeagueInfoPopup : public PopupViewModel {
 public:
     void Construct(const DailyLeagueBonusService& bonus) { _bonus = &bonus; }
@@ -95,13 +95,13 @@ public:
 private:
     void OnStart() override;
 
-    std::vector<engine::Ref<engine::Node>> _rows;  // by league
+    std::vector<engine::Ref<engine::Node>> _rows;  // index is the league
     engine::Template<DailyLeagueBonusRewardItem> _rewardItem;
     const DailyLeagueBonusService* _bonus = nullptr;
     DESCRIBE(DailyLeagueInfoPopup, (_rows, _rewardItem), PopupViewModel)
 };
 
-// The badge that leads to a due bonus.
+// A badge that is shown while a daily bonus is due.
 class MilitaryLeagueNotification : public MenuNotification {
 public:
     void Construct(const DailyLeagueBonusService& bonus);

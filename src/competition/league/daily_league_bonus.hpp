@@ -12,17 +12,17 @@ class TimeSyncService;
 
 namespace SFL::DailyLeagueBonus {
 
-// When the league last paid its bonus, and whether the next one waits.
+// The time of the last daily bonus, and whether the next one is due.
 struct DailyLeagueBonusData {
     static constexpr auto Version = "DailyLeagueBonusData_v1";
 
-    Observable<engine::DateTime> LastBonusRecieved;  // in UTC; it never moves backwards
+    Observable<engine::DateTime> LastBonusRecieved;  // in UTC; it never gets earlier, even if the clock is set back
     Observable<bool> CanRecieveBonus;
 
     DESCRIBE(DailyLeagueBonusData, (LastBonusRecieved, CanRecieveBonus))
 };
 
-// A new player's first bonus comes one interval after the first start.
+// Stores the data of the daily bonus. A new player gets the first bonus one interval after the first start of the game.
 class DailyLeagueBonusDataRepository
     : public GenericDataRepository<DailyLeagueBonusData, SaveKey::DailyLeagueBonusData> {
 public:
@@ -35,14 +35,15 @@ private:
     const TimeSyncService& _clock;
 };
 
-// One line of a bonus.
+// One kind of reward in a bonus, and its amount.
 struct DailyLeagueBonusReward {
     ::RewardType RewardType = ::RewardType::Unset;
     double AmountNumber = 0;
 };
 using DailyLeagueBonusRewards = std::vector<DailyLeagueBonusReward>;
 
-// Makes the bonus due for a ranked player with a public name, and pays it. Bonuses do not pile up.
+// Decides when the next bonus is due, and pays it. Only ranked players with a public name get one. If several intervals
+// pass, there is still only one bonus.
 class DailyLeagueBonusService : public engine::Hooks {
 public:
     DailyLeagueBonusService(DailyLeagueBonusDataRepository& repository, const League::LeagueData& standing,
@@ -57,8 +58,8 @@ public:
 
     const Observable<bool>& CanRecieveBonus() const { return _data.CanRecieveBonus; }
     DailyLeagueBonusRewards CreateRewards() const { return RewardsOf(_standing.CurrentPlayerLeague); }
-    DailyLeagueBonusRewards RewardsOf(int league) const;        // none for a league that does not exist
-    void ClaimRewards(const DailyLeagueBonusRewards& rewards);  // only while the bonus is due
+    DailyLeagueBonusRewards RewardsOf(int league) const;        // empty for a league that does not exist
+    void ClaimRewards(const DailyLeagueBonusRewards& rewards);  // does nothing unless the bonus is due
 
 private:
     void Tick(float) override;

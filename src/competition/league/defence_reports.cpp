@@ -7,7 +7,8 @@
 #include "military/services/battle_experience.hpp"
 
 static constexpr int getMatchesLimit = 1000;
-static constexpr int defenceReferenceLeague = 3;  // whatever the attacker's league is
+// Used for the experience of all defended fights, whatever the attacker's league is.
+static constexpr int defenceReferenceLeague = 3;
 
 void OfflineFightsService::GetOfflineFights(engine::DateTime startDate, engine::DateTime endDate,
                                             engine::DeferredCallback<std::optional<OfflineFightsWithinTime>> onAnswer) {
@@ -52,12 +53,13 @@ void OfflineFightsChecker::onAnswer(const std::optional<OfflineFightsWithinTime>
     if (report && !isOutdated(*report)) setUnseen(report->FightsTotal() > 0 ? report : std::nullopt);
 }
 
-// Its fights were credited since it was asked for.
+// True if another report has been credited since this one was requested, because both can have the same fights.
 bool OfflineFightsChecker::isOutdated(const OfflineFightsWithinTime& report) const {
     return report.StartDate < *_profile.LastTimeOfflineFightsChecked;
 }
 
-// The next period begins where this one ends, so that the fights in between are not lost.
+// The next report starts at the end of this one, and not at the current time. Otherwise the fights in between would be
+// missing.
 void OfflineFightsChecker::Apply(OfflineFightsWithinTime report) {
     if (isOutdated(report)) return;
     _profile.LastTimeOfflineFightsChecked = report.EndDate;

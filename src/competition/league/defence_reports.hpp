@@ -1,5 +1,5 @@
 #pragma once
-// What other players' attacks on the player's defence have brought.
+// Reports about fights in which other players have attacked the player's defence.
 #include "engine/core/container.hpp"
 #include "engine/records/date_time.hpp"
 
@@ -11,25 +11,25 @@ struct DefenseReportStatus;
 struct MatchResultResponse;
 struct MilitaryData;
 
-// The report of one period. It is never saved.
+// The results of such fights within a period. It is not saved.
 struct OfflineFightsWithinTime {
     engine::DateTime StartDate, EndDate;  // in UTC
     int FightsWon = 0;
     int FightsLost = 0;
     double EarnedExperience = 0;
-    double EarnedLeaguePoints = 0;  // only shown: the server has counted them already
+    double EarnedLeaguePoints = 0;  // only for display, because the server has already added them
 
     engine::TimeSpan DeltaTime() const { return EndDate - StartDate; }
     int FightsTotal() const { return FightsWon + FightsLost; }
 };
 
-// Makes the report of a period from the server's matches.
+// Asks the server for the fights of a period, and adds up their results.
 class OfflineFightsService : public engine::Object {
 public:
     OfflineFightsService(MatchBackend& matches, const BackendUser& user, const IBattleExperienceService& experience)
         : _matches(matches), _user(user), _experience(experience) {}
 
-    // Answers in a later frame; with none after an error.
+    // Calls back in a later frame. The value is empty if the request failed.
     void GetOfflineFights(engine::DateTime startDate, engine::DateTime endDate,
                           engine::DeferredCallback<std::optional<OfflineFightsWithinTime>> onAnswer);
 
@@ -41,7 +41,7 @@ private:
     const IBattleExperienceService& _experience;
 };
 
-// Asks now and then for the fights since the last credited report, and credits each of them once.
+// Regularly asks for the fights since the last credited report, and credits each fight once.
 class OfflineFightsChecker : public engine::Object, public engine::Hooks {
 public:
     static constexpr double SecondsToWaitAfterLastCheck = 60;
@@ -50,7 +50,7 @@ public:
                          IBattleExperienceService& experience, const TimeSyncService& clock)
         : _fights(fights), _profile(profile), _status(status), _experience(experience), _clock(clock) {}
 
-    const std::optional<OfflineFightsWithinTime>& Unseen() const { return _unseen; }  // has at least one fight
+    const std::optional<OfflineFightsWithinTime>& Unseen() const { return _unseen; }  // empty if there was no fight
     void Apply(OfflineFightsWithinTime report);
 
 private:

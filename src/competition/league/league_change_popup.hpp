@@ -14,16 +14,17 @@ class GlobalFightObserver;
 
 namespace SFL::League {
 
-// Announces a new league, and leaves by itself.
+// Tells the player that they are in a new league. It closes after some seconds.
 class LeagueChangedPopupView : public PopupViewModel {
     void OnStart() override { Start(leaveLater()); }
     engine::Routine leaveLater();
 
-    int _timeAlive = 5;  // seconds
+    int _timeAlive = 5;  // in seconds
     DESCRIBE(LeagueChangedPopupView, (_timeAlive), PopupViewModel)
 };
 
-// Opens the popup of a rise or a fall, as soon as no loading screen, fight or other popup would hide it.
+// Opens a popup when the player has moved to a higher or lower league. It waits while a loading screen, a fight or
+// another popup is open.
 class LeagueChangedPopupHandler : public engine::Component {
 public:
     void Construct(const LeagueData& standing, PopupHandler& popups, const Celebrations& celebrations,
@@ -47,7 +48,7 @@ private:
 
 namespace SFL::Sound {
 
-// Lets the music step back while its popup lives, and plays the sounds that the popup's clip calls for.
+// Fades out the music while its popup exists. The popup's animation clip calls the methods that play the sounds.
 class LeagueUpSoundControl : public engine::Component {
 public:
     void Construct(ISoundService& sounds, const SoundDatabase& clips);

@@ -71,7 +71,7 @@ void MilitaryRankingItem::paint(const RankingEntry& entry) {
     if (!style) return;
     _rankText->Style = *style;
     _scoreText->Style = *style;
-    _nameText->Fill = style->Fill;  // only the colour: a player's name must not obey markup
+    _nameText->Fill = style->Fill;  // only the colour, because a text style could enable markup in a player's name
 }
 
 }

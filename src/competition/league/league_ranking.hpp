@@ -9,12 +9,12 @@ class MatchBackend;
 
 namespace SFL::MilitaryView::Ranking {
 
-// Which league the ranking lists. The button that opens it says so.
+// The league whose ranking is shown. The button that opens the ranking sets it.
 struct MilitaryRanking {
     int League = 0;
 };
 
-// Opens the ranking of its league.
+// A button that opens the ranking of a league.
 class RankingButton : public MilitaryButton {
 public:
     void Construct(MilitaryRanking& ranking) { _ranking = &ranking; }
@@ -28,7 +28,7 @@ private:
     DESCRIBE(RankingButton, (_league), MilitaryButton)
 };
 
-// Opens the ranking of the league that a player's panel shows.
+// Opens the ranking of the league that the player's panel shows.
 class PlayerLeagueInfoRankingButton : public RankingButton {
     int league() const override { return _leagueView->League(); }
 
@@ -36,7 +36,7 @@ class PlayerLeagueInfoRankingButton : public RankingButton {
     DESCRIBE(PlayerLeagueInfoRankingButton, (_leagueView), RankingButton)
 };
 
-// The banner above the list.
+// The banner above the ranking.
 class MilitaryRankingView : public LeagueBanner {
 public:
     void Construct(const MilitaryRanking& ranking, const ConfigService& config);
@@ -51,7 +51,7 @@ private:
     DESCRIBE(MilitaryRankingView, (_leagueName, _leagueThreshhold), LeagueBanner)
 };
 
-// Fetches the pages of the list.
+// Loads the pages of the ranking from the server.
 class AsyncMilitaryRankingLoader : public AsyncLoader<RankingEntry> {
 public:
     void Construct(const MilitaryRanking& ranking, MatchBackend& matches, const BackendUser& user);
@@ -65,7 +65,7 @@ private:
     DESCRIBE(AsyncMilitaryRankingLoader, ())
 };
 
-// A row in the colours of the listed league. Odd and even places take turns between two shades.
+// A row in the colours of the league. Odd and even ranks have different shades.
 class MilitaryRankingItem : public RankingItem {
 public:
     void Construct(const MilitaryRanking& ranking, const Settings::LeagueDesignSettings& designs);

@@ -12,7 +12,7 @@ namespace SFL::League {
 
 class RankChangeTracker;
 
-// Puts the player's panel into the row of the player's league, and lets that row reach lower than the others.
+// Places the player's panel in the row of their league, and makes that row higher than the others.
 class MilitaryLeagueView : public engine::Component {
 public:
     void Construct(const LeagueData& standing) { _standing = &standing; }
@@ -21,7 +21,7 @@ private:
     void OnStart() override;
     void placePanel();
 
-    std::vector<engine::Ref<engine::Node>> _playerInfoSpawnPositions;  // by league
+    std::vector<engine::Ref<engine::Node>> _playerInfoSpawnPositions;  // index is the league
     std::vector<engine::Ref<engine::Rect>> _backgroundTransforms;
     engine::Template<MilitaryView::LeagueView> _leagueViewPrefab;
     engine::Ref<MilitaryView::LeagueView> _currentLeagueView;
@@ -29,7 +29,7 @@ private:
     DESCRIBE(MilitaryLeagueView, (_playerInfoSpawnPositions, _backgroundTransforms, _leagueViewPrefab))
 };
 
-// Scrolls its list to a set position whenever it is switched on.
+// Scrolls a list to a fixed position whenever this component is enabled.
 class MilitaryLeagueViewScrollReseter : public engine::Component {
     void OnEnabled() override;
 
@@ -44,7 +44,7 @@ class MilitaryLeagueViewScrollReseter : public engine::Component {
 
 namespace SFL::MilitaryView {
 
-// Flashes the places that the player has gained or lost.
+// Shows for a moment how many places the player has gained or lost.
 class LeagueRankChangedAnimationControll : public engine::Component {
 public:
     void Construct(League::RankChangeTracker& changes, ISoundService& sounds, const SoundDatabase& clips);
@@ -54,7 +54,7 @@ private:
 
     engine::Ref<engine::Animator> _animator;
     engine::Ref<engine::Label> _rankDeltaText;
-    engine::Event<> OnRankUp;  // for the sparkles
+    engine::Event<> OnRankUp;  // for the particles
     League::RankChangeTracker* _changes = nullptr;
     ISoundService* _sounds = nullptr;
     const SoundDatabase* _clips = nullptr;

@@ -4,13 +4,13 @@
 
 namespace SFL::League {
 
-// Adds up the places that the player has gained or lost since that was last shown. Fights end while the league's tab
-// is closed, so the tab cannot watch the standing itself. A first place and a place in a new league are no change.
+// Adds up the places that the player gains or loses, until they are shown on the league tab. The tab is closed during
+// fights, so it would miss the changes. The first rank of all, and the first one in a new league, do not count.
 class RankChangeTracker : public engine::Hooks {
 public:
     explicit RankChangeTracker(const LeagueData& standing);
 
-    int TakePlacesGained() { return std::exchange(_placesGained, 0); }  // negative for a fall
+    int TakePlacesGained() { return std::exchange(_placesGained, 0); }  // negative if the player has lost places
 
 private:
     void Tick(float) override { _hasLeagueChanged = false; }
@@ -19,7 +19,7 @@ private:
 
     const LeagueData& _standing;
     int _placesGained = 0;
-    bool _hasLeagueChanged = false;  // in this frame; the place of the same answer follows it
+    bool _hasLeagueChanged = false;  // if true, the next change of the rank is caused by the new league, and is ignored
     engine::Subscription _leagues, _ranks;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// The defence report on the screen, and the menu entry that leads to it.
+// The popup with the report of defended fights, and its entry in the menu.
 #include "defence_reports.hpp"
 #include "shell/menu/notifications.hpp"
 #include "shell/menu/side_menu.hpp"
@@ -7,7 +7,7 @@
 
 class UIParticleSpawner;
 
-// A gain with its plus, or a loss in its own colour.
+// Shows a gain with a plus sign, and a loss in another colour.
 class OfflineFightEarnings : public engine::Component {
 public:
     void Show(double value);
@@ -19,7 +19,7 @@ private:
     DESCRIBE(OfflineFightEarnings, (_text, _defaultColor, _negativeColor, _maximalDigits))
 };
 
-// Shows a report. Every way of closing it credits that report.
+// Shows a report. The report is credited when the popup closes, however that happens.
 class OfflineFightsPopup : public PopupViewModel {
 public:
     void Construct(OfflineFightsChecker& reports);
@@ -37,7 +37,7 @@ private:
              PopupViewModel)
 };
 
-// Opens the waiting report, or lets the advisor say that there is none.
+// Opens the unread report. If there is none, the advisor says so.
 class MilitaryReportsMenuButton : public MenuButton {
 public:
     void Construct(const OfflineFightsChecker& reports, PopupHandler& popups);
@@ -54,7 +54,7 @@ private:
     DESCRIBE(MilitaryReportsMenuButton, (_offlineFightsPopupPrefab, _noOfflineFightsPopupPrefab), MenuButton)
 };
 
-// The badge of a waiting report, once the player has reached the reports.
+// A badge for an unread report. It is hidden until reports are unlocked.
 class MilitaryReportsNotification : public MenuNotification {
 public:
     void Construct(const DefenseReportStatus& status, UnlockConditionsTemplateRepository& unlocks);

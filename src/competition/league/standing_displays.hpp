@@ -1,5 +1,6 @@
 #pragma once
-// The player's league, place and points on the screen. A "Last" display shows the value before its latest change.
+// Views of the player's league, rank and score. Those with "Last" in their name show the value before the latest
+// change.
 #include "engine/ui/canvas.hpp"
 #include "military/league/league_card_view.hpp"
 #include "military/league/league_data.hpp"
@@ -12,9 +13,9 @@ namespace SFL::League {
 
 class LeagueService;
 
-TextId LeagueName(const ConfigService& config, int league);  // an empty text for a league that does not exist
+TextId LeagueName(const ConfigService& config, int league);  // empty for a league that does not exist
 
-// Draws when it starts, and again whenever the standing changes.
+// Base of these views. They are updated whenever the league data changes.
 class StandingDisplay : public engine::Component {
 public:
     void Construct(const LeagueData& standing) { _standing = &standing; }
@@ -29,7 +30,7 @@ private:
     DESCRIBE(StandingDisplay, ())
 };
 
-// The name of the player's league.
+// Shows the name of the player's league.
 class PlayerLeagueDisplay : public StandingDisplay {
 public:
     void Construct(const ConfigService& config) { _configService = &config; }
@@ -47,7 +48,7 @@ class LastLeagueDisplay : public PlayerLeagueDisplay {
     DESCRIBE(LastLeagueDisplay, (), PlayerLeagueDisplay)
 };
 
-// The player's place as {0} of a text; nothing while the player is not ranked.
+// Shows the player's rank as {0} of a text. It is empty while the player is not ranked.
 class PlayerRankDisplay : public StandingDisplay {
     virtual int Rank() const { return standing().CurrentPlayerRank; }
     void draw() override;
@@ -61,7 +62,7 @@ class LastRankDisplay : public PlayerRankDisplay {
     DESCRIBE(LastRankDisplay, (), PlayerRankDisplay)
 };
 
-// The player's league points; nothing while the player is not ranked.
+// Shows the player's league score. It is empty while the player is not ranked.
 class PlayerScoreDisplay : public StandingDisplay {
     virtual int Score() const { return standing().CurrentPlayerScore; }
     void draw() override;
@@ -74,7 +75,7 @@ class LastScoreDisplay : public PlayerScoreDisplay {
     DESCRIBE(LastScoreDisplay, (), PlayerScoreDisplay)
 };
 
-// The points that a league takes. The lowest league takes none, and shows nothing.
+// Shows the lowest score of a league. It is empty for the lowest league.
 class LeagueThreshholdDisplay : public engine::Component {
 public:
     void Construct(const LeagueService& leagues) { _leagueService = &leagues; }
@@ -91,7 +92,7 @@ private:
     DESCRIBE(LeagueThreshholdDisplay, (_league, _text, _threshholdElement))
 };
 
-// Lets the threshold display of its node follow the player's league, in that league's letters.
+// Sets the LeagueThreshholdDisplay of its node to the player's league, and uses the font of that league.
 class PlayerLeagueThreshholdDisplay : public StandingDisplay {
 public:
     void Construct(const Settings::LeagueDesignSettings& designs) { _leagueDesignSettings = &designs; }
@@ -109,7 +110,7 @@ class LastLeagueThreshholdDisplay : public PlayerLeagueThreshholdDisplay {
     DESCRIBE(LastLeagueThreshholdDisplay, (), PlayerLeagueThreshholdDisplay)
 };
 
-// Shows a panel only to a ranked player with a public name. Any other player reads what is missing.
+// Shows a panel if the player is ranked and has a public name. Otherwise a text tells the player what is missing.
 class PlayerLeaguePanelDisplay : public StandingDisplay {
 public:
     void Construct(PlayerAliasViewModel& alias);
@@ -127,7 +128,7 @@ private:
 
 namespace SFL::MilitaryView {
 
-// The band, drape, emblems and title of a league, as far as its node has them.
+// Shows the band, drape, emblems and title of a league. Each of these parts is optional.
 class LeagueBanner : public engine::Component {
 public:
     void Construct(const Settings::LeagueDesignSettings& designs) { _leagueDesignSettings = &designs; }
@@ -141,7 +142,7 @@ private:
     DESCRIBE(LeagueBanner, (_leagueBandImage, _leagueDrapeImage, _leagueText, _leagueIconImages))
 };
 
-// The banner of the player's league.
+// Shows the banner of the player's league.
 class LeagueBannerView : public LeagueBanner {
 public:
     void Construct(const SFL::League::LeagueData& standing) { _standing = &standing; }
@@ -161,7 +162,7 @@ class LastLeagueBannerView : public LeagueBannerView {
     DESCRIBE(LastLeagueBannerView, (), LeagueBannerView)
 };
 
-// A card in the design of the player's league.
+// A card in the colours of the player's league.
 class LeagueView : public SFL::League::LeagueCardView {
 public:
     void Construct(const SFL::League::LeagueData& standing) { _standing = &standing; }

@@ -1,5 +1,5 @@
 #pragma once
-// The row and the list that the ranking of a league and the ranking of the wonder's donors share.
+// The row and the list that are used for the ranking of a league and for the ranking of the wonder's donors.
 #include "engine/ui/image.hpp"
 #include "toolkit/lists/paged_list.hpp"
 
@@ -10,30 +10,31 @@ class Localizer;
 class PlayerPicture;
 struct OpenPlayerProfileSignal;
 
-// One player's place in a ranking.
+// A player in a ranking.
 struct RankingEntry {
-    int Rank = 0;  // counted from 1
+    int Rank = 0;  // starts at 1
     int Score = 0;
     int KingdomLevel = 0;
-    std::string UserName = {};  // as the server keeps it
+    std::string UserName = {};  // in the form in which the server stores it
     std::string ImageKey = {};
-    std::string ChatRoom = {};  // the player's user id
+    std::string ChatRoom = {};  // id of the player, which is also the name of their chat room
     bool IsMyRanking = false;
 
-    // From a Rank or a MilitaryRank of the server.
+    // Creates an entry from a Rank or a MilitaryRank of the server.
     static RankingEntry From(const auto& record, int rank) {
         return {rank, record.score, record.level, record.userName, record.imageURL, record.chatRoom};
     }
 };
 
-// Shows an entry, and opens that player's profile at a tap. A subclass paints the row in its own colours.
+// Shows an entry. A tap opens that player's profile. Derived classes can paint the row differently.
 class RankingItem : public AsyncItem<RankingEntry> {
 public:
     void Construct(const Localizer& localizer, const OpenPlayerProfileSignal& openProfile);
     void OnClick();
 
 protected:
-    virtual void paint(const RankingEntry& entry);  // for every entry; this one lets two frames take turns
+    // Called for every entry; by default odd and even ranks have different frames.
+    virtual void paint(const RankingEntry& entry);
 
     engine::Ref<engine::Image> _background;
     engine::Ref<engine::Label> _rankText, _nameText, _kingdomLevelText, _scoreText;
@@ -42,7 +43,7 @@ private:
     void show(const RankingEntry& entry) final;
 
     engine::SpriteName _oddFrame, _evenFrame;
-    std::vector<engine::SpriteName> _medals;  // of the first places
+    std::vector<engine::SpriteName> _medals;  // for the first ranks, in their order
     engine::Ref<engine::Image> _medal;
     engine::Ref<PlayerPicture> _accountImage;
     engine::Ref<engine::Node> _myRankingIndicator;
@@ -52,7 +53,7 @@ private:
                            _medals, _medal, _accountImage, _myRankingIndicator, OnClick))
 };
 
-// The paged list of a ranking. Its loader is an AsyncLoader<RankingEntry>.
+// The paged list of a ranking. It needs an AsyncLoader<RankingEntry>.
 class AsyncScrollerRanking : public VerticalAsyncScroller<RankingEntry> {
     DESCRIBE(AsyncScrollerRanking, (), VerticalAsyncScroller<RankingEntry>)
 };

@@ -39,7 +39,7 @@ void WonderDonateButton::OnStart() {
 
 void WonderDonateButton::refresh() {
     Amount = std::min(std::max(**_material, _amountBorders.MinBoder), _amountBorders.MaxBorder);
-    _amountText->SetText(ToText(std::floor(*Amount)));  // what the server counts
+    _amountText->SetText(ToText(std::floor(*Amount)));  // rounded down, because the server counts whole numbers
     _button->SetInteractable(canDonate());
 }
 
@@ -48,7 +48,7 @@ bool WonderDonateButton::canDonate() const { return **_material >= _amountBorder
 void WonderDonateButton::donate() {
     if (!canDonate()) return;
     _animator->Set("IsSaving", true);
-    _animator->Trigger("Tapped");  // the answer may come before the animator's next frame
+    _animator->Trigger("Tapped");  // a trigger, because the server may answer before the animator reads IsSaving
     _service->Donate(Amount, _repository->GetWonder(), {this, &WonderDonateButton::updateSeason});
 }
 

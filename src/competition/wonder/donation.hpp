@@ -12,12 +12,12 @@ class PlayerAliasViewModel;
 class WonderRepository;
 class WonderService;
 
-// Donates the player's building material, as far as it fits the range of one tier.
+// Donates the player's building material to the wonder. Each button has a tier with a smallest and a largest amount.
 class WonderDonateButton : public engine::Component {
 public:
     struct AmountBorders {
         double MinBoder = 1, MaxBorder = 1;
-        int Tier = 0;  // the smallest is 0
+        int Tier = 0;  // starts at 0 for the smallest amounts
     };
     static std::vector<AmountBorders> TiersOf(const std::vector<double>& donationAmounts);
 
@@ -25,7 +25,7 @@ public:
                    const AmountBorders& borders);
 
     Observable<double> Amount;
-    engine::Event<> OnDonated;  // and the season's total is fetched again
+    engine::Event<> OnDonated;  // raised when the season's new total was loaded after a donation
 
 private:
     void OnStart() override;
@@ -38,9 +38,9 @@ private:
 
     engine::Ref<engine::Button> _button;
     engine::Ref<engine::Label> _amountText;
-    engine::Ref<engine::Node> _overlay;  // while any donation is on its way
+    engine::Ref<engine::Node> _overlay;  // shown while a donation is being sent
     engine::Ref<engine::Animator> _animator;
-    std::vector<engine::Ref<engine::Node>> _heaps;  // the picture for each tier; the last one serves all further tiers
+    std::vector<engine::Ref<engine::Node>> _heaps;  // index is the tier; higher tiers use the last one
     const Observable<double>* _material = nullptr;
     WonderService* _service = nullptr;
     WonderRepository* _repository = nullptr;
@@ -48,7 +48,7 @@ private:
     DESCRIBE(WonderDonateButton, (_button, _amountText, _overlay, _animator, _heaps, OnDonated))
 };
 
-// Offers a button for each tier, and closes when the season ends.
+// Shows a button for each tier. It closes when the season ends.
 class WonderDonatePopup : public PopupViewModel {
 public:
     void Construct(WonderRepository& repository, const WonderService& service);
@@ -68,7 +68,8 @@ private:
     DESCRIBE(WonderDonatePopup, (_donateButton, _donateButtonsHook, _usesText), PopupViewModel)
 };
 
-// Opens that popup while the selected season runs. A player without a name is sent to choose one.
+// Opens the WonderDonatePopup if the selected season is running. A player without a public name is asked to choose one
+// first.
 class WonderDonatePopupCreatorButton : public engine::Component {
 public:
     void Construct(PopupHandler& popups, CommonPopups& commonPopups, const PlayerAliasViewModel& alias,

@@ -13,7 +13,7 @@ void WonderRanking::onSelection() {
     if (*_selected) LoadMyInfo();
 }
 
-// An answer about a season that is no longer selected changes nothing.
+// If another season is selected before the server answers, the answer is ignored.
 void WonderRanking::LoadMyInfo(engine::Callback<> loadingSucceeded, engine::Callback<> loadingFailed) {
     const WonderSeasonPtr season = *_selected;
     if (!season) {
@@ -80,7 +80,7 @@ const WonderRankingViewSettings::ViewSettings& WonderRankingViewSettings::OfPlac
     return place % 2 == 0 ? Variant1ViewSettings : Variant2ViewSettings;
 }
 
-// Behind the first three, even and odd go by the index itself.
+// The index starts at 0. After the first three entries, even and odd indices have different looks.
 const WonderRankingViewSettings::ViewSettings& WonderRankingViewSettings::OfTableEntry(int index) const {
     if (index < 3) return OfPlace(index + 1);
     return index % 2 == 0 ? Variant1ViewSettings : Variant2ViewSettings;
@@ -109,7 +109,7 @@ void RankingView::Construct(WonderRanking& ranking, const WonderViewModel& viewM
     _service = &service;
 }
 
-// The list loads by itself when it is switched on.
+// This does not load the list at once, because the list does so itself when it is enabled.
 void RankingView::OnEnabled() {
     const auto reload = [this](const auto&...) { _asyncScrollerRanking->Reload(); };
     _changes.push_back(_viewModel->CurrentSelectedSeason.Subscribe(reload));

@@ -9,13 +9,13 @@
 class SeasonBackend;
 class WonderService;
 
-// Loads the donors of the selected season, and the player's own place among them.
+// Loads the donors of the selected season, and the player's own rank.
 class WonderRanking : public engine::Object, public engine::Hooks {
 public:
     WonderRanking(SeasonBackend& backend, const WonderViewModel& viewModel)
         : _backend(backend), _selected(viewModel.CurrentSelectedSeason) {}
 
-    const std::optional<::Rank>& Rank() const { return _rank; }  // counted from 1
+    const std::optional<::Rank>& Rank() const { return _rank; }  // its rank starts at 1; empty until it is loaded
     bool HasDonated() const { return _rank && _rank->score != 0; }
     engine::Event<> OnRankChange;
 
@@ -35,16 +35,16 @@ private:
     engine::Subscription _selection;
 };
 
-// The looks of the first three places, and of the even and the odd ones behind them.
+// The colours and frames of the first three ranks, and of the even and odd ranks after them.
 class WonderRankingViewSettings : public engine::Asset {
 public:
     struct ViewSettings {
         engine::SpriteName Frame;
-        engine::Colour Dark{0, 0, 0, 1}, Medium{0, 0, 0, 1};  // of the main and the lesser texts
+        engine::Colour Dark{0, 0, 0, 1}, Medium{0, 0, 0, 1};  // colours of important and of less important texts
         DESCRIBE(ViewSettings, (Frame, Dark, Medium))
     };
-    const ViewSettings& OfPlace(int place) const;       // counted from 1
-    const ViewSettings& OfTableEntry(int index) const;  // counted from 0
+    const ViewSettings& OfPlace(int place) const;       // starts at 1
+    const ViewSettings& OfTableEntry(int index) const;  // starts at 0
 
 private:
     ViewSettings FirstPlaceViewSettings, SecondPlaceViewSettings, ThirdPlaceViewSettings;
@@ -53,7 +53,7 @@ private:
                                          Variant1ViewSettings, Variant2ViewSettings))
 };
 
-// A donor's row, in the look of its place.
+// The row of a donor. Its look depends on the rank.
 class WonderRankingItem : public RankingItem {
     void paint(const RankingEntry& entry) override;
 
@@ -61,7 +61,8 @@ class WonderRankingItem : public RankingItem {
     DESCRIBE(WonderRankingItem, (_settings), RankingItem)
 };
 
-// The pages of the donors. It asks for the player's place before each, so that the player's row can be marked.
+// Loads the pages of the donor ranking. Before each page it asks for the player's own rank, so that the player's row
+// can be marked.
 class AsyncRankingLoader : public AsyncLoader<RankingEntry> {
 public:
     void Construct(WonderRanking& ranking) { _ranking = &ranking; }
@@ -73,7 +74,8 @@ private:
     DESCRIBE(AsyncRankingLoader, ())
 };
 
-// The donors' tab: it renews its list for another season and after a donation, and pins the player's own row.
+// The tab with the donor ranking. It reloads the list when another season is selected or the player has donated. The
+// player's own row is always visible.
 class RankingView : public engine::Component {
 public:
     void Construct(WonderRanking& ranking, const WonderViewModel& viewModel, WonderService& service);

@@ -87,7 +87,7 @@ ShopElement& WonderRewardDetailEntryContainer::cardAt(std::size_t index, const e
     return *card.Element;
 }
 
-// A gift needs no price, so it is also shown while the store has not answered.
+// Packages are free here. So if the store has not sent its products yet, the package is shown without a price.
 std::optional<ProductInfo> WonderRewardDetailEntryContainer::productOf(PaymentPackage package) const {
     if (const ProductInfo* product = _shop->ProductOf(package)) return *product;
     const auto item = std::ranges::find(_catalogue->Items, package, &PaymentItem::Package);

@@ -1,5 +1,5 @@
 #pragma once
-// One entry of a reward table on the screen: its ranks, its packages as cards, and all else as icons and lines.
+// The view of one entry in a reward table: the ranks, a card for each package, and one card for all other rewards.
 #include "shop/reward_views/reward_displays.hpp"
 #include "shop/screens/shop_elements.hpp"
 #include "wonder.hpp"
@@ -7,7 +7,7 @@
 class VIPService;
 class WonderRankingViewSettings;
 
-// An entry in the look of its position in the table. It can be given other entries of the same season.
+// Shows one entry of a reward table. Config can be changed to another entry of the same season.
 class WonderRewardEntry : public engine::Component {
 public:
     struct Position {
@@ -15,7 +15,7 @@ public:
     };
     void Construct(const Position& position) { _rewardIndex = position.Index; }
 
-    Observable<const WonderRewardConfig*> Config;  // none at first; it lies in a season that the popup keeps
+    Observable<const WonderRewardConfig*> Config;  // null until it is set; the popup keeps the season that owns it
 
 private:
     void OnStart() override;
@@ -23,12 +23,12 @@ private:
     engine::Ref<const WonderRankingViewSettings> _settings;
     std::optional<engine::Ref<engine::Image>> _background;
     engine::Ref<engine::Label> _header;
-    std::vector<engine::Ref<engine::Node>> _medals;  // of the first entries
+    std::vector<engine::Ref<engine::Node>> _medals;  // for the first entries of the table, in their order
     int _rewardIndex = 0;
     DESCRIBE(WonderRewardEntry, (_settings, _background, _header, _medals))
 };
 
-// The ranks of an entry, counted from 1: "1", or "4 - 10".
+// Shows the ranks of an entry, starting at 1, such as "1" or "4 - 10".
 class WonderRewardRankRange : public engine::Component {
     void OnStart() override { Keep(_entry->Config.Watch({this, &WonderRewardRankRange::show})); }
     void show();
@@ -38,7 +38,7 @@ class WonderRewardRankRange : public engine::Component {
     DESCRIBE(WonderRewardRankRange, (_entry, _text))
 };
 
-// The card for all of a reward that is no package.
+// The card with all rewards that are not packages.
 class WonderBonusItemsRewardDetails : public ShopElement {
 public:
     void Construct(const ::RewardConfig& reward) { RewardConfig = &reward; }
@@ -48,7 +48,7 @@ private:
     DESCRIBE(WonderBonusItemsRewardDetails, (), ShopElement)
 };
 
-// The icons of that card.
+// The reward icons on a WonderBonusItemsRewardDetails card.
 class WonderBonusRewardsContainer : public RewardsDisplay {
     void OnStart() override;
     ::RewardConfig RewardConfig() const override { return **_rewardEntry->RewardConfig; }
@@ -57,7 +57,8 @@ class WonderBonusRewardsContainer : public RewardsDisplay {
     DESCRIBE(WonderBonusRewardsContainer, (_rewardEntry), RewardsDisplay)
 };
 
-// The lines of that card: one for each kind of reward that has a text, and for each portrait.
+// The texts on a WonderBonusItemsRewardDetails card: one for each kind of reward that has a text, and one for each
+// portrait.
 class WonderBonusRewardsDescriptionContainer : public engine::Component {
 public:
     void updateDescriptions();
@@ -73,7 +74,7 @@ private:
     DESCRIBE(WonderBonusRewardsDescriptionContainer, (_bonusRewardsEntry, _hook, _description))
 };
 
-// Keeps the cards of an entry in step with its reward, and reuses those that still fit.
+// Updates the cards when the entry changes. Cards of the same kind are used again.
 class WonderRewardDetailEntryContainer : public engine::Component {
 public:
     void Construct(Shop& shop, const VIPService& vip, const ShopCatalogue& catalogue);

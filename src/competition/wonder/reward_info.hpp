@@ -1,5 +1,5 @@
 #pragma once
-// The popup in which the player pages through the rewards of a season's grades.
+// The popup with the rewards of a season. The player can switch between the season's grades.
 #include "engine/ui/button.hpp"
 #include "shell/texts/localize.hpp"
 #include "shell/views/popups.hpp"
@@ -8,7 +8,7 @@
 class WonderRewardEntry;
 struct WonderGradeSlot;
 
-// Holds the grade that is shown. It is made with a season and a StartGrade.
+// Stores which grade is shown. Its construction needs a season and a StartGrade.
 class WonderRewardInfoPopup : public PopupViewModel {
 public:
     struct StartGrade {
@@ -18,14 +18,15 @@ public:
 
     Observable<int> WonderGradeIndex = -1;
     const WonderSeason& Season() const { return *_season; }
-    const WonderRewardDistributionConfig* CurrentRewardDistributon() const;  // none if the season has no such grade
+    const WonderRewardDistributionConfig* CurrentRewardDistributon() const;  // null if the season has no such grade
 
 private:
     WonderSeasonPtr _season;
     DESCRIBE(WonderRewardInfoPopup, (), PopupViewModel)
 };
 
-// Opens that popup for the selected season: at the grade of its slot, or else at the reached one.
+// Opens the WonderRewardInfoPopup for the selected season. It starts with the grade of its WonderGradeSlot, or with the
+// grade that the season has reached.
 class WonderRewardInfoButton : public engine::Component {
 public:
     void Construct(PopupHandler& popups, const WonderViewModel& viewModel);
@@ -41,7 +42,7 @@ private:
     DESCRIBE(WonderRewardInfoButton, (_button, _slot, _popupPrefab))
 };
 
-// A part of the popup that follows the grade which is shown, and the grade which the season has reached.
+// Base of the popup's parts. They are updated when another grade is shown, or when the season reaches a new grade.
 class WonderRewardInfoPart : public engine::Component {
 protected:
     void OnStart() override;
@@ -54,7 +55,7 @@ private:
     DESCRIBE(WonderRewardInfoPart, (_popup))
 };
 
-// An arrow. It is off while its step would leave the grades.
+// An arrow that switches to the next or the previous grade. It is disabled if there is no such grade.
 class WonderRewardInfoPopupChangeSelectedIndexButton : public WonderRewardInfoPart {
     void OnCreated() override;
     void refresh() override;
@@ -66,7 +67,7 @@ class WonderRewardInfoPopupChangeSelectedIndexButton : public WonderRewardInfoPa
              WonderRewardInfoPart)
 };
 
-// Fills in {0} the grade that is shown, and {1} the total that it needs.
+// Shows the grade as {0} of a text, and the total of donations that it needs as {1}.
 class WonderRewardInfoPopupSelectedGrade : public WonderRewardInfoPart {
     void refresh() override;
 
@@ -74,7 +75,7 @@ class WonderRewardInfoPopupSelectedGrade : public WonderRewardInfoPart {
     DESCRIBE(WonderRewardInfoPopupSelectedGrade, (_text), WonderRewardInfoPart)
 };
 
-// Shows one node with the reached grade, and another one with all others.
+// Shows one node if the season has reached exactly the shown grade, and another one otherwise.
 class WonderRewardInfoPopupShowOnSelectedGradeActive : public WonderRewardInfoPart {
     void refresh() override;
 
@@ -82,7 +83,7 @@ class WonderRewardInfoPopupShowOnSelectedGradeActive : public WonderRewardInfoPa
     DESCRIBE(WonderRewardInfoPopupShowOnSelectedGradeActive, (_objectToControl, _otherwise), WonderRewardInfoPart)
 };
 
-// The entries of the shown grade's table. They are reused from grade to grade.
+// Shows the reward table of the grade. The views of the entries are used again for other grades.
 class WonderRewardEntryContainer : public WonderRewardInfoPart {
 public:
     void updateEntries();

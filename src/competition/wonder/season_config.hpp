@@ -1,5 +1,5 @@
 #pragma once
-// The document that the server keeps with each season: its grades, and what each pays to which ranks.
+// The configuration that the server stores with each season: its grades, and which ranks get which rewards.
 #include "foundation/config/reward_config.hpp"
 #include "foundation/encrypted_files.hpp"
 
@@ -8,7 +8,7 @@ class JsonReader;
 class RandomGenerator;
 }
 
-// The ranks from start to start + length, both included. The best donor has the rank 0.
+// The ranks from start to start + length, including both. The best donor has rank 0.
 struct RankRange {
     int start = 0, length = 0;
 
@@ -24,16 +24,17 @@ struct WonderRewardConfig {
     DESCRIBE(WonderRewardConfig, (_rankRange, _reward))
 };
 
-// The reward table of one grade.
+// The rewards of one grade, by rank.
 struct WonderRewardDistributionConfig {
     std::vector<WonderRewardConfig> _wonderRewards;
 
-    static WonderRewardConfig createConfig(RankRange range, engine::RandomGenerator& random);  // a sample, for tools
+    // Creates an example for developer tools.
+    static WonderRewardConfig createConfig(RankRange range, engine::RandomGenerator& random);
     DESCRIBE(WonderRewardDistributionConfig, (_wonderRewards))
 };
 
 struct WonderGradeConfig {
-    double _currencyForCompletion = 1000;  // the donated total from which it is reached
+    double _currencyForCompletion = 1000;  // the sum of all donations at which the grade is reached
     WonderRewardDistributionConfig _rewardsDistribution = {};
     DESCRIBE(WonderGradeConfig, (_currencyForCompletion, _rewardsDistribution))
 };
@@ -44,7 +45,7 @@ struct WonderSeasonConfig {
     DESCRIBE(WonderSeasonConfig, (_grades))
 };
 
-// One such document in a file that an administrator names. A name without a point is refused.
+// Stores such a configuration in a file. An administrator enters the file name, which must contain a point.
 class WonderSeasonRepository : public FileRepository<WonderSeasonConfig> {
 public:
     WonderSeasonRepository(const engine::Files& files, const std::string& fileNameInput);

@@ -1,5 +1,5 @@
 #pragma once
-// How one season follows the other, and what a finished one pays.
+// The change from one season to the next, and the rewards of finished seasons.
 #include "engine/core/container.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/routine.hpp"
@@ -11,18 +11,18 @@ class RewardService;
 class TimeSyncService;
 class WonderService;
 
-// Owns the one wonder of the run, and fills it with the server's seasons.
+// Owns the only Wonder object, and loads the seasons from the server.
 class WonderRepository : public engine::Object {
 public:
     WonderRepository(const ConfigService& config, WonderDataRepository& data, WonderService& service,
                      AsyncProcessor& processor);
 
-    // The first call starts to load the seasons, which goes on until they are there. Watch CurrentSeason for them.
+    // The first call starts to load the seasons. This is repeated until it succeeds. Then CurrentSeason changes.
     Wonder& GetWonder();
 
-    // Both throw while the seasons are not loaded.
-    void UpdateCurrentSeason(engine::DeferredCallback<> done = {});  // takes over the server's total
-    void UpdateWonder();  // asks until the server names another season; nothing if it is at it already
+    // The next two methods throw if the seasons are not loaded yet.
+    void UpdateCurrentSeason(engine::DeferredCallback<> done = {});  // loads the sum of all donations
+    void UpdateWonder();  // asks the server repeatedly until it has a new season; does nothing if that is in progress
 
 private:
     void LoadWonder();
@@ -40,7 +40,7 @@ private:
     bool _loadingData = false;
 };
 
-// Ends the current season by the server's clock, and starts the switch to the next one.
+// Marks the current season as ended, by the server's clock. Then it starts to load the next season.
 class WonderTimer : public engine::Hooks {
 public:
     WonderTimer(WonderRepository& repository, const WonderViewModel& viewModel, const TimeSyncService& clock)
@@ -58,7 +58,7 @@ private:
     engine::Subscription _selection;
 };
 
-// Keeps the grades of the current and the former season in step with their totals.
+// Updates the grades of the current and the former season whenever their sum of donations changes.
 class WonderGradeCalculator : public engine::Hooks {
 public:
     explicit WonderGradeCalculator(WonderRepository& repository) : _repository(repository) {}
@@ -72,14 +72,15 @@ private:
     engine::Subscription _seasons, _currentTotal, _formerTotal;
 };
 
-// Knows which finished seasons still owe the player a reward, and pays each once.
+// Knows the finished seasons for which the player has not got a reward yet, and pays each reward once.
 class WonderRewardService {
 public:
     WonderRewardService(WonderRepository& repository, RewardService& rewards)
         : _wonder(repository.GetWonder()), _rewards(rewards) {}
 
     std::optional<int> NextFinishedSeason() const;
-    // What the rank, counted from 0, was paid: an empty reward if no entry covers it, none if it was collected before.
+    // Returns the reward that was paid for the rank, which starts at 0. It is empty if no entry has that rank. Returns
+    // nothing if the reward was collected before.
     std::optional<RewardConfig> Collect(const WonderSeason& season, int rank);
 
 private:

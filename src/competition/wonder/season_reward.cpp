@@ -81,7 +81,8 @@ void WonderRewardPopupDisplayer::onSeason(const WonderSeasonPtr& season) {
     if (!season || season->SeasionID != _seasonID) return;
     WonderService::CalculateGrade(*season);
     _season = season;
-    // The building behind the popup shows the same final grade.
+    // The seasons that the screen knows get the final sum as well, so that the building behind the popup shows the same
+    // grade.
     for (const WonderSeasonPtr& known : {*_wonder->CurrentSeason, *_wonder->FormerSeason})
         if (known && known->SeasionID == season->SeasionID)
             known->CurrentDonatedCurrency = *season->CurrentDonatedCurrency;
@@ -96,7 +97,7 @@ void WonderRewardPopupDisplayer::onRank(const std::optional<Rank>& rank) {
 
 void WonderRewardPopupDisplayer::createDummyPopup() {
     if (!*_wonder->CurrentSeason) return;
-    // Under a number that no season has, so that its button pays nothing.
+    // No season has this id, so the popup's button pays nothing.
     auto sample = std::make_shared<WonderSeason>(**_wonder->CurrentSeason);
     sample->SeasionID = -1;
     _currentPopup = &_popups->Show(_popupPrefab, std::move(sample), DonorRank{2});

@@ -1,5 +1,5 @@
 #pragma once
-// The popup that pays the reward of a finished season.
+// The popup with the reward of a finished season.
 #include "shell/texts/localize.hpp"
 #include "shell/views/popups.hpp"
 #include "shop/reward_views/reward_particles.hpp"
@@ -15,13 +15,13 @@ class WonderRewardService;
 class WonderService;
 struct Rank;
 
-// The player's rank as the server and the reward tables count it: the best donor has 0.
+// The player's rank. The server and the reward tables start at 0 for the best donor.
 struct DonorRank {
     int FromZero = 0;
     double Shown() const { return FromZero + 1.0; }
 };
 
-// Lets the icons of the collected reward fly.
+// Animates the icons of the collected reward.
 class WonderRewardAnimationPlayer : public RewardParticleAnimationPlayer {
 public:
     void Play(const RewardConfig& reward);
@@ -33,8 +33,8 @@ private:
     DESCRIBE(WonderRewardAnimationPlayer, (), RewardParticleAnimationPlayer)
 };
 
-// Tells the player's place. Its button and the back key collect; it saves, and closes when the icons are on their way.
-// It is made with a season and a DonorRank.
+// Shows the player's rank. Its button and the back key pay the reward and save the game. The popup closes when the
+// icons are animated. Its construction needs a season and a DonorRank.
 class WonderRewardPopup : public PopupViewModel {
 public:
     void Construct(const WonderSeasonPtr& season, const DonorRank& rank, WonderRewardService& rewards,
@@ -49,7 +49,7 @@ private:
     engine::Ref<Localize> _rankText;
     engine::Ref<engine::ModelImage> _building;
     engine::Ref<WonderRewardAnimationPlayer> _player;
-    float _maxSecondsToClose = 3;  // should the icons not play
+    float _maxSecondsToClose = 3;  // closes the popup even if the icons were not animated
     WonderSeasonPtr _season;
     DonorRank _rank;
     WonderRewardService* _rewards = nullptr;
@@ -58,7 +58,7 @@ private:
     DESCRIBE(WonderRewardPopup, (_rankText, _building, _player, _maxSecondsToClose, Collect), PopupViewModel)
 };
 
-// In that popup: the entry of the reward table that covers the player's rank.
+// Shows the entry of the reward table for the player's rank, as a part of the WonderRewardPopup.
 class WonderRewardOfRankContainer : public engine::Component {
 public:
     void Construct(const WonderSeasonPtr& season, const DonorRank& rank);
@@ -73,13 +73,13 @@ private:
     DESCRIBE(WonderRewardOfRankContainer, (_hook, _noReward, _entryPrefab))
 };
 
-// Lives on the wonder's screen, and offers the reward of one finished season after the other. After a failure it leaves
-// the season to the next opening of the screen.
+// Opens a WonderRewardPopup for each finished season, one after the other. It belongs to the wonder's screen. If a
+// request fails, it tries again when the screen is opened the next time.
 class WonderRewardPopupDisplayer : public engine::Component {
 public:
     void Construct(WonderRepository& repository, WonderService& service, const WonderRewardService& rewards,
                    PopupHandler& popups);
-    void createDummyPopup();  // to check the layout: the current season and the third place
+    void createDummyPopup();  // for developers: shows the popup for the current season and the third rank
 
 private:
     void OnFrame(float) override;
@@ -92,7 +92,7 @@ private:
     const WonderRewardService* _rewards = nullptr;
     PopupHandler* _popups = nullptr;
     engine::Ref<WonderRewardPopup> _currentPopup;
-    int _seasonID = 0;  // whose popup is being prepared
+    int _seasonID = 0;  // id of the season whose popup is being prepared
     WonderSeasonPtr _season;
     bool _creating = false;
     DESCRIBE(WonderRewardPopupDisplayer, (_popupPrefab, createDummyPopup))

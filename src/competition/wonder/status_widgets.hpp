@@ -7,7 +7,8 @@
 
 class TimeSyncService;
 
-// Follows the season that is selected: it refreshes when another one is, and when its grade or its total changes.
+// Base of the widgets. They are updated when another season is selected, or when the season's grade or sum of donations
+// changes.
 class WonderSeasonWidget : public engine::Component {
 public:
     void Construct(const WonderViewModel& viewModel) { _viewModel = &viewModel; }
@@ -15,7 +16,7 @@ public:
 protected:
     void OnStart() override;
     virtual void refresh() = 0;
-    const WonderSeason* season() const { return _season.get(); }  // none while nothing is selected
+    const WonderSeason* season() const { return _season.get(); }  // null while no season is selected
 
 private:
     void follow();
@@ -26,13 +27,13 @@ private:
     DESCRIBE(WonderSeasonWidget, ())
 };
 
-// Says which grade the widgets of its node stand for.
+// Sets the grade that the widgets on its node show.
 struct WonderGradeSlot : engine::Component {
     int _index = 0;
     DESCRIBE(WonderGradeSlot, (_index))
 };
 
-// Shows the pictures of the reached grade, or those of all others.
+// Shows its pictures only if the season has reached exactly its grade, or in reverse, only if not.
 class WonderGradeView : public WonderSeasonWidget {
     void refresh() override;
 
@@ -41,7 +42,7 @@ class WonderGradeView : public WonderSeasonWidget {
     DESCRIBE(WonderGradeView, (_slot, _whenActive, _whenInactive), WonderSeasonWidget)
 };
 
-// The number of a slot's grade.
+// Shows the number of the grade of its WonderGradeSlot.
 class WonderGradeText : public engine::Component {
     void OnStart() override { _text->SetText(std::to_string(_slot->_index)); }
 
@@ -50,7 +51,7 @@ class WonderGradeText : public engine::Component {
     DESCRIBE(WonderGradeText, (_slot, _text))
 };
 
-// Tints a slot by whether its grade is reached, passed or still ahead.
+// Sets a colour, which depends on whether the grade of its WonderGradeSlot is the current one, a lower or a higher one.
 class WonderGradeColorChecker : public WonderSeasonWidget {
     void refresh() override;
 
@@ -60,7 +61,7 @@ class WonderGradeColorChecker : public WonderSeasonWidget {
     DESCRIBE(WonderGradeColorChecker, (_slot, _images, _activeColor, _inactiveColor, _neutralColor), WonderSeasonWidget)
 };
 
-// Shows a slot's info button while its grade is the reached one.
+// Shows an info button only if the season has reached exactly the grade of its WonderGradeSlot.
 class WonderGradeInfoButtonShower : public WonderSeasonWidget {
     void refresh() override { _infoButton->SetActive(season() && season()->CurrentLevel == _slot->_index); }
 
@@ -69,7 +70,7 @@ class WonderGradeInfoButtonShower : public WonderSeasonWidget {
     DESCRIBE(WonderGradeInfoButtonShower, (_slot, _infoButton), WonderSeasonWidget)
 };
 
-// The reached grade is the {0} of its text.
+// Shows the grade that the season has reached, as {0} of its text.
 class WonderLevelText : public WonderSeasonWidget {
     void refresh() override { _text->SetParameters(season() ? *season()->CurrentLevel : 0); }
 
@@ -77,7 +78,8 @@ class WonderLevelText : public WonderSeasonWidget {
     DESCRIBE(WonderLevelText, (_text), WonderSeasonWidget)
 };
 
-// Fills in {0} the donated total, {1} what the next grade needs, {2} what is missing and {3} the next grade.
+// In its text, {0} is the sum of donations, {1} the sum for the next grade, {2} what is missing, and {3} the next
+// grade.
 class WonderCurrencyText : public WonderSeasonWidget {
     void refresh() override;
 
@@ -86,7 +88,7 @@ class WonderCurrencyText : public WonderSeasonWidget {
     DESCRIBE(WonderCurrencyText, (_text, _key, _lastGradeKey), WonderSeasonWidget)
 };
 
-// The donated total as a share of what the next grade needs.
+// Shows the sum of donations as a share of what the next grade needs.
 class WonderProgressBar : public WonderSeasonWidget {
     void refresh() override;
 
@@ -94,7 +96,7 @@ class WonderProgressBar : public WonderSeasonWidget {
     DESCRIBE(WonderProgressBar, (_bar), WonderSeasonWidget)
 };
 
-// A widget that also follows the clock.
+// Base of widgets that are also updated as time passes.
 class WonderTimeWidget : public WonderSeasonWidget {
 public:
     void Construct(const TimeSyncService& clock) { _clock = &clock; }
@@ -110,7 +112,7 @@ private:
     DESCRIBE(WonderTimeWidget, (), WonderSeasonWidget)
 };
 
-// The share of the season that has passed.
+// Shows the share of the season's time that has passed.
 class WonderTimeProgressBar : public WonderTimeWidget {
     void refresh() override;
 
@@ -118,7 +120,7 @@ class WonderTimeProgressBar : public WonderTimeWidget {
     DESCRIBE(WonderTimeProgressBar, (_bar), WonderTimeWidget)
 };
 
-// The day on which the season ends.
+// Shows the date on which the season ends.
 class WonderSeasionEndDate : public WonderTimeWidget {
     void refresh() override { _text->SetText(FormatDate(end().ToLocal(), _formatter)); }
 
@@ -127,7 +129,7 @@ class WonderSeasionEndDate : public WonderTimeWidget {
     DESCRIBE(WonderSeasionEndDate, (_text, _formatter), WonderTimeWidget)
 };
 
-// The time that is left.
+// Shows the time until the season ends.
 class WonderSeasionEndTimer : public WonderTimeWidget {
     void refresh() override { _text->SetText(TimeFormattingService::FormatTime(end() - now())); }
 
@@ -135,7 +137,7 @@ class WonderSeasionEndTimer : public WonderTimeWidget {
     DESCRIBE(WonderSeasionEndTimer, (_text), WonderTimeWidget)
 };
 
-// In a popup about one season: its grade is the {0} of the text.
+// Shows the grade of a popup's season, as {0} of its text.
 class CurrentWonderGradeLocalizable : public engine::Component {
 public:
     void Construct(const WonderSeasonPtr& season) { _season = season; }
@@ -148,7 +150,7 @@ private:
     DESCRIBE(CurrentWonderGradeLocalizable, (_text))
 };
 
-// In a popup about one season: its last day is the {0} of the text.
+// Shows the last day of a popup's season, as {0} of its text.
 class WonderSeasionEndDateLocalizable : public engine::Component {
 public:
     void Construct(const WonderSeasonPtr& season, const TimeSyncService& clock);
@@ -162,7 +164,7 @@ private:
     DESCRIBE(WonderSeasionEndDateLocalizable, (_text, _formatter))
 };
 
-// A row for one grade that design data switch between passed, reached and ahead.
+// The row of one grade. The design data sets whether it is shown as a former, the current, or a future grade.
 class WonderLevelView : public engine::Component {
 public:
     void SetPrevious() { show(false, inactiveColor, inactiveColor.a * 0.35f); }

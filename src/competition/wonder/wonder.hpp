@@ -1,5 +1,5 @@
 #pragma once
-// The wonder as the screens see it, and what is saved of it.
+// The wonder's seasons, and the data that is saved for the player.
 #include "engine/records/date_time.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
@@ -7,17 +7,18 @@
 
 struct WonderConfig;
 
-// One season as it was loaded from the server. It is never saved.
+// A season as the server describes it. It is not saved.
 struct WonderSeason {
     int SeasionID = 0;
     WonderSeasonConfig SeasonConfig = {};
-    Observable<int> CurrentLevel = 0;  // the grade that is reached; -1 for none
+    Observable<int> CurrentLevel = 0;  // the grade that the season has reached; -1: none
     Observable<double> CurrentDonatedCurrency = 0;
     Observable<engine::DateTime> SeasionStartDate = {}, SeasionEndDate = {};  // in UTC
     Observable<bool> Running = true;
 
     bool HasGrade(int grade) const { return grade >= 0 && grade < std::ssize(SeasonConfig._grades); }
-    // These throw if there is no such grade. After the last one, the next grade is the last one again.
+    // The following methods throw if there is no such grade. If the last grade is reached, it also counts as the next
+    // one.
     double CurrencyNeededForCurrentGrade() const;
     double CurrencyNeededForNextGrade() const;
     const WonderRewardDistributionConfig& CurrentRewardDistributionConfig() const;
@@ -27,7 +28,8 @@ using WonderSeasonPtr = std::shared_ptr<WonderSeason>;
 struct WonderData {
     static constexpr auto Version = "WonderData_v1";
 
-    Observable<std::vector<int>> ParticipatingWonderSeasons;  // donated to, and their reward not yet collected
+    // Ids of seasons to which the player has donated, and whose reward was not paid yet.
+    Observable<std::vector<int>> ParticipatingWonderSeasons;
     Observable<bool> _wonderViewOpened;
 
     bool Participates(int seasonID) const { return std::ranges::count(*ParticipatingWonderSeasons, seasonID) > 0; }
@@ -38,14 +40,14 @@ struct WonderDataRepository : GenericDataRepository<WonderData, SaveKey::WonderD
     using GenericDataRepository::GenericDataRepository;
 };
 
-// Both seasons are none until the server has answered. When they change, the former one is announced first.
+// Both seasons are null until the server has answered. When they change, FormerSeason changes first.
 struct Wonder {
     WonderData& Data;
     const WonderConfig& Config;
     Observable<WonderSeasonPtr> CurrentSeason = {}, FormerSeason = {};
 };
 
-// The season that the wonder's screen shows.
+// The season that is selected on the wonder's screen.
 struct WonderViewModel {
     Observable<WonderSeasonPtr> CurrentSelectedSeason;
 };

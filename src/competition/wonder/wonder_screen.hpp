@@ -1,5 +1,5 @@
 #pragma once
-// What chooses the season on the wonder's screen, the building, and the screen's entry in the menu.
+// Parts of the wonder's screen: the selection of a season, the building, and the entry in the side menu.
 #include "shell/menu/notifications.hpp"
 #include "shell/menu/side_menu.hpp"
 #include "status_widgets.hpp"
@@ -7,7 +7,7 @@
 class PopupHandler;
 class WonderRepository;
 
-// A part of the screen that knows the wonder and the selection.
+// Base of parts that need the wonder and the selected season.
 class WonderScreenPart : public engine::Component {
 public:
     void Construct(WonderRepository& repository, WonderViewModel& viewModel);
@@ -21,22 +21,23 @@ protected:
     DESCRIBE(WonderScreenPart, ())
 };
 
-// Selects the current season when the screen opens, and whenever there is a new one.
+// Selects the current season when the screen opens, and again whenever a new season starts.
 class WonderViewModelInitializer : public WonderScreenPart {
     void OnCreated() override;
     DESCRIBE(WonderViewModelInitializer, (), WonderScreenPart)
 };
 
-// Keeps the screen on a season that ends before the player's eyes. It hears of the change after the initializer.
+// If the current season ends while the screen is open, this keeps it selected. It is notified after the
+// WonderViewModelInitializer, which selects the new season.
 class WonderOnCurrentSeasonToFormerSeasonSwitcher : public WonderScreenPart {
     void OnStart() override;
     void onSeasonChange();
 
-    WonderSeasonPtr _currentWonderSeason;  // as it was last seen
+    WonderSeasonPtr _currentWonderSeason;  // as it was before the latest change
     DESCRIBE(WonderOnCurrentSeasonToFormerSeasonSwitcher, (), WonderScreenPart)
 };
 
-// Switches between the current season and the one before it.
+// A button that switches between the current and the former season.
 class WonderLastSeasionButton : public WonderScreenPart {
     void OnStart() override;
     void onClick() { *_selected = showsCurrentSeason() ? _wonder->FormerSeason : _wonder->CurrentSeason; }
@@ -45,7 +46,7 @@ class WonderLastSeasionButton : public WonderScreenPart {
     DESCRIBE(WonderLastSeasionButton, (_button), WonderScreenPart)
 };
 
-// Shows one node with the current season, and another one with the former.
+// Shows one node if the current season is selected, and another one for the former season.
 class WonderSeasonTypeObjectSwitcher : public WonderScreenPart {
     void OnStart() override { _changes = _selected->Watch({this, &WonderSeasonTypeObjectSwitcher::show}); }
     void show();
@@ -54,7 +55,7 @@ class WonderSeasonTypeObjectSwitcher : public WonderScreenPart {
     DESCRIBE(WonderSeasonTypeObjectSwitcher, (_currentSeasonObject, _formerSeasonObject), WonderScreenPart)
 };
 
-// Shows one node while the selected season runs, and another one when it is over.
+// Shows one node while the selected season is running, and another one when it is over.
 class WonderSeasonRunningObjectSwitcher : public WonderScreenPart {
     void OnFrame(float) override;
 
@@ -62,7 +63,7 @@ class WonderSeasonRunningObjectSwitcher : public WonderScreenPart {
     DESCRIBE(WonderSeasonRunningObjectSwitcher, (_runningObject, _notRunningObject), WonderScreenPart)
 };
 
-// Fetches the total of the current season whenever it is switched on.
+// Loads the current season's sum of donations whenever it is enabled.
 class UpdateWonderOnEnable : public engine::Component {
 public:
     void Construct(WonderRepository& repository) { _repository = &repository; }
@@ -74,7 +75,8 @@ private:
     DESCRIBE(UpdateWonderOnEnable, ())
 };
 
-// The building at the grade of the selected season. It waits with a new stage until no popup hides it.
+// Shows the building of the wonder at the grade of the selected season. A new grade is not shown until all popups are
+// closed.
 class WonderBuildingView : public WonderSeasonWidget {
 public:
     void Construct(WonderRepository& repository, const PopupHandler& popups);
@@ -84,7 +86,8 @@ private:
     void OnFrame(float) override { refresh(); }
     void refresh() override;
 
-    std::vector<engine::Ref<engine::Node>> _grades;  // from grade 1 on; each stage contains those before it
+    // Starts with grade 1; each node has the complete building of its grade.
+    std::vector<engine::Ref<engine::Node>> _grades;
     engine::Ref<engine::Node> _emptySite;
     engine::Event<> OnGrown;
     WonderData* _data = nullptr;
@@ -94,7 +97,7 @@ private:
     DESCRIBE(WonderBuildingView, (_grades, _emptySite, OnGrown), WonderSeasonWidget)
 };
 
-// A plain button that can be used once there is a season.
+// A button that is disabled until the seasons are loaded.
 class WonderMenuButton : public WonderScreenPart {
     void OnStart() override;
 
@@ -102,7 +105,7 @@ class WonderMenuButton : public WonderScreenPart {
     DESCRIBE(WonderMenuButton, (_button), WonderScreenPart)
 };
 
-// The wonder's entry in the side menu. It also waits for a season.
+// The wonder's entry in the side menu. It is disabled until the seasons are loaded.
 class WonderButton : public MenuButton {
 public:
     void Construct(WonderRepository& repository, const NavigationService& navigation);
@@ -116,7 +119,8 @@ private:
     DESCRIBE(WonderButton, (), MenuButton)
 };
 
-// The badge of that entry: until the screen was first opened, and while the reward of a season waits.
+// The badge on the wonder's menu entry. It is shown until the player has opened the screen once, and while a reward can
+// be collected.
 class WonderNotification : public MenuNotification {
 public:
     void Construct(WonderRepository& repository, UnlockConditionsTemplateRepository& unlocks);

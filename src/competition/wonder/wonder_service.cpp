@@ -23,7 +23,7 @@ static WonderSeasonPtr makeSeason(const Season& record) {
     return season;
 }
 
-// The season of an answer; or none, and the reason is logged behind the given sentence.
+// Returns the season in the server's answer. If there is none, it logs `sentence` and the reason, and returns null.
 static WonderSeasonPtr seasonOrLog(const Request<SeasonResponse>& request, const std::string& requestName,
                                    const std::string& sentence) {
     std::optional<RequestError> failure = request->Failure;
@@ -85,20 +85,20 @@ void WonderService::Donate(double amount, Wonder& wonder, engine::DeferredCallba
     _processor.Start(sendDonation(amount, season, &wonder.Data, done));
 }
 
-// What the player has given to a season in all; none if the request has brought no answer.
+// Returns the sum of the player's donations to a season, or nothing if the request has failed.
 static std::optional<double> countedDonations(const Request<GetRankResponse>& request) {
     if (!request->IsDone || request->Failure || !request->Answer.success) return {};
     return request->Answer.rank ? request->Answer.rank->score : 0;
 }
 
-// The donation belongs to the season that it was sent for, also if another one has begun meanwhile. If only its answer
-// was lost, the player's total tells that it was counted; so nothing is sent while the former total is unknown.
+// The donation counts for the season in which it was sent, even if another one begins meanwhile. If the answer to the
+// request gets lost, the player's sum of donations shows whether it was counted. So the sum must be known before.
 engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr season, WonderData* data,
                                             engine::DeferredCallback<> done) {
     const int id = season->SeasionID;
     const int score = int(std::min<double>(amount, std::numeric_limits<int>::max()));
     const auto before = _backend.GetRank(id);
-    co_await before;  // or it might count this donation already
+    co_await before;  // the donation is sent after this request, so that its answer does not include the donation
     const std::optional<double> formerTotal = countedDonations(before);
     std::optional<RequestError> failure = before->Failure;
     bool hasArrived = false;
@@ -124,7 +124,8 @@ engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr seaso
         std::vector<int> seasons = *data->ParticipatingWonderSeasons;
         if (!data->Participates(id)) seasons.push_back(id);
         data->ParticipatingWonderSeasons = seasons;
-        _saves.SilentSave(DataSaveHandler::When::Now);  // or a crash would bring the given material back
+        // Saved now; otherwise the player would have the material again after a crash.
+        _saves.SilentSave(DataSaveHandler::When::Now);
     } else {
         _material.AddMaterial(amount);
         _uses.RefundUse(UsageType::WonderDonate);

@@ -10,7 +10,7 @@ class SeasonBackend;
 struct ManagerUseData;
 struct Rank;
 
-// Loads seasons and ranks from the server, and takes the player's donations.
+// Loads seasons and ranks from the server, and sends the player's donations.
 class WonderService : public engine::Object {
 public:
     static constexpr double RetrySeconds = 20;
@@ -20,25 +20,27 @@ public:
                   DataSaveHandler& saves, AsyncProcessor& processor)
         : _material(material), _uses(uses), _backend(backend), _saves(saves), _processor(processor) {}
 
-    // Failures are logged. The current season is asked for until it comes; the other two then answer with none.
+    // All failures are logged. GetCurrentSeason repeats its request until it succeeds. The other two call back with an
+    // empty value if their request fails.
     void GetCurrentSeason(SeasonCallback done);
     void GetSeason(int seasonID, SeasonCallback done);
     void GetUserRankOfSeason(int seasonID, engine::DeferredCallback<std::optional<Rank>> done);
 
-    // Takes the material and a use, and gives both back if the server does not count the donation. It throws if the
-    // material is not there; the uses are for the caller to check.
+    // Takes the material and one daily use, and returns both if the server does not count the donation. It throws if
+    // the player has too little material. The caller must check whether a use is left.
     void Donate(double amount, Wonder& wonder, engine::DeferredCallback<> done = {});
     engine::Event<> OnDonatingStarted;
-    engine::Event<bool> OnDonatingFinished;  // whether it has arrived
+    engine::Event<bool> OnDonatingFinished;  // true if the server has counted the donation
 
     bool AreUsesLeft() const { return UsesLeft() > 0; }
     int UsesLeft() const;
     ManagerUseData& GetManagerUseData() const;
 
     static void CalculateGrade(WonderSeason& season);
-    // The first entry that covers the rank, which is counted from 0; or none.
+    // Returns the first entry for the rank, which starts at 0, or null if there is none.
     static const WonderRewardConfig* GetWonderRewardConfigOfRank(const WonderRewardDistributionConfig& table, int rank);
-    static const WonderRewardConfig* GetWonderRewardConfigOfRank(const WonderSeason& season, int rank);  // at its grade
+    // Uses the table of the grade that the season has reached.
+    static const WonderRewardConfig* GetWonderRewardConfigOfRank(const WonderSeason& season, int rank);
 
 private:
     engine::Routine loadCurrentSeason(SeasonCallback done);
