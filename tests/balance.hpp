@@ -1,6 +1,6 @@
 #pragma once
-// The numbers that a test counts with. Tests of rules take the frozen ones in tests/frozen, so that a new balance of
-// the game breaks only the tests whose subject it is. Those take the shipped ones.
+// The balance values that a test uses. Tests of rules use the frozen values in tests/frozen. So a new balance of the
+// game only breaks the tests that are about the balance. These use the shipped values.
 #include <filesystem>
 #include <fstream>
 
@@ -19,7 +19,7 @@ inline std::string ConfigText(Balance balance) {
     return ReadText(balance == Balance::Frozen ? "tests/frozen/config.json" : "design/config/config.json");
 }
 
-// A file of design/settings, or the frozen one in its place.
+// Reads a file of design/settings, or the frozen file of the same name if there is one.
 inline std::string SettingsText(Balance balance, const std::string& name) {
     const std::filesystem::path frozen = std::filesystem::path("tests/frozen") / name;
     return ReadText(balance == Balance::Frozen && exists(frozen) ? frozen : "design/settings" / frozen.filename());
@@ -30,7 +30,7 @@ inline void LoadSettings(engine::Design& design, Balance balance) {
         design.Add(SettingsText(balance, file.path().filename()), file.path());
 }
 
-// A ConfigService whose numbers a test may change:
+// A ConfigService whose values a test can change:
 //     TestConfig config;
 //     config.Numbers.production.secondsPerTick = 2;
 //     context.Instance<ConfigService>(config);

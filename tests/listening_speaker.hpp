@@ -3,7 +3,7 @@
 
 #include "engine/sound/mixer.hpp"
 
-// Notes what would be heard.
+// A speaker that plays nothing, and stores what it should play.
 struct ListeningSpeaker : engine::Speaker {
     static ListeningSpeaker& At(engine::Mixer& mixer) {
         auto speaker = std::make_unique<ListeningSpeaker>();
@@ -32,7 +32,7 @@ struct ListeningSpeaker : engine::Speaker {
 
     std::vector<std::string> Started;
     std::vector<float> Pitches;
-    std::map<int, Level> Voices;  // that were not stopped
+    std::map<int, Level> Voices;  // the voices that were not stopped
     std::string Piece;
     double PieceFrom = 0;
     float MusicVolume = 0;

@@ -10,10 +10,11 @@
 #include <utility>
 #include <vector>
 
-// Another program, to which the test writes and whose output it reads. It is killed when this ends.
+// Runs another program. A test can write to its input and read its output. The program is killed when this object is
+// destroyed.
 class Program {
 public:
-    static constexpr auto Python = "/usr/bin/python3";  // the one that sees the system's packages
+    static constexpr auto Python = "/usr/bin/python3";  // the system's Python, which can use the system's packages
 
     explicit Program(std::vector<std::string> command, const std::string& errorFile = "") {
         std::vector<char*> arguments;
@@ -46,10 +47,10 @@ public:
     pid_t Id() const { return _process; }  // 0 after End or Kill
     bool WriteLine(const std::string& line) { return write(_input, (line + '\n').data(), line.size() + 1) > 0; }
     std::string ReadLine() { return readUntil('\n'); }
-    std::string ReadAll() { return readUntil('\0'); }  // and so waits for its end
+    std::string ReadAll() { return readUntil('\0'); }  // waits until the program has ended
     bool HasSaidAll() const { return _hasSaidAll; }
 
-    int End() {  // closes its input, and waits for its exit status
+    int End() {  // closes the program's input, waits for its end, and returns its exit status
         if (!_process) throw std::logic_error("the program has been ended already");
         close(std::exchange(_input, -1));
         int status = 0;

@@ -4,7 +4,7 @@
 #include "engine/records/ciphers.hpp"
 #include "engine/records/files.hpp"
 
-// A folder that is gone after the test.
+// A temporary folder, which is deleted after the test.
 class Scratch {
 public:
     Scratch() { std::filesystem::create_directories(_path); }

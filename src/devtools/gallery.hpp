@@ -1,5 +1,5 @@
 #pragma once
-// What the samples of the scene "Gallery" do beyond their design data.
+// Components that only the scene "Gallery" needs for its samples.
 #include "engine/motion/animator.hpp"
 #include "engine/motion/timeline.hpp"
 #include "engine/motion/tween.hpp"
@@ -8,7 +8,7 @@
 #include "engine/ui/text_input.hpp"
 #include "toolkit/effects/flying_icons.hpp"
 
-// Play money that flies to its counter, and is counted when it has arrived.
+// A sample counter. Icons fly to it, and when they arrive, the number is increased.
 class GalleryPurse : public engine::Component {
 public:
     void Earn() { _coins->SpawnParticles(Gain, {this, &GalleryPurse::count}); }
@@ -26,7 +26,7 @@ private:
     DESCRIBE(GalleryPurse, (_coins, _number, _blink, Earn))
 };
 
-// Puts what was written into a bubble.
+// Shows the text from an input field in a speech bubble.
 class GalleryTalk : public engine::Component {
 public:
     void Say();
@@ -37,7 +37,7 @@ private:
     DESCRIBE(GalleryTalk, (_input, _bubble, Say))
 };
 
-// Lets a switch lead an animator through its states.
+// Switches the state of an animator with a toggle.
 class GalleryWorkshop : public engine::Component {
 public:
     void SetWorking(bool isWorking) { _animator->Set("Working", isWorking); }
@@ -47,7 +47,7 @@ private:
     DESCRIBE(GalleryWorkshop, (_animator, SetWorking))
 };
 
-// Runs from one end of the rectangle above it to the other, again and again, to show an ease.
+// Moves repeatedly from one end of the rectangle above it to the other, to show how an ease looks.
 class GalleryRunner : public engine::Component {
 public:
     void Construct(engine::Tweens& tweens) { _tweens = &tweens; }
@@ -64,7 +64,7 @@ private:
     DESCRIBE(GalleryRunner, (_ease))
 };
 
-// Shows every sprite of a folder.
+// Shows all sprites of a folder.
 class GallerySprites : public engine::Component {
 public:
     void Construct(engine::Sprites& sprites) { _sprites = &sprites; }
@@ -78,7 +78,7 @@ private:
     DESCRIBE(GallerySprites, (_folder, _icon))
 };
 
-// Tries the store and the films of the platform out, and tells what they have answered.
+// Tests the platform's store and its advertisements, and shows their answers.
 class GalleryPlatform : public engine::Component {
 public:
     void Construct(engine::Store& store, engine::RewardedAds& ads);

@@ -26,7 +26,7 @@ engine::Routine AsyncScrollerItemLoader::answer(int startIndex, int number, engi
 }
 
 AsyncScrollerItemArgs AsyncScrollerItemLoader::makeUp(int index) {
-    const auto light = [this] { return _random.Between(0.8f, 1); };  // so that the text can be read
+    const auto light = [this] { return _random.Between(0.8f, 1); };  // light colours, so that the text is readable
     return {.Color = {light(), light(), light(), 1},
             .Name = Format("Number {0}", index),
             .HeightOffset = _random.Between(-20, 20),

@@ -1,5 +1,5 @@
 #pragma once
-// What the gallery's samples of lists, wheels and grids do beyond their design data.
+// Components that only the gallery's samples of lists, wheels and grids need.
 #include "engine/core/random.hpp"
 #include "toolkit/lists/carousel.hpp"
 #include "toolkit/lists/grid.hpp"
@@ -11,10 +11,10 @@ struct AsyncScrollerItemArgs {
     engine::Colour Color{1};
     std::string Name;
     float HeightOffset = 0;
-    std::string Picture;  // its key
+    std::string Picture;  // key of the picture
 };
 
-// A sample row with a colour, a height and a picture of its own.
+// A sample row with its own colour, height and picture.
 class AsyncScrollerItem : public AsyncItem<AsyncScrollerItemArgs> {
     void OnCreated() override { _initialHeight = engine::Rect::In(Owner()).Size().y; }
     void show(const AsyncScrollerItemArgs& value) override;
@@ -26,7 +26,7 @@ class AsyncScrollerItem : public AsyncItem<AsyncScrollerItemArgs> {
     DESCRIBE(AsyncScrollerItem, (_background, _text, _key, _picture))
 };
 
-// Makes sample rows up, as slowly and as unreliably as a server might.
+// Creates sample rows. Like a server, it takes some time, and fails now and then.
 class AsyncScrollerItemLoader : public AsyncLoader<AsyncScrollerItemArgs> {
 public:
     using Page = std::vector<AsyncScrollerItemArgs>;
@@ -39,12 +39,12 @@ private:
     float successChance = 1;
     float _seconds = 3;
     int _count = std::numeric_limits<int>::max();
-    std::vector<std::string> _pictures;  // the rows take them in turn
+    std::vector<std::string> _pictures;  // used in turn for the rows
     engine::RandomGenerator _random{1};
     DESCRIBE(AsyncScrollerItemLoader, (successChance, _seconds, _count, _pictures))
 };
 
-// The sample list. It tells how many values it has, and how many nodes show them.
+// The sample list. It shows how many values it has, and how many nodes it uses for them.
 class GalleryPagedList : public VerticalAsyncScroller<AsyncScrollerItemArgs> {
     void OnLateFrame(float) override;
 
@@ -62,7 +62,7 @@ private:
     DESCRIBE(CarouselItem, (_image))
 };
 
-// Fills the sample pickers and the sample carousel, and shows what is picked.
+// Fills the sample pickers and the sample carousel, and shows which values are chosen.
 class GalleryWheels : public engine::Component {
     void OnStart() override;
     void fillCarousel();
@@ -81,7 +81,7 @@ class GalleryWheels : public engine::Component {
                              _colour, _carousel, _carouselItem))
 };
 
-// Hands the elements that are designed beneath a grid over to it.
+// Adds the children of a grid that are set in the design data to that grid.
 class GalleryGrid : public engine::Component {
     void OnCreated() override;
 
@@ -89,7 +89,7 @@ class GalleryGrid : public engine::Component {
     DESCRIBE(GalleryGrid, (_grid))
 };
 
-// Makes a copy of a template on request.
+// Creates a copy of a template when Spawn is called.
 class GallerySpawner : public engine::Component {
 public:
     void Spawn() { _template.Create(Owner()); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "shell/views/common_popups.hpp"
 
-// Asks for one of each of the common popups at once, so that they stand in the queue.
+// Requests one of each common popup at once, in order to test the popup queue.
 class PopupGallery : public engine::Component {
 public:
     void Construct(CommonPopups& popups) { _popups = &popups; }

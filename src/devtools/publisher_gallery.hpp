@@ -7,7 +7,7 @@
 
 using Quillop::Modules::CrossPromotion2Module;
 
-// Opens those of the publisher's modules that the game itself does not use.
+// Opens those modules of the publisher that the game itself does not use.
 class PublisherGallery : public engine::Component {
 public:
     void Construct(ModuleManager& modules, const QuillopConfig& config, const engine::DeviceInfo& device) {

@@ -5,7 +5,7 @@
 #include "engine/ui/orientation.hpp"
 #include "foundation/text_tools.hpp"
 
-// Tells how large the game takes the screen to be.
+// Shows the diagonal of the screen in inches, and whether the game treats the device as a phone or as a tablet.
 class ScreenSizeChecker : public engine::Component {
 public:
     void Construct(engine::OrientationStateChecker& screen) {

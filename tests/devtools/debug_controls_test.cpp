@@ -10,7 +10,7 @@ namespace {
 
 using SFL::DebugOnly::DebugBehaviour;
 
-// A running fight with the debug buttons, in a game with cheats or without.
+// A running fight with the debug buttons. The game can have cheats enabled or not.
 class DebugControls : public testing::Test {
 protected:
     DebugControls() {
@@ -47,7 +47,8 @@ TEST_F(DebugControls, StopTheFightAtTheEndOfATurnAndStepIt) {
     EXPECT_LE(TurnsIn(5 * _turn), 1);
     EXPECT_TRUE(_fight.Fight().IsPaused());
     EXPECT_EQ(TurnsIn(5 * _turn), 0);
-    for (const bool isShown : {true, false}) _fight.Seen<PauseFightSignal>()(isShown);  // the fight's settings
+    // Opens and closes the fight's settings, which pause the fight.
+    for (const bool isShown : {true, false}) _fight.Seen<PauseFightSignal>()(isShown);
     EXPECT_EQ(TurnsIn(5 * _turn), 0);
 
     const auto turnsAfter = [&](const char* button) {

@@ -4,7 +4,7 @@
 
 using engine::Pixels, testing::ElementsAre;
 
-// A picture of grey pixels, told row by row from the lower edge. Its opacity is the same everywhere.
+// Creates a grey picture from its rows, starting with the lowest. All pixels have the same opacity.
 static Pixels greys(int width, const std::vector<int>& values, int opacity = 255) {
     Pixels picture{width, int(values.size()) / width};
     for (int y = picture.Height - 1; y >= 0; --y)

@@ -41,7 +41,7 @@ TEST(LeagueStanding, AFetchTellsWhatChangedInOrderAndKeepsThePreviousValues) {
                 testing::ElementsAre(1, 7, 1490, 2, 40, 1200));
 }
 
-TEST(LeagueStanding, WithoutAnEntryThePlayerIsNotRankedAndKeepsHisPlace) {
+TEST(LeagueStanding, WithoutAnEntryThePlayerIsNotRankedAndKeepsTheRank) {
     TestMilitary game;
     const LeagueData& standing = game.Get<LeagueData>();
     const ScriptedHttp::Reply failures[] = {{R"({"success":true,"ranks":[]})"},   {R"({"success":true})"},

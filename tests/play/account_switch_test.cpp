@@ -1,4 +1,4 @@
-// How a kingdom comes to a second device, and that no mishap on the way loses either account.
+// How the player opens their kingdom on a second device. If anything fails on the way, both accounts must be kept.
 #include <set>
 
 #include "game.hpp"
@@ -167,7 +167,7 @@ TEST_F(ASecondDevice, GetsTheKingdomByALinkedNetworkWhichNoMishapTakesAway) {
 
 TEST_F(ASecondDevice, TakesNoLinkUnaskedAfterTheNetworkHasForgottenItsPlayer) {
     {
-        // With another cloud folder, the network does not know this sign-in at the next start.
+        // a new cloud folder: at the next start, the network does not know that this player has signed in
         Game tablet(_machine, {"--server", _address, "--data", _machine / "tablet", "--cloud", _machine / "old"});
         const std::string ownId = openSettings(tablet);
         tablet.Play("tap MailLink/Connect\n tap FirstPerson");

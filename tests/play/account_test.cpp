@@ -59,7 +59,7 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
     reader.SignUp();
     std::string profile;
     for (int attempt = 0; attempt < 1000 && profile.find("names.5;") == std::string::npos; ++attempt) {
-        second.Play("wait 0.1");  // leaving the editor has sent the new name
+        second.Play("wait 0.1");  // the new name was sent when the editor was closed, but may not have arrived yet
         profile = reader("GET /user/get?userID=" + ids[0]).Text;
     }
     EXPECT_THAT(profile, testing::HasSubstr("account.wheel.names.5;account.wheel.surnames."));

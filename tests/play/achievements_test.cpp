@@ -1,6 +1,6 @@
 #include "game.hpp"
 
-#ifdef DEVELOPMENT  // the Money comes from a cheat
+#ifdef DEVELOPMENT  // a cheat adds the Money
 
 TEST(Achievements, AreClaimedOnceAndShownByThePlatform) {
     const Scratch machine;

@@ -9,7 +9,7 @@ namespace {
 const std::string intoTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
 const std::string intoPanels = "until ConfigTab shown 30\n";
 
-// Empties a field and writes into it.
+// Returns the commands that replace the text of a field.
 std::string fill(const std::string& field, const std::string& text) {
     return "tap " + field + "\npress Control\nkey A\nrelease Control\ntype " + text + "\nkey Enter\n";
 }
@@ -44,7 +44,7 @@ TEST(TheBackendsPanels, PushAConfigurationThatARunningGameTakesAtItsNextResume) 
     player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
     EXPECT_THAT(player.Log(), HasSubstr("Chose 1.0.77"));
 
-    // It is taken back in the same way.
+    // Switching the new configuration off works in the same way.
     admin.Play("tap SwitchOff\nuntil ConfigResult text=\"Switched off 1.0.77\"");
     player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
     admin.Play("tap SwitchOn\nuntil ConfigResult text=\"Switched on 1.0.77\"");
@@ -89,7 +89,8 @@ TEST(TheBackendsPanels, TellWhenTheServerRefusesAPushAndRefuseNonsenseThemselves
 
 TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
     Household home;
-    home.Options = {"--cheats", "--scene", "BackendTest", "--verbose"};  // which writes the answers into the log, too
+    // --verbose also writes the server's answers into the log.
+    home.Options = {"--cheats", "--scene", "BackendTest", "--verbose"};
     Game game = home.Start();
     game.Play(intoPanels + R"(
         tap Decrypt
@@ -148,7 +149,7 @@ TEST(TheRenderTool, TurnsModelsIntoPictures) {
     for (const char* const name : {"model_0.png", "model_8.png"}) {
         const std::string picture = engine::ReadFile(machine / "game/pictures" / name);
         EXPECT_EQ(picture.substr(16, 8), std::string("\0\0\1\0\0\0\1\0", 8)) << name;  // 256 pixels wide and high
-        EXPECT_GT(picture.size(), 4000) << name;  // an empty one needs a few hundred
+        EXPECT_GT(picture.size(), 4000) << name;  // an empty picture has only a few hundred bytes
     }
 }
 #endif

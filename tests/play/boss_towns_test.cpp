@@ -59,7 +59,7 @@ TEST(ABossSession, EndsOnTheMapAndWhileTheGameIsClosed) {
         cheat(game, "LevelUp", 2);
     }
     Game game(machine, {"--cheats"});
-    game.Play("clock 180");  // before the kingdom is loaded
+    game.Play("clock 180");  // the session ends before the kingdom is loaded
     game.Play("until DragonResetAnimation shown 30\nuntil Header/TownLevel text=0");
 }
 

@@ -4,18 +4,18 @@
 
 #include "game.hpp"
 
-// Plays a fight with cards, as somebody does who looks at all three lanes: it sends its best card against the lane in
-// which the enemy is strongest, and attacks where it leads when no lane is in danger. It needs no cheats.
+// Plays a fight by tapping and dragging, without cheats. It plays its most expensive card on the lane where the enemy
+// is strongest. If no lane is in danger, it saves some mana, and then attacks where it is ahead.
 class CardPlayer {
 public:
     explicit CardPlayer(Game& game) : _game(game) {}
 
-    // From the search or the opening to the result page, which stays open. Tells whether the fight was won.
+    // Plays from the start of a fight until its result page is open. Returns whether the fight was won.
     bool PlayFight() {
         _game.Play("until FightStart/Call shown 60\nuntil FightStart/Call gone\nwait 0.5");
         return PlayOn();
     }
-    // The same from the middle of a battle.
+    // Does the same, but starts in the middle of a fight.
     bool PlayOn() {
         constexpr int maxTurns = 1200;
         for (int turn = 0; turn < maxTurns && !sees("FightEndPopup"); ++turn) {
@@ -25,7 +25,7 @@ public:
         _game.Play("until FightEndPopup/Continue shown 60");
         return sees("FightEndPopup/Won");
     }
-    // Back to the town or the map. A chest is taken if there is room for it.
+    // Leaves the result page and returns to the town or the map. It takes the chest if there is room for it.
     void Leave() {
         const bool hasWon = sees("FightEndPopup/Won");
         _game.Play("until FightEndPopup/Continue shown 60\ntap FightEndPopup/Continue\nwait 0.7");
@@ -51,7 +51,7 @@ public:
         const auto danger = std::ranges::max_element(lanes, {}, &Lane::Danger);
         const auto lead = std::ranges::max_element(lanes, {}, &Lane::Lead);
         const bool isAttacked = danger->Danger() > 0;
-        constexpr int wealth = 4;  // mana that is better spent than saved
+        constexpr int wealth = 4;  // with so much mana it also plays a card if there is no danger
         if (best && (isAttacked || mana >= wealth)) play(best, isAttacked ? danger->Name : lead->Name);
         else if (cards < 3 && mana > wealth) _game.Ask("tap NextCard");
     }
@@ -59,7 +59,7 @@ public:
 private:
     struct Lane {
         const char* Name;
-        double Enemies = 0;  // the nearer to the camp, the more each counts
+        double Enemies = 0;  // number of enemy units; the closer to the camp, the more they count
         double Own = 0;
         double Danger() const { return Enemies - Own; }
         double Lead() const { return Own - Enemies; }
@@ -75,7 +75,7 @@ private:
         _game.Play("press Slot" + std::to_string(slot) + "\npress " + lane + "\nrelease " + lane);
     }
 
-    // Where the units stand on the screen.
+    // Counts the units on each lane, by their positions on the screen.
     Lanes look() {
         Lanes lanes{{{"LeftLane"}, {"MiddleLane"}, {"RightLane"}}};
         constexpr double middle = 270;

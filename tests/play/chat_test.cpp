@@ -15,7 +15,7 @@ protected:
     static void openWonderChat(Game& game) {
         game.Play("tap MenuButton\n tap Drawer/Wonder\n tap ChatTab\n until ChatPage/Sender shown");
     }
-    // By way of the chat's gate, which every player without a name meets.
+    // Starts at the chat, which sends players without a name to the alias editor.
     static void chooseName(Game& game, int turns) {
         openWonderChat(game);
         game.Play("tap ChatPage/AliasGate\n tap AdvicePopup(Clone)\n until AdvicePopup(Clone) gone\n tap Editor/Names");
@@ -97,7 +97,8 @@ TEST_F(PlayersWhoChat, LearnOfMessagesThatCameWhileTheGameWasClosed) {
         game.Play("tap ChatTab\n until ChatTab/Badge gone");
         game.End();
     }
-    const double soon = engine::DateTime::UtcNow().ToUnixMilliseconds() + 30'000;  // this player's clock runs ahead
+    // 30 seconds later than now, because the sender's clock is ahead.
+    const double soon = engine::DateTime::UtcNow().ToUnixMilliseconds() + 30'000;
     server::Database(_machine / "server/server.sqlite")
         .Run("INSERT INTO messages VALUES (?, ?, 'rival1', 'Ann', '', 'chat.message.1')", room, soon);
     play("phone").Play(R"(
@@ -149,7 +150,7 @@ TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
 }
 
 TEST_F(PlayersWhoChat, OpenADonorsProfileFromTheRanking) {
-    // Who leads the donors depends on the hour, and some rivals are in no league.
+    // Which rival leads the donors depends on the time of day. Some rivals have no league, so all of them get a score.
     server::Database(_machine / "server/server.sqlite").Run("UPDATE players SET score = 1200 WHERE score IS NULL");
     Game game = play("phone");
     game.Play("tap MenuButton\n tap Drawer/Wonder\n tap DonorsTab\n tap DonorRow(Clone)");

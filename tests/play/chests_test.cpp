@@ -1,7 +1,7 @@
 #include "game.hpp"
 #include "server/database.hpp"
 
-#ifdef DEVELOPMENT  // the chests come from cheats
+#ifdef DEVELOPMENT  // cheats add the chests
 
 namespace {
 
@@ -24,7 +24,7 @@ protected:
     void play(const std::string& script) { _game->Play(script); }
     int numberOn(const std::string& name) { return std::stoi(_game->Ask("text " + name)); }
 
-    // The second tap comes before anything has moved out of its way.
+    // Taps twice on the same pixel. The second tap comes before anything on the screen has moved.
     void doubleTap(const std::string& name) {
         play("until " + name + " shown\nwait 0.5");
         const std::string pixel = _game->Ask("where " + name);
@@ -83,7 +83,7 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
         until Tiles/Chests/Badge gone)");
 }
 
-TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotHoweverHeTaps) {
+TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotAlsoAfterDoubleTaps) {
     play(R"(tap Cheats/AddItems
         tap Cheats/AddItems
         tap Cheats/AddChest1
@@ -111,7 +111,7 @@ TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotHoweverHeTaps) {
     const int diamonds = numberOn("DiamondStockCounter");
     EXPECT_NEAR(diamonds, 871, 1);
 
-    // The offer goes when the timer ends by itself.
+    // The popup closes when the chest's timer ends.
     play(R"(tap ChestSlot[2]/Tile
         until ChestSlot[2]/Hurry shown
         tap ChestSlot[2]/Tile
@@ -120,7 +120,7 @@ TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotHoweverHeTaps) {
         until OpenChestNowPopup gone)");
     EXPECT_EQ(numberOn("DiamondStockCounter"), diamonds);
 
-    // One chest is left by the back key, and one by closing the window.
+    // The player leaves one chest with the back key, and another one by closing the window.
     doubleTap("ChestSlot[0]/Tile");
     play(R"(until ChestOpening/Night shown
         key Escape
@@ -163,13 +163,13 @@ TEST_F(AChestOwner, DrinksPotionsOneAfterTheOther) {
         until PotionTab gone)");
 }
 
-TEST_F(AChestOwner, LeavesHisDefenceOnTheServerWhenTheScreenCloses) {
+TEST_F(AChestOwner, LeavesTheDefenceOnTheServerWhenTheScreenCloses) {
     const auto defences = [&] {
         server::Database database(_machine / "data/server/server.sqlite");
         const std::string startDeck = R"(%"SmallAxe","Level":1},{"Id":"SteamAxe","Level":0}%"SteamRifleman"%)";
         return *database.First<int>("SELECT count(*) FROM players WHERE defence LIKE ?", startDeck);
     };
-    const int rivals = defences();  // who have the same cards
+    const int rivals = defences();  // rivals whose deck has the same cards
     play("tap Military/Entry\ntap TopBar/Back\nuntil MilitaryScreen gone");
     for (int tries = 0; tries < 100 && defences() == rivals; ++tries) play("wait 0.1");
     EXPECT_EQ(defences(), rivals + 1);

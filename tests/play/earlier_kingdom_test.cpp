@@ -1,7 +1,7 @@
 #include "household.hpp"
 
-// tests/play/earlier_kingdom.json was saved by the first version that was played by others, when there was one town and
-// neither a map nor a military.
+// tests/play/earlier_kingdom.json is a save game of the first published version. That version had one town, and neither
+// a map nor a military.
 TEST(AKingdomOfAnEarlierVersion, IsPlayedOn) {
     Household home;
     const std::string town = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";

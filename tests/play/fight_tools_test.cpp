@@ -91,7 +91,7 @@ TEST(TheUnitTester, ShowsEveryMotionOfTheChosenUnit) {
     const Scratch machine;
     Game game(machine, {"--cheats", "--scene", "UnitTest"});
     game.Play("until Units/SmallAxeLook shown 40");
-    EXPECT_GT(std::stoi(game.Ask("where Units/SmallAxeLook")), 100);  // within the window
+    EXPECT_GT(std::stoi(game.Ask("where Units/SmallAxeLook")), 100);  // the unit is within the window
     game.Play(R"(
         tap Models
         tap Options/SteamRifleman

@@ -65,7 +65,7 @@ TEST(TheFirstMinutes, KeepStrayTapsFromLeadingAstray) {
     EXPECT_EQ(player.Ask("where BuiltPanel/Upgrade"), button) << "the row is held while the finger points at it";
 }
 
-// He leaves when a step has come, and again right after his next tap.
+// The player closes the game when a tutorial step has appeared, and again right after the next tap.
 TEST(TheFirstMinutes, GoOnWhereverThePlayerHasLeftThem) {
     Newcomer player;
     for (const char* step : {"WelcomePopup", "BuildFarmFinger", "UpgradeFarmFinger", "BuildMillPopup"}) {

@@ -1,7 +1,7 @@
 #ifdef DEVELOPMENT
 #include "game.hpp"
 
-// On a narrow phone, the size that screens are drawn for, and a tablet.
+// Window sizes: a narrow phone, the size for which the screens are designed, and a tablet.
 class TheGallery : public testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(On, TheGallery, testing::Values("432x960", "540x960", "720x960"));
 
@@ -55,7 +55,7 @@ TEST_P(TheGallery, CanBeTappedThrough) {
         tap PicturesTab
         drag PicturesPage 0 -400
         wait 5)");
-    EXPECT_THAT(game.Ask("text Money/Number"), testing::EndsWith("8450"));  // the locked button has earned nothing
+    EXPECT_THAT(game.Ask("text Money/Number"), testing::EndsWith("8450"));  // the locked button has not added anything
 }
 
 TEST(TheGallerysLists, ScrollWithALevelNumberOfNodesAndPickersComeToRest) {
@@ -98,7 +98,7 @@ TEST(TheDesktopsStore, KeepsWhatWasPaidUntilItIsFinished) {
     expect(second, "Buy", "Paid, unfinished purchases: 1");
     second.End();
 
-    Game kingdom(machine);  // has it confirmed, grants it and saves
+    Game kingdom(machine);  // the game confirms the purchase, grants it, and saves
     kingdom.Play("until Lots shown\nwait 3");
     kingdom.Kill();
     Game(machine, {"--scene", "Gallery"}).Play("tap FramesTab\nuntil Platform/Answer text~\"purchases: 0\"");

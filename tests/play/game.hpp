@@ -6,24 +6,24 @@
 #include "program.hpp"
 #include "scratch.hpp"
 
-// The real program, without a display, on a machine of its own: all that it keeps lies in that folder. The test fails
-// if a command does, or if an error reaches the engine's boundary.
+// The real program, without a display. It stores everything in the folder `machine`. The test fails if a command fails,
+// or if the engine catches an error that the game has not handled.
 class Game {
 public:
-    enum class Player { Seasoned, New };  // only a new one meets the tutorials
+    enum class Player { Seasoned, New };  // only a new player gets the tutorials
     explicit Game(const Scratch& machine, const std::vector<std::string>& options = {},
-                  Player player = Player::Seasoned, const std::string& locale = "C");  // C: in English
+                  Player player = Player::Seasoned, const std::string& locale = "C");  // C: the game is in English
     ~Game();
 
-    void Play(const std::string& script);         // a command a line
-    std::string Ask(const std::string& command);  // whatever the answer is
-    void TapTwice(const std::string& node);       // in the same place, once it has come to rest
+    void Play(const std::string& script);         // one command per line
+    std::string Ask(const std::string& command);  // returns the answer, even if the command has failed
+    void TapTwice(const std::string& node);  // waits until the node does not move, and taps twice on the same pixel
     void Send(const std::string& command) {
         _program.WriteLine(command);
     }  // and does not wait for it: the last before a Kill
 
-    int End() { return _program.End(); }  // as a closed window does; gives the exit status
-    void Kill() { _program.Kill(); }      // as a dead battery does
+    int End() { return _program.End(); }  // closes the window; returns the exit status
+    void Kill() { _program.Kill(); }      // ends the program at once, as if the battery were empty
     void Signal(int signal) { kill(_program.Id(), signal); }
     std::string Log() const { return engine::ReadFile(_log); }
 

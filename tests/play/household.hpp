@@ -4,7 +4,8 @@
 #include "server/database.hpp"
 #include "server/local_server.hpp"
 
-// A player's machine. The game runs its own server, unless it is given another one behind a proxy that can fail.
+// A player's machine. By default the game runs its own server. It can also use another one, behind a proxy that
+// simulates errors.
 struct Household {
     Game Start(const std::string& device = "game") {
         std::vector<std::string> options{"--data", Machine / device, "--design", Design.Folder()};

@@ -20,7 +20,7 @@ Traveller::Traveller(const std::filesystem::path& pictures) : _pictures(pictures
 }
 
 void Traveller::PlayUntil(const string& milestone, double maxDays) {
-    const std::vector<bool (Traveller::*)()> goals{&Traveller::waitForTheCurtain,
+    const std::vector<bool (Traveller::*)()> goals{&Traveller::waitForLoadingScreen,
                                                    &Traveller::followLesson,
                                                    &Traveller::fight,
                                                    &Traveller::openChest,
@@ -33,15 +33,15 @@ void Traveller::PlayUntil(const string& milestone, double maxDays) {
                                                    &Traveller::enterTown,
                                                    &Traveller::openMenu,
                                                    &Traveller::rest};
-    constexpr int maxVainTurns = 600;
+    constexpr int maxTurnsWithoutProgress = 600;
     const auto giveUp = [this](const string& why) {
         takePicture("stuck");
-        throw std::runtime_error(why + ", after " + testing::PrintToString(_lastTaps) + "; he sees " +
+        throw std::runtime_error(why + ", after " + testing::PrintToString(_lastTaps) + "; the screen shows " +
                                  ask("text Game"));
     };
     while (!hasDone(milestone)) {
         if (now() > maxDays * 86400) giveUp(milestone + " is not reached in time");
-        if (++_vainTurns > maxVainTurns) giveUp("nothing comes of what he does");
+        if (++_turnsWithoutProgress > maxTurnsWithoutProgress) giveUp("the player makes no progress");
         look();
         if (std::ranges::none_of(goals, [this](auto goal) { return (this->*goal)(); }))
             giveUp("there is nothing to do, and nothing to wait for");
@@ -83,7 +83,7 @@ void Traveller::look() {
     takePicture(view);
 }
 
-// The foremost thing that is open.
+// Returns the name of what is in front of everything else, such as a popup or a screen.
 string Traveller::viewName() const {
     static const std::vector<std::regex> kinds{
         std::regex("(?:/|^)(WebView|Local[A-Z][a-z]+|ChestOpening|CardUnlockOverlay|MatchmakingScreen|FightEndPopup)/"),
@@ -130,7 +130,8 @@ bool Traveller::tap(const string& path, double wait) {
     return target;
 }
 
-// Nothing is tried again and again. It counts as another thing once it says something else, beside the time.
+// Taps on a target only a few times in a visit. If its text changes, it counts as a new target. Times in the text are
+// ignored.
 bool Traveller::use(const string& path, int timesInAVisit, double wait) {
     for (const Target& target : _targets) {
         if (!matches(target.Path, "(/|^)(" + path + ")$")) continue;
@@ -145,7 +146,7 @@ bool Traveller::use(const string& path, int timesInAVisit, double wait) {
 
 void Traveller::note(const string& what) {
     if (!_firsts.insert(what).second) return;
-    _vainTurns = 0;
+    _turnsWithoutProgress = 0;
     const auto real = std::chrono::steady_clock::now() - _start;
     std::cout << TimeFormattingService::FormatTime(engine::TimeSpan::FromSeconds(now())) << "  "
               << std::chrono::duration_cast<std::chrono::seconds>(real).count() << " s  " << what << std::endl;
@@ -161,7 +162,7 @@ void Traveller::takePicture(const string& name) {
     EXPECT_FALSE(matches(text, "translation not found|\\{[0-9]\\}")) << name << ": " << text;
 }
 
-bool Traveller::waitForTheCurtain() {
+bool Traveller::waitForLoadingScreen() {
     if (!_targets.empty() && !sees("LoadingScreen/Cover") && !sees("MatchmakingScreen")) return false;
     play("wait 0.5");
     return true;
@@ -185,18 +186,18 @@ bool Traveller::followLesson() {
     } else if (sees("Tutorial/Hand")) {
         tapAt({ask("where Tutorial/Finger"), "Tutorial/" + step, ""}, 0.5);
     } else {
-        return false;  // a task, or a hint in passing
+        return false;  // a task or a hint, which do not need a tap
     }
     return true;
 }
 
-// Sends whatever he can pay down any lane.
+// Plays the first card that the player can pay, on a random lane.
 bool Traveller::fight() {
     if (!sees("FightInterface") || sees("FightEndPopup")) return false;
     note("is in a fight");
     const double mana = reads("OwnMana/Number");
     const char* const lanes[]{"LeftLane", "MiddleLane", "RightLane"};
-    const string lane = lanes[_whim() % std::size(lanes)];
+    const string lane = lanes[_random() % std::size(lanes)];
     for (const Target& card : _targets)
         if (matches(card.Path, "HandCard$") && reads(card.Path + "/Cost") <= mana) {
             play("press " + card.At + "\npress " + lane + "\nrelease " + lane);
@@ -219,7 +220,7 @@ bool Traveller::answerPopup() {
     };
     if (std::ranges::none_of(_targets, isOpen)) return false;
     if (find("LocalAd/.*Skip") && !find("LocalAd/.*Collect")) {
-        play("wait 1");  // the film runs
+        play("wait 1");  // waits until the advertisement is over
         return true;
     }
     if (sees("FightGameOver/Won")) note("wins a fight");
@@ -228,14 +229,15 @@ bool Traveller::answerPopup() {
     if (use(popup + "(Agree|Watch|Keys|Upgrade|Build)", 2) || tap(popup + "(Collect|Claim|Continue|TakeChest)"))
         return true;
     if (find("KrakenRewardsPopup/.*Close") && reads("KrakenRewardsPopup/Best") >= 30) note("has mastered the islands");
-    if (!hasDone("taps Give in WonderDonatePopup") && tap(popup + "Give")) return true;  // he needs his bricks himself
+    // Donates only once, because the player needs the material for towns.
+    if (!hasDone("taps Give in WonderDonatePopup") && tap(popup + "Give")) return true;
     for (const char* answer : {"LeaveChest", "OK", "Stay", "Later", "NotNow", "Close", "Cancel"})
         if (tap(popup + answer)) return true;
     tapAt(*std::ranges::find_if(_targets, isOpen), 0.7);
     return true;
 }
 
-// Takes what there is to take, and looks once at everything else that costs nothing.
+// Taps on everything that can be claimed, and once on everything else that costs nothing.
 bool Traveller::useScreen() {
     const auto isOpen = [](const Target& target) { return matches(target.Path, "/Screens/"); };
     if (std::ranges::none_of(_targets, isOpen)) return false;
@@ -252,19 +254,19 @@ bool Traveller::useScreen() {
     return tap("TopBar/.*Back") || tap(".*/Close");
 }
 
-// Leads from a town to the map. There he looks into every other entry once in a visit.
+// In a town it leads to the map. On the map it opens every other entry of the menu once in a visit.
 bool Traveller::chooseFromMenu() {
     if (!find("CloseMenu")) return false;
     if ((sees("Lots") && tap("Travel/Entry", 1)) || use("Military/Entry", 4, 1) ||
         use("Entries/Rows/(?!Travel)[A-Za-z]+/Entry", 1, 1))
         return true;
-    _hasRunErrands = true;
+    _hasUsedMenu = true;
     return tap("CloseMenu");
 }
 
 bool Traveller::answerNotice() { return hasDone("lesson TownHallPopup") && use("Notifications/.*Plate", 1); }
 
-// Always buys the level that earns its price back soonest.
+// Buys the level that earns its price back soonest.
 bool Traveller::raiseTown() {
     if (!sees("Lots") || find("CloseMenu")) return false;
     const string town = ask("text Header/TownName");
@@ -275,9 +277,9 @@ bool Traveller::raiseTown() {
     }
     if (_visited[_town] < _left) _arrived = now();
     _visited[_town] = now();
-    constexpr double patience = 150;  // seconds, until he is curious about the other towns
+    constexpr double patience = 150;  // in seconds; after that the player visits another town
     constexpr double briefVisit = 20;
-    constexpr int maxMisses = 3;  // a lesson can lock a building for longer
+    constexpr int maxMisses = 3;  // a tutorial can lock a building for longer
     const double limit = exists("Tutorial/ThirdTownTask") ? briefVisit : patience;
     if (hasDone("lesson SecondTownPopup") && now() - _arrived > limit) return false;
     for (int level = 5, reached = int(reads("Header/TownLevel")); level <= reached; level += 5)
@@ -300,7 +302,7 @@ bool Traveller::raiseTown() {
     return true;
 }
 
-// Opens the panel of a building, and reads what its next level costs and brings.
+// Opens the panel of a building. It reads the price of the next level, and how much it adds to the Money.
 bool Traveller::select(const string& name) {
     const auto shows = [&](const string& panel) { return exists("Lots/" + name + "/Ring") && sees(panel); };
     if (!shows("BuiltPanel") && !shows("LotPanel") && !(bringIntoView("Lots/" + name) && tap("Lots/" + name, 0.6)))
@@ -329,12 +331,12 @@ void Traveller::buy(const string& name) {
     if (_lots[name].Price == price) {
         _lots[name].BlockedUntil = now() + 20;
     } else {
-        _vainTurns = 0;
+        _turnsWithoutProgress = 0;
         for (auto& [other, lot] : _lots) lot.BlockedUntil = 0;
     }
 }
 
-// Drags the town or the map until it can be tapped.
+// Drags the town or the map until the node can be tapped.
 bool Traveller::bringIntoView(const string& path) {
     constexpr int maxDrags = 12, header = 130;  // pixels
     const auto isClear = [&] {
@@ -353,7 +355,7 @@ bool Traveller::bringIntoView(const string& path) {
     return find(path);
 }
 
-// It glides for a second to a building that was selected. A tap in the meantime can hit what stands beside.
+// The camera moves for a second to a building that was selected. A tap before that could hit another building.
 void Traveller::waitForTheCamera(const string& path) {
     constexpr int maxLooks = 30;
     string before;
@@ -391,7 +393,7 @@ bool Traveller::openUpTheMap() {
 }
 
 bool Traveller::openMenu() {
-    if (!hasDone("lesson OpenMapFinger") || find("CloseMenu") || (_hasRunErrands && !sees("Lots"))) return false;
+    if (!hasDone("lesson OpenMapFinger") || find("CloseMenu") || (_hasUsedMenu && !sees("Lots"))) return false;
     return tap("MenuButton", 0.7);
 }
 
@@ -401,36 +403,36 @@ bool Traveller::enterTown() {
     for (const string& spot : spots()) {
         const string label = ask("tree " + spot + "/Built/Name 0");
         std::smatch town;
-        if (!std::regex_match(label, town, std::regex("Name \"(.*)\""))) continue;  // it is not built
+        if (!std::regex_match(label, town, std::regex("Name \"(.*)\""))) continue;  // this town is not built
         const double visit = _visited[town[1]];
         if (visit >= lastVisit) continue;
         next = spot;
         lastVisit = visit;
     }
-    const bool isDue = _hasRunErrands ? now() - lastVisit > 60 && hasTime() : lastVisit < _visitBegan;
+    const bool isDue = _hasUsedMenu ? now() - lastVisit > 60 && hasTime() : lastVisit < _visitBegan;
     if (next.empty() || !isDue || !bringIntoView(next + "/Built")) return false;
     _left = now();
     return tap(next + "/Built", 1);
 }
 
-// He waits for Money that is on its way, or for a town that is being built.
+// Waits for Money, or for a town that is being built.
 bool Traveller::rest() {
     const bool isSaving = std::ranges::any_of(_lots, [](const auto& lot) { return lot.second.Price > 0; });
     if (!isSaving && !exists("Spots/Countdown")) return false;
-    _vainTurns = 0;
+    _turnsWithoutProgress = 0;
     if (hasTime()) play("wait 3");
     else leaveAndComeBack();
     return true;
 }
 
-// He plays five times a day, and closes the game or leaves it minimised.
+// The player comes back five times a day. In between, the game is either closed or minimised.
 void Traveller::leaveAndComeBack() {
     constexpr double hours[]{1.5, 4, 7, 10, 13};
     const double next = (_visits / std::size(hours) * 24 + hours[_visits % std::size(hours)]) * 3600;
     const string clock = "clock " + std::to_string(std::max(60., next - now()));
     if (++_visits % 2) {
         _before = now();
-        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: he has looked for something that was not there
+        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: a command has looked for a node that was not there
         open();
         play(clock);
     } else {
@@ -438,7 +440,7 @@ void Traveller::leaveAndComeBack() {
     }
     _visitBegan = now();
     _used.clear();
-    _hasRunErrands = false;
-    _vainTurns = 0;
+    _hasUsedMenu = false;
+    _turnsWithoutProgress = 0;
     std::cout << "visit " << _visits << std::endl;
 }

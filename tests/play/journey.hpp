@@ -6,9 +6,9 @@
 
 #include "game.hpp"
 
-// Plays a new kingdom as a person would: he taps and drags what is shown, and leaves the game while there is nothing
-// to do. He tells when something happens for the first time. With a folder for pictures, he leaves one there of every
-// view that he meets, in four shapes of the window.
+// Plays a new kingdom as a person would. The player taps and drags what is on the screen, and leaves the game while
+// there is nothing to do. Everything that happens for the first time is printed. If there is a folder for pictures,
+// every new view is saved there, in four sizes of the window.
 class Traveller {
 public:
     explicit Traveller(const std::filesystem::path& pictures);
@@ -21,9 +21,10 @@ private:
     };
     struct Lot {
         double Gain = 0, Price = 0;
-        double BlockedUntil = 0;  // its next level may need another building first
-        bool IsKnown = false;     // its panel has been read
-        int Misses = 0;           // taps in a row that did not open its panel, as a popup or a notice got in the way
+        // Game time; after a purchase without effect, because the next level may need another building first.
+        double BlockedUntil = 0;
+        bool IsKnown = false;  // true if its panel was read
+        int Misses = 0;        // taps in a row that did not open its panel, for example because a popup was in the way
     };
 
     void open();
@@ -32,7 +33,7 @@ private:
     void play(const std::string& script) { _game->Play(script); }
     std::string ask(const std::string& command) { return _game->Ask(command); }
     bool sees(const std::string& node) { return ask("until " + node + " shown 0") == "ok"; }
-    bool exists(const std::string& node);  // be it beside the screen
+    bool exists(const std::string& node);  // also true if the node is outside of the screen
     double reads(const std::string& node);
     double now() { return _before + std::stod(ask("clock 0")); }
 
@@ -52,8 +53,8 @@ private:
     void note(const std::string& what);
     void takePicture(const std::string& name);
 
-    // What he may do, the most urgent first. Each says whether he did it.
-    bool waitForTheCurtain();
+    // The actions of the player, the most urgent first. Each returns whether it has done something.
+    bool waitForLoadingScreen();
     bool followLesson();
     bool fight();
     bool openChest();
@@ -71,20 +72,20 @@ private:
     const std::filesystem::path _pictures;
     const std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
     std::optional<Game> _game;
-    double _before = 0;  // seconds of game time up to its latest start
-    std::mt19937 _whim;
+    double _before = 0;  // game time in seconds until the latest start of the program
+    std::mt19937 _random;
 
-    std::vector<Target> _targets;  // what a tap reaches now
+    std::vector<Target> _targets;  // what can be tapped at the moment
     std::deque<std::string> _lastTaps;
-    int _vainTurns = 0;  // since something has come of one
+    int _turnsWithoutProgress = 0;  // turns since something new has happened
 
     std::set<std::string> _firsts, _tried;
     std::string _town;
-    double _arrived = 0, _left = 0;          // when he came into it, and went into the map
-    std::map<std::string, Lot> _lots;        // of that town
-    std::map<std::string, double> _visited;  // when he was last in each town
+    double _arrived = 0, _left = 0;    // game time when the player entered the town, and when they left it for the map
+    std::map<std::string, Lot> _lots;  // buildings of the current town
+    std::map<std::string, double> _visited;  // game time of the last visit to each town
     double _visitBegan = 0;
     int _visits = 0;
-    std::map<std::string, int> _used;  // in this visit
-    bool _hasRunErrands = false;       // likewise
+    std::map<std::string, int> _used;  // how often each target was tapped in this visit
+    bool _hasUsedMenu = false;         // true if all entries of the menu were opened in this visit
 };

@@ -1,6 +1,6 @@
 #include "journey.hpp"
 
-// ./test --journey FOLDER plays on to the end of the islands, and leaves its pictures there.
+// ./test --journey FOLDER continues until the islands are finished, and saves pictures in the folder.
 TEST(TheJourney, LeadsFromTheMeadowThroughTheFirstFightsToARewardOfTheBossTown) {
     const char* const pictures = std::getenv("JOURNEY");
     Traveller player(pictures ? pictures : "");

@@ -2,22 +2,23 @@
 
 #include "household.hpp"
 
-#ifdef DEVELOPMENT  // bricks and chests come from cheats
+#ifdef DEVELOPMENT  // cheats add building material and chests
 
 namespace {
 
 const std::string reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
 
-// What the server keeps of the player.
+// What the server has stored for the player.
 struct Possessions {
     int Diamonds = 0, Bricks = 0, Donated = 0, Chests = 0, Experience = 0, OpenMatches = 0;
 };
 
-// The battery dies at any moment of a deed. The deed has then been done once or not at all.
+// An action during which the program is killed at a random moment. Afterwards, the action must be done either
+// completely or not at all.
 struct Deed {
     const char* Name;
     const char* Script;
-    double Seconds;  // that it takes at the most
+    double Seconds;  // how long the action takes at most
     bool (*IsWhole)(const Possessions& before, const Possessions& after);
 
     friend void PrintTo(const Deed& deed, std::ostream* text) { *text << deed.Name; }
@@ -58,7 +59,7 @@ protected:
     static bool opensAChest() { return GetParam().Name == std::string("AChest"); }
     static void showChests(Game& game) {
         game.Play("tap MenuButton\ntap Military/Entry\nwait 1.5");
-        game.Ask("tap DailyLeagueBonusPopup/Collect");  // if the day has brought one
+        game.Ask("tap DailyLeagueBonusPopup/Collect");  // only opens on some days, so this command may fail
         game.Play("wait 1\ntap Tiles/Chests\nwait 0.5");
     }
 
@@ -92,7 +93,7 @@ INSTANTIATE_TEST_SUITE_P(DiesIn, APlayerWithAnOldBattery, testing::ValuesIn(deed
 
 }
 
-// KILLS=50 lets each deed be broken off that often.
+// KILLS=50 repeats each action 50 times.
 TEST_P(APlayerWithAnOldBattery, AndLosesNothingAndIsPaidOnce) {
     const char* kills = std::getenv("KILLS");
     std::mt19937 random(5);

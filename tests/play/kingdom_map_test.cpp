@@ -62,7 +62,8 @@ TEST(TheKingdomMap, StopsAtTheCloudsAndTellsWhatLiesBehindThem) {
 
     game.Play("drag 6,500 0 -300\nwait 2");
     EXPECT_NE(game.Ask("where Spots/DragonRock"), border) << "the edge that opens the menu still moves the map";
-    game.Play("tap MenuButton\nuntil Shop/Entry shown\nuntil Travel gone 0");  // there is no town to return to
+    // There is no town to which the player could return.
+    game.Play("tap MenuButton\nuntil Shop/Entry shown\nuntil Travel gone 0");
 }
 
 TEST(TheKingdomMap, IsLockedForANewPlayer) {
@@ -72,7 +73,7 @@ TEST(TheKingdomMap, IsLockedForANewPlayer) {
     game.Play("until AdvicePopup text~unroll\nuntil Drawer gone");
 }
 
-// With PICTURES set to a folder, a picture of each step is left there.
+// If the environment variable PICTURES names a folder, a picture of each step is saved there.
 TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     const Scratch machine;
     OwnDesign design(machine);
@@ -124,7 +125,8 @@ TEST(TheIslands, EndWithATownThatTheAdvisorRewards) {
     const Scratch machine;
     OwnDesign design(machine);
     const std::string file = "settings/tutorials.json";
-    design.Change(file, R"("Tutorials": \[[^\]]*\])", R"("Tutorials": [])");  // --scene marks all as done
+    // Otherwise the option --scene would mark all tutorials as done.
+    design.Change(file, R"("Tutorials": \[[^\]]*\])", R"("Tutorials": [])");
     design.Change(file, R"("IslandsPopup": [^]*?("ReachEndOfIslandPopup"))", "$1");
     const std::string folder = design.Folder();
     Game(machine, {"--design", folder, "--scene", "IslandSettingTownLayout2"})

@@ -1,12 +1,12 @@
 #include "newcomer.hpp"
 #include "own_design.hpp"
 
-#ifdef DEVELOPMENT  // the third town is paid for by cheats
+#ifdef DEVELOPMENT  // cheats pay for the third town
 
 namespace {
 
-// A player who has just built a third town, and who does only what the advisor and the finger show. With PICTURES set
-// to a folder, a picture of each step is left there.
+// A player who has just built the third town, and does only what the advisor and the pointing hand show. If the
+// environment variable PICTURES names a folder, a picture of each step is saved there.
 class APupil : public testing::Test {
 protected:
     void SetUp() override {
@@ -27,11 +27,11 @@ protected:
     void play(const std::string& script) { _game->Play(script); }
     bool sees(const std::string& node) { return _game->Ask("until " + node + " shown 0") == "ok"; }
     void leaveAndComeBack(const std::vector<std::string>& options = {}) {
-        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: something that was looked for was not there
+        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: a command has looked for a node that was not there
         start(options);
     }
 
-    // Calls back when a step comes for the first time.
+    // Plays until the last lesson is done. Calls back for each new step.
     void followTheFinger(const std::function<void()>& onNewStep) {
         constexpr int maxTurns = 900;
         for (int turn = 0; turn < maxTurns; ++turn) {
@@ -102,7 +102,7 @@ private:
     OwnDesign _design{_machine};
     std::optional<Game> _game;
     std::vector<std::string> _steps;
-    bool _isTaught = false;  // the rest of the fight is left to the player
+    bool _isTaught = false;  // true if the tutorial does not show which card to play next
     int _pictures = 100;
 };
 
@@ -130,7 +130,7 @@ TEST_F(APupil, WhoClosesTheWindowAtEveryStepIsLedBackIntoTheSameLesson) {
 
 #endif
 
-// No cheats: only the clock is moved while a town is being built and over night.
+// This test uses no cheats. It only advances the clock while a town is being built, and for a night.
 TEST(ANewcomer, IsLedFromTheFirstMeadowThroughBothLessonsAndBeatsARival) {
     Newcomer player;
     player.MaxSeconds = 60 * 60;

@@ -12,11 +12,11 @@ const std::string goOn = "tap FightEndPopup/Continue\n";
 const std::string takeChest = goOn + "wait 0.6\ntap TakeChest\n";
 const std::string giveUp = fightBegins + "tap SettingsButton\ntap GiveUp\n";
 
-// A player with the cheat keys, and what the server knows of the fights.
+// A player with cheat keys. The test can read the fights from the server's database.
 struct Fighter : Household {
     Fighter() { Options = {"--cheats"}; }
 
-    // One letter for each match, in their order: won, lost, or open.
+    // Returns one letter for each match, in their order: W won, L lost, O not finished.
     std::string Matches() {
         std::string all;
         for (const std::string& match : Database().All<std::string>(R"(

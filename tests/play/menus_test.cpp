@@ -3,7 +3,7 @@
 #include "game.hpp"
 #include "own_design.hpp"
 
-// On a narrow phone, the size that screens are drawn for, and a tablet.
+// Window sizes: a narrow phone, the size for which the screens are designed, and a tablet.
 class TheMenus : public testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(On, TheMenus, testing::Values("432x960", "540x960", "720x960"));
 
@@ -60,7 +60,8 @@ TEST(TheTexts, OfTheServerReplaceThoseThatTheDeviceHasKept) {
     Game(machine, {"--data", machine / "game"}).Play("tap MenuButton\n until Drawer/Settings/Text text=Settings");
 }
 
-// The check of the design data knows neither what the code asks for, nor what a translator has done.
+// The check of the design data cannot find these errors: an asset that only the code asks for is missing, and a
+// translation has wrong placeholders.
 TEST(TheGame, GoesOnWithBadTextsAndWithoutATemplateOrACondition) {
     const Scratch machine;
     OwnDesign design(machine);
@@ -100,7 +101,7 @@ TEST(ThePopups, ComeInTheirOrder) {
 }
 #endif
 
-// Half of the taps go where menus and popups have their buttons. The window is closed in the middle of it all.
+// Half of the taps hit places where menus and popups have buttons. At the end, the window is closed.
 TEST(AChild, MayTapAnywhereForTwoMinutes) {
     const Scratch machine;
     Game game(machine);
@@ -124,5 +125,5 @@ TEST(AChild, MayTapAnywhereForTwoMinutes) {
     }
     game.Ask("key Escape");
     game.Ask("close");
-    EXPECT_EQ(game.End(), 1);  // no crash, but most looks for the exit popup have failed
+    EXPECT_EQ(game.End(), 1);  // 1: the game has not crashed, but commands have looked in vain for the exit popup
 }

@@ -8,7 +8,7 @@ namespace {
 const std::string reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone\n";
 const std::string buildFarm = "tap Lots/Farm\ntap LotPanel/Build\nwait 1\n";
 
-// A machine whose player builds a farm.
+// A machine on which the player builds a farm.
 struct Home : Household {
     void BuildFarm() { Start().Play(reachTown + buildFarm); }
     void BuildFarmOnATabletBeside(Game& laptop) {
@@ -21,7 +21,7 @@ struct Home : Household {
         EXPECT_EQ(Database().Run("UPDATE saves SET json = replace(json, ?1, ?2) WHERE instr(json, ?1)", from, to), 1)
             << from;
     }
-    std::vector<std::string> FarmLevels() {  // one for each account
+    std::vector<std::string> FarmLevels() {  // one entry for each account
         return Database().All<std::string>(R"(
             SELECT json_extract(json_extract(json, '$.Data.ProducerDatas'), '$.GrasSettingTown1.Farm.OutputLevel')
             FROM saves WHERE key = 'LocalData')");
@@ -30,7 +30,7 @@ struct Home : Household {
 
 struct Mishap {
     const char* Name;
-    void (*Happen)(Home&);  // and the player builds his farm, before or meanwhile
+    void (*Happen)(Home&);  // causes the mishap; the player builds the farm before or during it
 
     friend void PrintTo(const Mishap& mishap, std::ostream* text) { *text << mishap.Name; }
 };

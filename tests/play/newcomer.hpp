@@ -5,8 +5,9 @@
 
 #include "card_player.hpp"
 
-// Somebody who has never seen the game. He does what the advisor shows him; left alone, he raises his newest building
-// to level ten, and then saves up. With PICTURES set to a folder, he leaves there what he has seen.
+// A player who has never seen the game, and does what the advisor shows. Without such a step, the player raises the
+// newest building to level 10, and then saves Money. If the environment variable PICTURES names a folder, a picture of
+// each step is saved there.
 class Newcomer {
 public:
     Newcomer() { start(); }
@@ -31,11 +32,11 @@ public:
     }
     Game& Device() { return *_game; }
     void LeaveAndComeBack() {
-        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: he has looked for something that was not there
+        EXPECT_LE(_game->End(), 1) << _game->Log();  // 1: a command has looked for a node that was not there
         start();
     }
 
-    // The step of the tutorial that is on the screen, if any.
+    // Returns the name of the current tutorial step. Empty if there is none.
     std::string Step() {
         std::string layer, bracket, step;
         std::istringstream(Ask("tree Tutorial")) >> layer >> bracket >> step;
@@ -64,7 +65,7 @@ public:
     }
 
     std::vector<std::string> Steps;
-    double Seconds = 0;  // without those of his taps
+    double Seconds = 0;  // only the seconds in Wait, without the time for the commands
     double MaxSeconds = 15 * 60;
 
     void SleepOverNight() {
@@ -72,7 +73,7 @@ public:
             "minimise\nclock 28800\nrestore\nuntil OfflineTimePopup shown\nwait 3\ntap OfflineTimePopup/Collect\nwait "
             "4");
     }
-    // Founds a town that the material pays for, and enters it once it stands.
+    // Builds a town for which the player has enough material, and enters it.
     void BuildTown(const std::string& name) {
         Play("tap MenuButton\ntap Travel/Entry\nuntil Spots shown 30\nuntil LoadingScreen/Cover gone 30\nwait 1");
         Play("tap " + name + "/Reachable\ntap BuildTownPopup/Build\nwait 1\nclock 300\nwait 2");
@@ -106,7 +107,8 @@ private:
         if (Sees("TownHallPanel/Name")) {
             Look("TownHall");
             Play("tap Lots/" + _newest);
-        } else if (_newest == "Woodcutter" && !Sees("BuiltPanel/Upgrade")) {  // the lessons have led him away from it
+            // The tutorial has selected something else.
+        } else if (_newest == "Woodcutter" && !Sees("BuiltPanel/Upgrade")) {
             Play("tap Lots/Woodcutter");
         }
         if (!Sees("BuiltPanel/Upgrade") || Reads("BuiltPanel/ProducerLevel") >= 10) return;

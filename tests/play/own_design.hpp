@@ -6,7 +6,7 @@
 #include "engine/records/files.hpp"
 #include "scratch.hpp"
 
-// The game's design data, and from the first change on a copy of them, for the option --design.
+// The game's design data for the option --design. The first change creates a copy, which is used from then on.
 class OwnDesign {
 public:
     explicit OwnDesign(const Scratch& machine) : _copy(machine / "design") {}
@@ -20,7 +20,7 @@ public:
         EXPECT_NE(before, after) << file << " has no " << pattern;
         Add(file, after);
     }
-    // In front of the town and its popups, behind the loading screen.
+    // Adds nodes in front of the town and its popups, and behind the loading screen.
     void AddToBaseScene(const std::string& nodes) {
         Change("scenes/base.json", R"(\{ "use": "LoadingScreen" \})",
                R"($&, { "name": "Extra", "Canvas": { "SortOrder": 700 }, "children": [)" + nodes + "] }");

@@ -11,7 +11,8 @@ constexpr auto sleepEightHours = "minimise\nclock 28800\nrestore\nuntil OfflineT
 
 int numberOn(Game& game, const std::string& name) { return std::stoi(game.Ask("text " + name)); }
 
-// What would take days to come by is written into the save game, whose quotes are escaped.
+// Changes a value in the save game, if the player would need days to reach it. The database contains the save game as a
+// string, so its quotes are escaped.
 void changeSave(const Scratch& machine, const std::string& member, const std::string& value) {
     server::Database database(machine / "data/server/server.sqlite");
     const std::string save = *database.First<std::string>("SELECT json FROM saves WHERE key = 'LocalData'");
@@ -21,7 +22,7 @@ void changeSave(const Scratch& machine, const std::string& member, const std::st
     database.Run("UPDATE saves SET json = ? WHERE key = 'LocalData'", changed);
 }
 
-// A player whose farm has worked through a night, and who has 500 diamonds, a time warp and the farm's blueprint.
+// A player whose farm has worked for a night. The player has 500 diamonds, a time warp and the blueprint of the farm.
 class AGrownTown : public testing::Test {
 protected:
     AGrownTown() {
@@ -43,7 +44,7 @@ protected:
 
 }
 
-TEST(ThePlayerWhoComesBack, FindsHisEarningsAlsoWhenHeHasClosedTheWindowOverThem) {
+TEST(ThePlayerWhoComesBack, FindsTheEarningsAlsoAfterClosingTheWindowOverThem) {
     const Scratch machine;
     {
         Game game(machine);
@@ -134,7 +135,7 @@ TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
 
     _game->Play("tap VideoAdBonusNotification/Icon");
     _game->Play("tap VideoAdBonusPopup/Watch\ntap VideoAdAlertPopup/Agree\ntap LocalAd/Skip\nuntil LocalAd gone");
-    for (int film = 1; film < 3; ++film)  // consent is asked once
+    for (int film = 1; film < 3; ++film)  // the game asks for consent only the first time
         _game->Play(R"(until VideoAdBonusPopup/Watch/Wait text~00:2
             clock 30
             until VideoAdBonusPopup/Watch/Text shown
@@ -149,7 +150,7 @@ TEST_F(AGrownTown, TakesTheBonusesAtItsEdge) {
     const auto tabsPlace = [&] { return std::stoi(_game->Ask("where VideoAdBonusNotification/Icon")); };
     const int strip = tabsPlace();
     _game->Play("clock 43088\ntap OfflineTimePopup/Collect\nwait 8");
-    EXPECT_LT(tabsPlace(), strip - 100);  // out for the last minute
+    EXPECT_LT(tabsPlace(), strip - 100);  // during the last minute, the tab slides out
     _game->Play("until VideoAdBonusNotification/Text text~Watch 60\nwait 4");
     EXPECT_EQ(tabsPlace(), strip);
 }

@@ -6,7 +6,7 @@ static double daysAhead(const server::LocalServer& server) {
     return (engine::DateTime::FromUnixMilliseconds(time) - engine::DateTime::UtcNow()).TotalDays();
 }
 
-// Starts the game in a scene in which nothing happens, and lets a day go by.
+// Starts the game with an empty scene, and advances the clock by a day.
 static void passADay(const Scratch& machine, std::vector<std::string> options = {}) {
     namespace fs = std::filesystem;
     const fs::path design = machine / "design";

@@ -14,7 +14,7 @@ std::string redeem(const std::string& code) {
     return "tap SettingsScreen/Coupon\nuntil CouponWindow/Code shown\ntype " + code + "\ntap CouponWindow/Redeem\n";
 }
 
-// The tutorials are behind the player of this machine, also in a run that does not skip them.
+// Marks all tutorials as done on this machine, also for later runs that do not skip them.
 void learnEverything(const Scratch& machine, const std::vector<std::string>& options = {}) {
     Game(machine, options).Play(inTown);
 }
@@ -129,7 +129,7 @@ TEST(ACoupon, GrantsItsGoodsOnceAndABadOneLeadsToTheSupport) {
         ContainsRegex(
             R"(would open [^ ]*/index.php\?lang=EN&game=128&server=1&user=[0-9]+&hash=\*\*\*&devicetype=Desktop&osversion=Linux%20)"));
     const std::regex opened("would open");
-    EXPECT_EQ(std::distance(std::sregex_iterator(log.begin(), log.end(), opened), {}), 2);  // one a tap
+    EXPECT_EQ(std::distance(std::sregex_iterator(log.begin(), log.end(), opened), {}), 2);  // one for each tap
     EXPECT_THAT(log, Not(HasSubstr("NONE-SUCH")));
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr auto reachTown = "until Lots shown\nuntil LoadingScreen/Cover gone\n";
 
-// A player's devices, and the real server as a program that can be killed.
+// Several devices of a player, and the real server as a separate program that can be killed.
 class TheStart : public testing::Test {
 protected:
     TheStart() { startServer(); }
@@ -36,7 +36,7 @@ protected:
         files.Write("preferences.json", R"({"SocialConnectOnStart":1)" + others);
     }
 
-    // Every start and every return counts itself in the save game, so this tells which state it has gone on from.
+    // The save game counts how often the game was started or resumed. So this shows which save game was loaded.
     std::vector<int> startsOfEachAccount() {
         server::Database database(_machine / "server/server.sqlite");
         std::vector<int> starts;

@@ -3,7 +3,7 @@
 
 #include "game.hpp"
 
-#ifdef DEVELOPMENT  // the late kingdom comes from cheats
+#ifdef DEVELOPMENT  // cheats create the kingdom
 
 namespace {
 
@@ -12,8 +12,8 @@ int fromEnvironment(const char* name, int otherwise) {
     return value ? std::atoi(value) : otherwise;
 }
 
-// Somebody who taps whatever can be tapped, in any order and at any moment, in a kingdom that has everything.
-// STRESS_MINUTES=30 goes on for longer, SEED=3 does other things, PICTURES=DIR keeps a picture of a dead end.
+// Taps and drags at random in a kingdom that has everything. STRESS_MINUTES=30 continues for 30 minutes, SEED=3 uses
+// other random numbers, and PICTURES=DIR saves a picture if there is no way back.
 class AVandal : public testing::Test {
 protected:
     AVandal() {
@@ -50,7 +50,7 @@ protected:
         std::tie(_width, _height) = anyOf(sizes);
         play("resize " + std::to_string(_width) + 'x' + std::to_string(_height));
     }
-    // A finger that stays down and moves, whatever becomes of the scene beneath it.
+    // Keeps a finger pressed while it moves, even if the scene beneath it changes.
     void hold() {
         play("tap " + target() + "\ntouch " + anywhere());
         for (int moves = below(40); moves > 0; --moves) play("touch " + anywhere());
@@ -80,12 +80,12 @@ protected:
             act();
         } catch (const std::runtime_error&) {
             if (!_game->Ask("wait 0").ends_with("the game has ended")) throw;
-            ASSERT_LE(_game->End(), 1) << _game->Log();  // by its own buttons, not by a crash
+            ASSERT_LE(_game->End(), 1) << _game->Log();  // the game was ended by its own buttons, and has not crashed
             start();
         }
     }
 
-    // From everywhere the back key leads to the town or the map, and only from there out of the game.
+    // Wherever the player is, the back key must lead to the town or the map, and then ask whether to leave the game.
     void expectAWayBack() {
         play("network on\nrestore\nwait 2");
         for (int turn = 0; turn < 40; ++turn) {
@@ -94,10 +94,11 @@ protected:
                 _deeds.clear();
                 return;
             }
-            _game->Ask(turn % 2 && sees("FightInterface") ? "key L" : "key Escape");  // a page may cover the fight
+            // L ends a fight; Escape is also used, because a page may cover the fight.
+            _game->Ask(turn % 2 && sees("FightInterface") ? "key L" : "key Escape");
             play("wait 1");
             for (const char* button : {"Continue", "TakeChest", "LeaveChest", "Popups/Collect", "LocalAd/Skip",
-                                       "LocalStore/Close"})  // the key does not reach them
+                                       "LocalStore/Close"})  // the back key does not close these
                 if (sees(button)) _game->Ask(std::string("tap ") + button);
         }
         if (const char* folder = std::getenv("PICTURES")) play("shot " + std::string(folder) + "/dead_end.png");
@@ -108,7 +109,7 @@ protected:
     const Scratch _machine;
     std::optional<Game> _game;
     std::mt19937 _random{unsigned(fromEnvironment("SEED", 1))};
-    std::string _deeds;  // since the last time that there was a way back
+    std::string _deeds;  // all commands since the last time that there was a way back
     int _width = 540;
     int _height = 960;
 };
@@ -116,7 +117,7 @@ protected:
 }
 
 TEST_F(AVandal, FindsNoFaultAndNoDeadEnd) {
-    constexpr int turn = 150;  // deeds, after which there must be a way back
+    constexpr int turn = 150;  // number of actions before the way back is tested
     const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(fromEnvironment("STRESS_MINUTES", 0));
     do {
         for (int deeds = 0; deeds < turn; ++deeds) actOrStartAgain();

@@ -38,7 +38,7 @@ TEST(TheTown, IsNotReachedThroughItsInterfaceAndIsFoundAgainAsItWasLeft) {
         Game game(machine);
         game.Play(arrive + "\ntap Lots/Bakery\nuntil LotPanel/Name text=Bakery\nwait 1.5");
 
-        // The well's lot is slowly pulled beneath the panel.
+        // The well's building place is slowly dragged until it is behind the panel.
         const auto well = pixelOf(game, "Lots/Well"), panel = pixelOf(game, "LotPanel/Name");
         const std::string onPanel = asName({well.first, panel.second});
         game.Play("press " + asName(well) + "\nwait 0.1\npress " + onPanel + "\nwait 1\nrelease " + onPanel +

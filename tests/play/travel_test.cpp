@@ -5,7 +5,7 @@ namespace {
 
 constexpr auto uncovered = "until LoadingScreen/Cover gone\n";
 
-// A town with a farm, and buttons that lead to the map and back.
+// A town with a farm, and buttons with which the player gets to the map and back.
 class AJourney : public testing::Test {
 protected:
     AJourney() {
@@ -60,7 +60,8 @@ TEST_F(AJourney, LosesNothingWhenTheWindowIsClosedInTheMiddleOfIt) {
         ++level;
         game.Play(moment + "\nclose");
         EXPECT_EQ(game.End(), 0);
-        selecting = moment.starts_with("key Escape") ? "tap Lots/Farm" : "";  // it has closed the panel
+        // This key has closed the panel of the farm.
+        selecting = moment.starts_with("key Escape") ? "tap Lots/Farm" : "";
     }
 }
 

@@ -3,11 +3,11 @@
 #include "own_design.hpp"
 #include "server/database.hpp"
 
-#ifdef DEVELOPMENT  // Money, diamonds and experience come from cheats
+#ifdef DEVELOPMENT  // cheats add Money, diamonds and experience
 
 namespace {
 
-// A rich player with the side menu open.
+// A rich player. The side menu is open.
 class ACommander : public testing::Test {
 protected:
     void start(int thousandsOfExperience, Game::Player player = Game::Player::Seasoned) {
@@ -23,7 +23,7 @@ protected:
         play("press " + row + "/Card\npress " + row + "/Traits\nuntil FlyingCard shown 0\npress " + slot);
         play("release " + slot + "\nuntil FlyingCard gone");
     }
-    // The second tap comes before anything has moved out of its way.
+    // Taps twice on the same pixel. The second tap comes before anything on the screen has moved.
     void doubleTap(const std::string& name) {
         play("until " + name + " shown\nwait 0.6");
         const std::string pixel = _game->Ask("where " + name);
@@ -37,7 +37,7 @@ protected:
 
 }
 
-TEST_F(ACommander, PullsFourCardsOfAKindIntoHisDefenceButNoFifth) {
+TEST_F(ACommander, PullsFourCardsOfAKindIntoTheDeckButNoFifth) {
     start(0);
     openTroops();
     for (const char* slot : {"Slot0", "Slot2", "Slot3", "Slot7"}) pull("Rows/ShieldCarrier", slot);
@@ -71,14 +71,14 @@ TEST_F(ACommander, PullsFourCardsOfAKindIntoHisDefenceButNoFifth) {
     EXPECT_TRUE(isUploaded());
 }
 
-TEST_F(ACommander, NeverScrollsWhenHePullsNorPullsWhenHeScrolls) {
+TEST_F(ACommander, NeverScrollsDuringAPullNorPullsDuringAScroll) {
     start(0);
     openTroops();
     const std::string otherRowAtRest = _game->Ask("where Rows/SteamAxe/Card");
     const struct {
         const char* Name;
         const char* Row;
-        std::vector<std::pair<int, int>> Way;  // pixels to the right and down from the press
+        std::vector<std::pair<int, int>> Way;  // pixels to the right and down from where the pointer was pressed
         bool Pulls;
     } gestures[] = {
         {"to the right, then up", "ShieldCarrier", {{12, 0}, {30, -4}, {40, -200}}, true},
@@ -135,7 +135,7 @@ TEST_F(ACommander, EditsTheStoredDefenceWhereItsEditorIsInstalled) {
     play("until Slot2/Cost text=1\nkey Escape\ntap Tiles/Troops\nuntil Slot2/Cost text=1\nuntil Slot3/Card gone 0");
 }
 
-TEST_F(ACommander, TurnsAHorizontalWheelSidewaysAndCarriesACardWhereHeTookIt) {
+TEST_F(ACommander, TurnsAHorizontalWheelSidewaysAndCarriesACardByTheSpotThatWasPressed) {
     _design.Change("templates/military/troop_list.json", R"("_collapseCurve": .*\]\])",
                    R"("_direction": "Horizontal", "_pitch": 1000, "_collapseCurve": [[0, 0], [5, 5000]])");
     start(0);

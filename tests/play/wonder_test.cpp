@@ -93,7 +93,8 @@ TEST(TheWondersScreen, OutlastsAFailingServerAndPaysMissedSeasonsInTurn) {
         home.AnswerProperly();
         game.Play("until DonorRow shown\ntap BuildingTab");
 
-        // Without the rank there is no reward yet, and the player goes on to the next season.
+        // As long as the server does not send the rank, there is no reward. The player can use the next season
+        // meanwhile.
         home.Answer("GET /user/getSeasonRank?", 200, R"({"success":true})");
         game.Play(passSeason +
                   "until SeasonSwitch text~This 20\ntap SeasonSwitch\nuntil Time/Running shown\ntap Status/Donate\n" +
@@ -121,7 +122,7 @@ TEST(TheWondersScreen, ListsTheDonorsOfTheLastSeasonBeyondTheirFirstPage) {
     EXPECT_GT(place(), 100);
 }
 
-// The popup that shows a designer the layout.
+// A developer can open this popup in order to check its layout.
 TEST(TheWondersScreen, PaysNothingForASampleOfTheReward) {
     Household home;
     home.Design.Change("templates/competition/wonder_screen.json", R"(\{ "name": "ChatPage"[^}]*\})",
@@ -151,7 +152,7 @@ TEST(TheWondersScreen, GivesADonationBackOnlyIfASilentServerHasNotCountedIt) {
     home.AnswerProperly();
     game.Play(donate(0) + "until Stock text~35");
 
-    // Now the server has counted the gift, but its answer is lost.
+    // The server counts the donation, but its answer does not arrive.
     home.Machine.Write("fault", "POST /user/addSeasonScore\nlate\n600");
     game.Play(
         "tap Tiers/WonderDonateButton[1]/Give\nuntil WonderDonateButton[1]/Arrived shown 60\nuntil Stock text~25");

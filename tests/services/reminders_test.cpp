@@ -51,7 +51,7 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
             { "name": "Reminders", "NotificationHandler": { "defaultNotifications": [
               { "Id": 1, "Title": "=Game", "Message": "=Come back", "Days": 1 } ] },
               "NotificationTester": { "_handler": "#Reminders" } } ])",
-                    "design/settings/boss_towns.json");  // in its place
+                    "design/settings/boss_towns.json");  // replaces the shipped file
     game.Get<Localizer>().Choose("en");
     engine::Node& reminders = game.World.Make("Reminders", game.Base);
     game.Pass(0);
@@ -61,7 +61,8 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     game.Town("GrasSettingTown2").TownBuildData.TimeTownBuildingIsFinished = after(120);
     game.Town("GrasSettingTown3").TownBuildData.TimeTownBuildingIsFinished = after(0.9);
     game.Get<ProductionBonus>().Expires = after(600);
-    for (const bool isActive : {true, false, true})  // the inactive one ends the list
+    // The handler stops at the first boss town without a session, so the third one gets no notification.
+    for (const bool isActive : {true, false, true})
         game.Get<BossTownDataRepository>().Data().Data().emplace_back(BossTownType::Unset, after(5000)).Active =
             isActive;
     game.Chests.AddChest("chest2");
@@ -91,7 +92,7 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     EXPECT_THAT(log.Text(), testing::HasSubstr("the action of a notification"));
 }
 
-// A session bus of its own, on which the test is the desktop's notification service.
+// A D-Bus session bus for this test. The test answers on it as the desktop's notification service.
 class TestDesktop {
 public:
     TestDesktop() {
@@ -103,7 +104,7 @@ public:
         dbus_connection_unref(_bus);
     }
 
-    // The next call with its signature and texts. Every notification gets the number 42.
+    // Returns the next call with its signature and its texts. Every notification gets the id 42.
     std::string NextCall() {
         for (int tries = 0; tries < 200; ++tries) {
             dbus_connection_read_write(_bus, 100);
@@ -165,7 +166,8 @@ TEST(TheRemindersProgram, ShowsWhatIsDueAndEndsWithTheListOrTheBus) {
     EXPECT_EQ(desktop.NextCall(), "CloseNotification(u)");
     EXPECT_EQ(program->End(), 0);
 
-    for (const char* overdue : {"First", "Second"}) {  // the program has ended before the next one is added
+    // Each time, the program that shows notifications has ended before the next one is scheduled.
+    for (const char* overdue : {"First", "Second"}) {
         notifications.Schedule({11, "Game", overdue}, TimeSpan::FromSeconds(-5));
         ASSERT_THAT(desktop.NextCall(), testing::EndsWith(overdue));
         EXPECT_EQ(program->End(), 0);

@@ -36,7 +36,7 @@ TEST(TheFilms, KeepTheirIntervalAndTheirDailyPoolAlsoOverARestart) {
         game.Pass(200);
     }
     pacing.AdWatched();
-    EXPECT_EQ(pacing.GetCountDownTime(), 3000);  // until midnight
+    EXPECT_EQ(pacing.GetCountDownTime(), 3000);  // seconds until midnight
 
     TestKingdom later(withPacing(engine::DateTime(2030, 1, 31, 23, 59), game.Save()));
     EXPECT_EQ(later.Get<AdTimingService>().GetCountDownTime(), 60);

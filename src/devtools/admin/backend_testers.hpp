@@ -102,7 +102,7 @@ private:
              BackendTester)
 };
 
-// Talks in a room with a connection of its own.
+// Tests a chat room. It has its own connection, separate from the game's chat.
 class ChatTester : public engine::Component {
 public:
     void Construct(ChatConfigBackend& chatConfigBackend, engine::SocketIo& network, AuthService& session,
@@ -138,7 +138,7 @@ private:
             this, [this](const ChatInfo& info) { append(Format("[Chat+ChatInfo - User {0}]", info.userCount)); });
         _listening[4] =
             chat->OnMessage.Subscribe(this, [this](const ChatMessage& message) { append(ToText(message)); });
-        if (chat->IsConnected()) onConnect();  // perhaps while the panel was away
+        if (chat->IsConnected()) onConnect();  // the connection may have been made while this panel was disabled
     }
     void OnDisabled() override { _listening = {}; }
 
@@ -169,7 +169,7 @@ private:
     engine::Ref<engine::Label> conversation;
     engine::Ref<engine::Button> _disconnectButton, _sendButton;
 
-    ChatServer chatConfig;  // the one fetched last
+    ChatServer chatConfig;  // the result of the latest request
     std::optional<Chat> chat;
     ChatConfigBackend* _chatConfigBackend = nullptr;
     JWTUtil* _tokens = nullptr;
@@ -177,7 +177,7 @@ private:
     DESCRIBE(ChatTester, (room, message, conversation, _disconnectButton, _sendButton, Connect, Disconnect, Send))
 };
 
-// Its Save replaces the account's save game by an empty one.
+// Tests loading and saving on the server. Careful: its Save replaces the account's save game by an empty one.
 class BackendTestSaveLoad : public BackendTester {
 public:
     void Construct(RemoteSaveLoadService& saves) {
@@ -202,7 +202,7 @@ private:
     DESCRIBE(BackendTestSaveLoad, (_inputField, Save, Load), BackendTester)
 };
 
-// Writes a file with values of three types, and reads it back.
+// Writes values of three types into a file, and reads them again.
 class SaveLoadTest : public engine::Component {
 private:
     void OnStart() override {

@@ -4,7 +4,7 @@
 #include "engine/core/node.hpp"
 #include "shell/application_settings.hpp"
 
-// On the root of a scene that only a game with cheats may open.
+// Belongs to the root node of a scene that can only be opened if cheats are enabled.
 class CheatsOnly : public engine::Component {
 public:
     void Construct(engine::Application& application, const ApplicationSettings& settings) {

@@ -1,5 +1,5 @@
 #pragma once
-// What a tester has written into the fields of a panel.
+// Functions that read the text fields of a panel.
 #include <charconv>
 
 #include "engine/platform/device_info.hpp"
@@ -9,7 +9,7 @@
 
 using InputRef = engine::Ref<engine::TextInput>;
 
-// A whole number, and nothing else.
+// Returns the whole number in a field, or nothing if the field contains anything else.
 inline std::optional<int> NumberIn(const InputRef& field) {
     const std::string& text = field->Text();
     int number = 0;
@@ -17,7 +17,7 @@ inline std::optional<int> NumberIn(const InputRef& field) {
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-// As people write a day where the device's language is spoken.
+// The date format that is usual in the device's language.
 inline std::string DatePatternOf(const engine::DeviceInfo& device) {
     return device.Language == "en" ? "MM/dd/yyyy" : DatePattern;
 }

@@ -11,13 +11,14 @@ namespace {
 
 const engine::Colour green{0.7f, 0.92f, 0.4f, 1}, red{1, 0.6f, 0.5f, 1}, yellow{1, 0.9f, 0.58f, 1};
 
-// The configuration that this device plays. ConfigRepository would add the address of this run's server.
+// The file with the configuration that the game uses on this device. ConfigRepository is not used, because its Document
+// has the address of the server that is running now.
 FileRepository<Config> playedConfig(const engine::Files& files) { return {files, "file.json"}; }
 
 }
 
-// The publisher's content service. A configuration can be edited between Decrypt and Encrypt. One that no game could
-// start with is not pushed.
+// Loads a configuration from the publisher's content service, and uploads it. Between Decrypt and Encrypt, it can be
+// edited as a file. If the game could not start with it, it is not uploaded.
 class PushQuillopConfig : public engine::Component {
 public:
     using Failure = QuillopBackend::Failure;
@@ -66,7 +67,7 @@ private:
         incrementVersionText->SetText(std::to_string(version.increment));
     }
 
-    // None if a field holds something else than a number, which the button refuses.
+    // Returns nothing, and marks the button as refused, if a field contains anything but a number.
     std::optional<Version> versionFromInput(const ButtonRef& asking) const {
         const auto major = NumberIn(majorVersionText), minor = NumberIn(minorVersionText),
                    increment = NumberIn(incrementVersionText);
@@ -77,7 +78,8 @@ private:
         return {};
     }
 
-    // A file that is missing or damaged is told in the log, and refuses the button.
+    // Runs `work`. If it fails because a file is missing or damaged, the error is logged, and the button is marked as
+    // refused.
     void attempt(const std::string& deed, const ButtonRef& asking, const std::function<void()>& work) {
         if (engine::Guard(typeid(*this), work)) showSuccess(deed);
         else asking->Refuse();
@@ -121,13 +123,13 @@ private:
     QuillopBackend* _backend = nullptr;
     const ConfigLoader* _loader = nullptr;
     std::optional<FileRepository<Config>> _encrypted, _decrypted;
-    std::string _outcome;  // to tell if the request under way succeeds
+    std::string _outcome;  // text that is shown when the running request has succeeded
     DESCRIBE(PushQuillopConfig, (defaultVersion, majorVersionText, minorVersionText, incrementVersionText, resultText,
                                  background, _getButton, _decryptButton, _encryptButton, _pushButton, _onButton,
                                  _offButton, Get, Decrypt, Encrypt, Push, SwitchOn, SwitchOff))
 };
 
-// The older service, which counts versions with one number.
+// Loads and uploads configurations with the older service, whose versions are single numbers.
 class PushConfig : public engine::Component {
 public:
     void Construct(const engine::Files& files, const ConfigLoader& loader) {

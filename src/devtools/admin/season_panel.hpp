@@ -1,5 +1,5 @@
 #pragma once
-// The wonder's seasons as an administrator sees them: a list of them, and one that is written and pushed.
+// Panels with which an administrator lists the wonder's seasons, and creates new ones.
 #include "backend/text_forms.hpp"
 #include "competition/wonder/season_config.hpp"
 #include "engine/core/world.hpp"
@@ -49,14 +49,16 @@ private:
     DESCRIBE(WonderSeasonDataContainer, (_hook, _entryPrefab))
 };
 
-// It sits where no tab switches it off, so that a push to two servers is always brought to its end.
+// Creates seasons on the server. It must be on a node that no tab disables, because a season may be sent to two
+// servers, one after the other.
 class WonderSeasonAdminController : public engine::Component {
 public:
     void Construct(RequestHandler& requestHandler, SeasonBackend& seasonBackend, const engine::Files& files,
                    const engine::DeviceInfo& device) {
         _requestHandler = &requestHandler;
         _seasonBackend = &seasonBackend;
-        _files.emplace(files.PathOf("seasons"));  // apart, or a name could replace the save game
+        // A folder of its own, so that a season's file cannot replace the save game.
+        _files.emplace(files.PathOf("seasons"));
         _datePattern = DatePatternOf(device);
         _serverInUse = requestHandler.Address();
     }
@@ -100,7 +102,7 @@ private:
     using LabelRef = engine::Ref<engine::Label>;
 
     struct Server {
-        std::string URL;  // none: the one in use
+        std::string URL;  // empty: the server that the game uses
         int Port = -1;
         DESCRIBE(Server, (URL, Port))
     };

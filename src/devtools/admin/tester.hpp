@@ -3,7 +3,7 @@
 #include "engine/ui/label.hpp"
 #include "fields.hpp"
 
-// Asks the server what its panel's fields say, and tells the answer in the log and on the panel.
+// Base of panels that send a request with the values of their fields. The answer is logged, and shown on the panel.
 class BackendTester : public engine::Component {
 protected:
     template <class T> void ask(const Request<T>& request) {

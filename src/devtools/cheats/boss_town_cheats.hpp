@@ -7,14 +7,14 @@ class TimeSyncService;
 struct LoadedScenesData;
 struct LoadedScenesDataRepository;
 
-// The cheats for the sessions and rewards of the boss towns.
+// Cheats for the sessions and rewards of the boss towns.
 class BossTownCheatService : public engine::Hooks {
 public:
     BossTownCheatService(CheatList& list, BossTownService& bossTowns, LoadedScenesDataRepository& scenes,
                          const ConfigService& config, const TimeSyncService& clock);
 
-    void ResetBossTownTimerOfCurrentTown();  // its session ends now
-    void ResetBossTownRewards();             // of all of them, with their regions
+    void ResetBossTownTimerOfCurrentTown();  // ends the session at once
+    void ResetBossTownRewards();             // of all boss towns; this also locks the regions that they have unlocked
     void UnlockNextSetting();
 
 private:

@@ -9,7 +9,8 @@ class Scenes;
 }
 class MainMenuHandler;
 
-// Runs the cheats of the keyboard, and loads the scenes with the cheat buttons, the terminal and a fight's debug row.
+// Runs a cheat when its key is pressed. It also loads the scenes with the cheat buttons, the terminal and the debug
+// buttons of a fight.
 class CheatHandler : public engine::Hooks {
 public:
     CheatHandler(const CheatList& cheats, const engine::Input& input, const engine::Interface& interface,
@@ -28,7 +29,7 @@ private:
     engine::Subscription _fights;
 };
 
-// Makes a button for each cheat.
+// Creates a button for each cheat.
 class SideMainMenuCheatHandler : public engine::Component {
 public:
     void Construct(const CheatList& cheats) { _cheats = &cheats; }

@@ -10,14 +10,14 @@ struct CheatList {
     using Action = std::function<void()>;
 
     struct Button {
-        std::string Name;  // of its node: a script says "tap Cheats/AddDiamonds"
+        std::string Name;  // name of the button's node, for scripts such as "tap Cheats/AddDiamonds"
         std::string Caption;
         Action Run;
     };
     struct Shortcut {
         engine::Key Key;
         Action Run;
-        bool Repeats = true;  // in every frame while the key is held
+        bool Repeats = true;  // true: runs in every frame while the key is held
     };
 
     std::vector<Button> Buttons;

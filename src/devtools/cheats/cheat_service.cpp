@@ -82,7 +82,8 @@ void CheatService::RemoveMoneyInCurrentTown() {
     if (!town) return;
     double& earned = town->TotalEarnedCurrencies[SoftCurrency::Money];
     const double removed = std::exchange(town->Currencies[SoftCurrency::Money], 0);
-    earned = std::max(earned - removed, 0.0);  // the Money with which a town begins was never earned
+    // At least 0, because the Money that a town has at its start does not count as earned.
+    earned = std::max(earned - removed, 0.0);
 }
 
 void CheatService::AddBuildingMaterial() {

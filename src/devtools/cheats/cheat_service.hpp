@@ -14,7 +14,7 @@ class TutorialService;
 struct LoadedScenesData;
 struct LoadedScenesDataRepository;
 
-// The cheats for towns, wallet, blueprints and tutorials. Those that need a town or a region do nothing without one.
+// Cheats for towns, currencies, blueprints and tutorials. Those for towns and regions do nothing if none is open.
 class CheatService : public engine::Hooks {
 public:
     static constexpr double BuildingMaterialPerClick = 10;
@@ -27,10 +27,10 @@ public:
     void AddMoneyToCurrentTown(double amount);
     void AddDiamonds(double amount);
     void RemoveCurrenciesExeptGloryAndBuildingmaterial();
-    void RemoveMoneyInCurrentTown();  // as if it had never been earned
+    void RemoveMoneyInCurrentTown();  // also subtracts it from the Money that the town has earned
     void AddBuildingMaterial();
     void AddLevelToCurrentTown();
-    void AddLevelToSelectedProducer(int levelsToAdd);  // at their usual price
+    void AddLevelToSelectedProducer(int levelsToAdd);  // costs as much as usual
     void TimeWarpRegionFor(float seconds);
     void UnlockManagerForCurrentTown();
     void AddBlueprint();

@@ -2,7 +2,7 @@
 #include "cheat_list.hpp"
 #include "military/chests/chest_inventory.hpp"
 
-// The cheats that bring chests, as a won fight does.
+// Cheats that add a chest in the same way as a won fight.
 struct ChestCheatService : engine::Hooks {
     ChestCheatService(CheatList& list, SFL::Inventory::IClashInventoryService& chests) {
         for (const std::string number : {"1", "2", "3"}) {

@@ -5,7 +5,7 @@ namespace engine {
 class World;
 }
 
-// The keys that decide the running battle, or else the next one as soon as it begins: W wins it, L loses it.
+// Keys that end a fight: W wins it, L loses it. If no battle is running, the next one ends as soon as it starts.
 class FightCheatService : public engine::Hooks {
 public:
     FightCheatService(CheatList& list, engine::World& world);

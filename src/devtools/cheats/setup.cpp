@@ -40,7 +40,7 @@ void devtools::cheats::Bind(engine::Container& base) {
     base.Single<CheatList>();
     base.Single<CheatHandler>();
 
-    // Their buttons stand in this order.
+    // The order of these services is also the order of their buttons.
     base.Single<CheatService>();
     base.Single<ShopCheatService>();
     base.Single<BossTownCheatService>();

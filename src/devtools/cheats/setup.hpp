@@ -9,7 +9,7 @@ namespace devtools::cheats {
 
 void Register(engine::Design& design);
 
-// Only in cheat mode.
+// Only call this if cheats are enabled.
 void Bind(engine::Container& base);
 
 }

@@ -6,7 +6,7 @@ class RewardForwarder;
 class VIPService;
 struct ManagerUseDatasRepository;
 
-// The cheats for items, daily uses, VIP points and battle experience.
+// Cheats for items, daily uses, VIP points and battle experience.
 class ShopCheatService : public engine::Hooks {
 public:
     ShopCheatService(CheatList& list, InventoryService& inventory, ManagerUseDatasRepository& uses, VIPService& vip,

@@ -4,14 +4,14 @@
 #include "feature_test.hpp"
 #include "services/tracking/statistics.hpp"
 
-// A goal that is reached when the statistics say so.
+// A goal that depends on values of the statistics.
 class Award {
 public:
     virtual ~Award() = default;
 
     std::string ToString() const { return engine::ShortNameOf(typeid(*this)); }
     virtual bool IsComplete(Statistics& statistics) const = 0;
-    virtual float Progress(Statistics& statistics) const = 0;  // also beyond 1
+    virtual float Progress(Statistics& statistics) const = 0;  // 1 when the goal is reached; can be higher
     bool IsClaimed() const { return claimed; }
     void Claim();
 
@@ -37,19 +37,19 @@ class Click20TimesAward : public ClickAward<20> {};
 class Awards {
 public:
     void AddAward(std::unique_ptr<Award> award) { _awards.push_back(std::move(award)); }
-    void Check(Statistics& statistics) const;  // tells the log of each that is complete
+    void Check(Statistics& statistics) const;  // logs every award that is complete
     const std::vector<std::unique_ptr<Award>>& All() const { return _awards; }
 
 private:
     std::vector<std::unique_ptr<Award>> _awards;
 };
 
-// Counts clicks towards two awards.
+// Counts clicks, on which two awards depend.
 class AwardTester : public FeatureTest {
 public:
     void Construct(const TimeSyncService& clock) { statistics.emplace(clock); }
     void Click();
-    void Claim();  // all that are complete
+    void Claim();  // claims all awards that are complete
 
 private:
     void OnStart() override;

@@ -2,12 +2,13 @@
 #include "engine/core/log.hpp"
 #include "engine/ui/label.hpp"
 
-// A row of the scene "FeatureTests". It tries one service and tells what it sees, in the log and on the row.
+// Base of the rows in the scene "FeatureTests". Each row tests one service. The results are logged, and shown in the
+// row.
 class FeatureTest : public engine::Component {
 protected:
     void tell(const std::string& text) const {
         engine::LogInfo(text);
-        _answer->Owner().SetActive(true);  // until then the row is shorter
+        _answer->Owner().SetActive(true);  // hidden before the first result, to save space
         _answer->SetText(text);
     }
 

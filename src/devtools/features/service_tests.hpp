@@ -12,7 +12,7 @@ class ConfigLoadService;
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
-// A record with a dictionary.
+// An example of a record that contains a map.
 struct DictBla {
     const std::string& operator[](const std::string& key) const { return dict.at(key); }
 
@@ -20,7 +20,7 @@ struct DictBla {
     DESCRIBE(DictBla, (dict))
 };
 
-// Writes such a record as JSON, and reads it again.
+// Writes a DictBla as JSON, and reads it again.
 class DictTest : public FeatureTest {
 public:
     void Run();
@@ -29,7 +29,7 @@ private:
     DESCRIBE(DictTest, (Run), FeatureTest)
 };
 
-// Saves a configuration in an encrypted file, and loads it again. The game's own configuration stays as it is.
+// Saves a configuration in an encrypted file, and loads it again. It does not change the game's own configuration.
 class EncryptionTest : public FeatureTest {
 public:
     void Construct(const engine::Files& files, const ConfigLoadService& versions);
@@ -41,7 +41,7 @@ private:
     DESCRIBE(EncryptionTest, (Run), FeatureTest)
 };
 
-// Moves an achievement on.
+// Changes the progress of an achievement.
 class AchievementTest : public FeatureTest {
 public:
     void Construct(Achievements& achievements) { _achievements = &achievements; }
@@ -52,7 +52,7 @@ public:
 private:
     void OnStart() override;
     const std::string& chosen() const { return _id->Options().at(_id->Index()); }
-    std::optional<int> amount() const;  // none, and a refusal, unless it is a positive whole number
+    std::optional<int> amount() const;  // empty, and the button is refused, if the field has no positive whole number
     void onResult(bool isCompleted);
 
     engine::Ref<engine::DropDown> _id;
@@ -61,7 +61,7 @@ private:
     DESCRIBE(AchievementTest, (_id, _amount, Load, Report, Increase), FeatureTest)
 };
 
-// Grants the bonus for a film, and shows how long it lasts.
+// Grants the bonus for watching an advertisement, and shows how long it lasts.
 class ProductionBonusTest : public FeatureTest {
 public:
     void Construct(ProductionBonusService& bonus);
@@ -75,7 +75,7 @@ private:
     DESCRIBE(ProductionBonusTest, (textDuration, Grant), FeatureTest)
 };
 
-// Compares the engine's clock with the device's: both lines must grow alike.
+// Shows the times of the engine's clock and of the device's clock. Both must advance at the same speed.
 class TimeTest : public FeatureTest {
 public:
     void Construct(const TimeSyncService& clock) { _clock = &clock; }

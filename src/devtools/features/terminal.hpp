@@ -4,7 +4,7 @@
 #include "engine/ui/text_input.hpp"
 #include "shell/application_settings.hpp"
 
-// A text terminal in front of everything. F1 shows and hides it, and it repeats what is typed into it.
+// A text terminal in front of everything else. F1 shows and hides it. It only repeats what is typed.
 class Terminal : public engine::Component {
 public:
     void Construct(const engine::Input& input) { _input = &input; }
@@ -32,7 +32,7 @@ private:
              (text, input, canvas, _scroll, startVisible, isShowing, Show, Hide, Toggle, Execute, ExecuteInput))
 };
 
-// Decides whether the log also tells what goes well.
+// Sets whether the log also contains messages that are no warnings or errors.
 class LoggerController : public engine::Component {
 public:
     void Construct(const ApplicationSettings& settings) { _settings = &settings; }

@@ -12,7 +12,7 @@ class Preferences;
 }
 class ConfigService;
 
-// Remembers on the device what the wheels of the alias are turned to.
+// Stores on the device which values the wheels of the alias editor show.
 class WheelDebug : public engine::Component {
 public:
     void Construct(const ConfigService& config, engine::Preferences& preferences);
@@ -30,7 +30,7 @@ private:
     DESCRIBE(WheelDebug, (wheel, _images, _textImage, _textName, _textSurname))
 };
 
-// Puts a user together by chance.
+// Creates a user with random values.
 class UserSelection : public FeatureTest {
 public:
     void RandomizeUser();
@@ -47,7 +47,7 @@ private:
     DESCRIBE(UserSelection, (nameWheel, surnameWheel, imageWheel, names, surnames, sprites, RandomizeUser), FeatureTest)
 };
 
-// Tells how far a rectangle stands above its anchor.
+// Shows the vertical distance between a rectangle and its anchor.
 class AnchoredPositionDisplay : public engine::Component {
     void OnFrame(float) override;
 
@@ -57,7 +57,8 @@ class AnchoredPositionDisplay : public engine::Component {
     DESCRIBE(AnchoredPositionDisplay, (_transform, _text, _template))
 };
 
-// Plays, pauses and rewinds timelines with keys. Without a list it takes the timeline of its node, with plus and minus.
+// Plays, pauses and rewinds timelines when keys are pressed. If its list is empty, it uses the timeline of its own
+// node, and the keys plus and minus.
 class TimeLineKeyboardInputStarter : public engine::Component {
 public:
     struct KeyCodeDirectorPair {
@@ -67,7 +68,7 @@ public:
     };
 
     void Construct(const engine::Input& input, const engine::Interface& interface);
-    void StartFirst() { toggle(*_keyCodeDirectorPairs.at(0).Director); }  // as its key does
+    void StartFirst() { toggle(*_keyCodeDirectorPairs.at(0).Director); }  // does the same as the first timeline's key
     void ResetFirst() { _keyCodeDirectorPairs.at(0).Director->Seek(0); }
 
 private:

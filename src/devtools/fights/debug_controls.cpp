@@ -26,7 +26,8 @@ void TimerControlView::Construct(Clashes::Battle& battle, Clashes::PauseFightSig
     _battle = &battle;
     Keep(battle.RoundTimer.TimerFinished.Subscribe({this, &TimerControlView::onTurnEnded}));
     Keep(pause.Subscribe([this](bool isPaused) {
-        if (!isPaused && _state == State::PAUSING) _battle->SetPausing(true);  // the fight's settings were closed
+        // The player has closed the fight's settings, which ended the pause.
+        if (!isPaused && _state == State::PAUSING) _battle->SetPausing(true);
     }));
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// What a developer can do to a running fight.
+// Buttons with which a developer controls a running fight.
 #include "battle/battle.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
@@ -7,7 +7,7 @@
 
 namespace SFL::DebugOnly {
 
-// Takes its node, and all that is beneath it, out of a game without cheats.
+// Destroys its node unless cheats are enabled.
 class DestroyIfNotCheatBuild : public engine::Component {
 public:
     void Construct(const ApplicationSettings& settings) { _cheatsEnabled = settings.CheatsEnabled; }
@@ -21,7 +21,7 @@ private:
     DESCRIBE(DestroyIfNotCheatBuild, ())
 };
 
-// The deeds of the debug buttons. Mana and cards go to both sides.
+// The actions of the debug buttons. Mana and cards are given to both sides.
 class DebugBehaviour : public engine::Component {
 public:
     void Construct(Clashes::Battle& battle) { _battle = &battle; }
@@ -29,11 +29,12 @@ public:
     void UnlockMana();
     void AddMana();
     void DrawCard();
-    void DealDamage();  // to the castle
+    void DealDamage();  // damages the castle
     void DestroyAllUnits();
     void WinGame() { _battle->Game.WinGame(); }
     void LooseGame() { _battle->Game.LooseGame(); }
-    void ResetGameTime() { _battle->Attacker.Resources.Reset(); }  // refills the camp
+    // Restores the camp's resources, in spite of its name.
+    void ResetGameTime() { _battle->Attacker.Resources.Reset(); }
 
 private:
     std::array<Clashes::PlayerViewModel*, 2> players() const { return {&_battle->Attacker, &_battle->Defender}; }
@@ -43,7 +44,7 @@ private:
              (UnlockMana, AddMana, DrawCard, DealDamage, DestroyAllUnits, WinGame, LooseGame, ResetGameTime))
 };
 
-// Stops the fight at the end of a turn, and lets it run on: for good, or for one more turn.
+// Pauses the fight at the end of a turn. After that the fight can continue, or run for one more turn.
 class TimerControlView : public engine::Component {
 public:
     enum class State { RUNNING, PAUSING, SKIP1 };
@@ -69,7 +70,7 @@ private:
                                 PlayButtonClickedCallback, Skip1ButtonClickedCallback))
 };
 
-// Tells the cards in the hand of the AI.
+// Shows the cards in the AI's hand.
 class AICardDisplay : public engine::Component {
 public:
     void Construct(Clashes::Battle& battle) { _hand = &battle.Defender.CardHand; }

@@ -1,5 +1,5 @@
 #pragma once
-// What stands in a test fight for the rest of the game. Nothing is earned, spent, saved or sent.
+// Replacements for services of the game in a test fight. Nothing is earned, paid, saved or sent.
 #include "clash/matchmaking/match_data.hpp"
 #include "clash/scene/fight_reward.hpp"
 #include "clash/scene/navigation.hpp"
@@ -14,7 +14,7 @@ namespace engine {
 class Scenes;
 }
 
-MilitaryData DummyMilitaryData();  // of a player without a fight
+MilitaryData DummyMilitaryData();  // data of a player who has not fought yet
 
 struct DummyBattleExperienceService : IBattleExperienceService {
     double CalculateExperience(bool, float, int) const override { return 0; }
@@ -23,7 +23,7 @@ struct DummyBattleExperienceService : IBattleExperienceService {
     bool RequestBattleExperience(double) override { return true; }
 };
 
-// Silent, but it remembers the two switches.
+// Plays no sounds, but stores the settings for sound and music.
 class DummySoundService : public ISoundService {
 public:
     void PlayInstancedSound(const engine::SoundName&, const engine::Playback&) override {}
@@ -65,7 +65,7 @@ struct DummyExperienceBonusService : IExperienceBonusService {
 
 namespace SFL::Inventory {
 
-// Has room for every chest and allows everything, but nothing happens.
+// Accepts every chest and every call, but changes nothing.
 class DummyClashInventoryService : public IClashInventoryService {
 public:
     ClashInventoryData& Data() override { return _data = ClashInventoryData(); }
@@ -108,7 +108,7 @@ struct DummyFightRewardService : engine::Object, IFightRewardService {
     engine::Routine CreateRewards(bool, bool, std::shared_ptr<FightReward>) override { co_return; }
 };
 
-// Leads from the deck editor to the fight and back.
+// Switches between the deck editor and the fight.
 class DummyClashNavigationHandler : public IClashNavigationHandler {
 public:
     explicit DummyClashNavigationHandler(engine::Scenes& scenes) : _scenes(scenes) {}
@@ -123,7 +123,7 @@ private:
 
 namespace Matchmaking {
 
-// Always has the same opponent, and accepts every report in the next frame.
+// Always returns the same opponent. Every report is accepted in the next frame.
 class DummyMatchHandler : public IMatchHandler {
 public:
     explicit DummyMatchHandler(AsyncProcessor& processor);

@@ -21,7 +21,7 @@ void DummyDeckCardSlot::Construct(const Clashes::UnitSettings& units, const Conf
     _preferences = &preferences;
 }
 
-// The card is made before the stored level is chosen, so it shows the mana of the first one.
+// The card is created before the stored level is set, so it shows the mana cost at the first level.
 void DummyDeckCardSlot::OnStart() {
     std::vector<std::string> levels, ids;
     for (int level = 1; level <= _maxLevel; ++level) levels.push_back(std::to_string(level));
@@ -63,7 +63,7 @@ std::string DummyDeckCardSlot::PreferenceKeyLevel() const { return Format("{0}_{
 std::string DummyDeckCardSlot::PreferenceKeyID() const { return Format("{0}_{1}_ID", _preferenceKey, _slotIndex); }
 
 void DummyDeckCardSlot::StoreValuesToPreferences() {
-    if (_unitID.empty()) return;  // it has never started
+    if (_unitID.empty()) return;  // this slot was never started, so it has no values to store
     engine::LogInfo(Format("Storing to [{0}] value [{1}]", PreferenceKeyLevel(), Level() - 1));
     _preferences->SetNumber(PreferenceKeyLevel(), Level() - 1);
     engine::LogInfo(Format("Storing to [{0}] value [{1}]", PreferenceKeyID(), _unitID));

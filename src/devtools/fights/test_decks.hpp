@@ -1,5 +1,5 @@
 #pragma once
-// The editor of the two decks of a test fight. It keeps its choices on the device.
+// The editor for both decks of a test fight. The decks are stored on the device.
 #include "battle/bridge/fight_parameters.hpp"
 #include "battle/sides/player_data.hpp"
 #include "engine/ui/canvas.hpp"
@@ -15,7 +15,7 @@ class IClashNavigationHandler;
 
 namespace SFL::DebugOnly::DummyDeckLoader {
 
-// The small card of a slot.
+// The small card that a slot shows.
 class DummyDeckCard : public engine::Component {
 public:
     void Initialize(const Clashes::UnitData& unitData, const UnitCreationData& creationData);
@@ -28,7 +28,8 @@ private:
     DESCRIBE(DummyDeckCard, (_manacost, _portrait))
 };
 
-// One card of a deck: a unit and its level. The mana on the card is that of the level at which the unit was chosen.
+// A slot of a deck, in which a unit and its level are chosen. The mana cost on its card is only updated when a unit is
+// chosen, and not when the level changes.
 class DummyDeckCardSlot : public engine::Component {
 public:
     void Construct(const Clashes::UnitSettings& units, const ConfigService& config, engine::Preferences& preferences);
@@ -36,7 +37,7 @@ public:
     int Level() const { return _levelIndex + 1; }
     const std::string& UnitID() const { return _unitID; }
     void SetUnitID(const std::string& id);
-    Clashes::Card UnitTemplate() const;  // none without a card
+    Clashes::Card UnitTemplate() const;  // null if no unit is chosen
     void Reset();
 
 private:
@@ -66,7 +67,7 @@ private:
              (_preferenceKey, _slotIndex, _defaultUnitID, _cardHook, _unitTypeDropdown, _level, _deckCardPrefab))
 };
 
-// The deck that the slots beneath its node make up.
+// The deck that consists of all slots beneath its node.
 class DummyDeckCardList : public engine::Component {
 public:
     Clashes::Cards GetDeck() const;
@@ -76,7 +77,7 @@ private:
     DESCRIBE(DummyDeckCardList, (Reset))
 };
 
-// Shows one of the two decks at a time.
+// A button that switches between both decks.
 class DummyDeckSwitchButton : public engine::Component {
 public:
     void Toggle();
@@ -94,7 +95,7 @@ private:
              (_toPlayerDeckText, _toOpponentDeckText, _text, _playerPanel, _opponentPanel, Toggle))
 };
 
-// Marks a list in which something else than the first option is chosen: with a picture,
+// Shows a picture while any option but the first is chosen in a list.
 class DummyGlowActivator : public engine::Component {
     void OnFrame(float) override { _image->SetEnabled(_dropdown->Index() != 0); }
 
@@ -103,7 +104,7 @@ class DummyGlowActivator : public engine::Component {
     DESCRIBE(DummyGlowActivator, (_dropdown, _image))
 };
 
-// or by the colour of its text.
+// Changes the colour of a text while any option but the first is chosen in a list.
 class DummyTextColorSwitcher : public engine::Component {
     void OnFrame(float) override { _text->Tint = _dropdown->Index() != 0 ? _valueIsNotZeroColor : _valueIsZeroColor; }
 
@@ -113,13 +114,13 @@ class DummyTextColorSwitcher : public engine::Component {
     DESCRIBE(DummyTextColorSwitcher, (_dropdown, _text, _valueIsZeroColor, _valueIsNotZeroColor))
 };
 
-// Fills in the fight's settings and both players, and goes to the fight.
+// Sets the parameters of the fight and the data of both players, and opens the fight.
 class StartClashButton : public engine::Component {
 public:
     void Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
                    Clashes::IClashNavigationHandler& navigation, Communication::GlobalFightParameters& parameters,
                    const ConfigService& config, engine::Preferences& preferences);
-    void StartClash();  // refused while the castle's health is no positive number
+    void StartClash();  // does nothing if the castle's health is not a positive number
 
 private:
     static constexpr auto _unlimitedManaPreferenceKey = "FIGHTBASE_UNLIMITEDMANA";

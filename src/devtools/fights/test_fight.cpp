@@ -35,9 +35,9 @@ void BaseSceneLoader::Upgrade() { _config->Upgrade(); }
 
 void FightBaseInstaller::Install(engine::Container& context) {
     using namespace SFL;
-    context.Single<BlockableService>();  // no tutorial blocks anything in it
+    context.Single<BlockableService>();  // needed by several components; nothing is blocked here
     context.Single<LoadingSceneDataRepository>();
-    context.Single<ComponentEnabledSignal>();  // popups report to it
+    context.Single<ComponentEnabledSignal>();  // popups report to this service when they open
     shell::views::Bind(context);
     battle::Bind(context);
     context.Instance(DummyMilitaryData());
@@ -70,7 +70,7 @@ void TestFightStart::Construct(SFL::Clashes::IClashNavigationHandler& navigation
 
 void TestFightStart::ToggleFight() {
     if (_isFightLoaded) return _clashNavigationHandler->NavigateBack();
-    _views->GetStack(ViewStackType::ScreenStack).Clear();  // or they would cover the fight
+    _views->GetStack(ViewStackType::ScreenStack).Clear();  // otherwise the open screens would cover the fight
     _popups->SetPopupsAside();
     _clashNavigationHandler->NavigateToDeckCreation();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// A fight without an account, a save game or a kingdom: "FightTestInit" leads through "FightBase" to the deck editor,
-// and that one to "TestFight", whose end begins anew.
+// Test fights without an account, a save game or a kingdom. The scene "FightTestInit" loads "FightBase" and the deck
+// editor. From there the player gets to the scene "TestFight", and after its end back to the start.
 #include "battle/bridge/fight_parameters.hpp"
 #include "clash/matchmaking/enemy_towns.hpp"
 #include "engine/ui/button.hpp"
@@ -17,7 +17,7 @@ namespace SFL::Clashes {
 class IClashNavigationHandler;
 }
 
-// Loads the configuration, and then the scene that lives on it.
+// Loads the configuration, and then the scene that needs it.
 class BaseSceneLoader : public engine::Component {
 public:
     static constexpr double RetrySeconds = 1;
@@ -37,13 +37,13 @@ private:
     DESCRIBE(BaseSceneLoader, (_scene, _updateNeededView, Upgrade))
 };
 
-// Binds what a fight needs, with stand-ins for the rest of the game.
+// Binds the services that a fight needs. Those of the rest of the game are replaced by dummies.
 class FightBaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override;
     DESCRIBE(FightBaseInstaller, ())
 };
 
-// Makes the next fight a developer's test.
+// Sets the kind of the next fight to Test.
 class GlobalParameterSetter : public engine::Component {
 public:
     void Construct(SFL::Communication::GlobalFightParameters& parameters) { _globalFightParameters = &parameters; }
@@ -58,7 +58,7 @@ private:
     DESCRIBE(GlobalParameterSetter, (_castleDamageModifier, _aiDrawType, _playerDrawType, _canDiscardChest))
 };
 
-// Lets a button search for a match.
+// A button that starts the search for a match.
 class LoadTestFightButton : public ClashStarter {
     void OnStart() override { Keep(_animatedButton->OnClick.Subscribe({this, &LoadTestFightButton::LoadFight})); }
 
@@ -66,7 +66,7 @@ class LoadTestFightButton : public ClashStarter {
     DESCRIBE(LoadTestFightButton, (_animatedButton), ClashStarter)
 };
 
-// Lets a button go straight to the fight against the current match, and back.
+// A button that starts the fight against the opponent of the current match. During the fight it leads back.
 class TestFightStart : public engine::Component {
 public:
     void Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages,

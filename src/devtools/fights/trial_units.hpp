@@ -5,7 +5,7 @@ class MessagingService;
 
 namespace SFL::DebugOnly {
 
-// Gives both players of the next fight a deck without an editor, and announces it, so that the menu goes.
+// Sets the decks of both players for the next fight, and broadcasts that a fight is loaded, so that the menu is hidden.
 class TrialDecks : public engine::Component {
 public:
     void Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
@@ -16,7 +16,7 @@ private:
     DESCRIBE(TrialDecks, (_attacker, _defender))
 };
 
-// Sends units of both sides onto the lanes when the battle starts, free of charge.
+// Spawns units of both sides when the battle starts. They cost no mana.
 class TrialUnits : public engine::Component {
 public:
     struct Squad {

@@ -73,7 +73,7 @@ void UnitAnimationTester::respawn() {
     if (_currentUnitModel) _currentUnitModel->Destroy();
     if (_unit) _unit->Kill();
     const Clashes::UnitData& kind = _units->Units.at(_models->Index());
-    constexpr int middleLane = 1;  // where the camera looks
+    constexpr int middleLane = 1;  // the camera looks at this lane
     _unit = &_battle->State.Lanes.at(middleLane).SpawnUnit(Clashes::CreateCard(kind, 0, *_config), _allegiance);
     _unit->Position = {0, 0};
     _currentUnitModel = &kind.Prefab.Create(*_scene->ActiveUnitsLayer, *_unit);

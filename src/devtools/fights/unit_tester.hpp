@@ -1,5 +1,5 @@
 #pragma once
-// Shows the motions of one unit against a dummy.
+// Shows the animations of one unit, which fights against a dummy.
 #include "clash/field/effects.hpp"
 #include "clash/scene/scene_information.hpp"
 #include "engine/scenery/camera.hpp"
@@ -7,7 +7,7 @@
 
 namespace SFL::DebugOnly {
 
-// Opens a battle that never begins, for the unit to stand in.
+// Binds a battle that is never started, because a unit cannot exist without one.
 class UnitTestInstaller : public engine::Installer {
     void Install(engine::Container& context) override;
 
@@ -15,7 +15,7 @@ class UnitTestInstaller : public engine::Installer {
     DESCRIBE(UnitTestInstaller, (_sceneInformation))
 };
 
-// Takes every blow, and only shows it.
+// The target of the unit. It shows hits, but is never destroyed.
 class UnitTestDummy : public Clashes::AttackTargetView, public Clashes::IUnitAttackTarget {
 public:
     void Construct(Clashes::AttackTargetViews& targets, const Clashes::SceneInformation& scene);
@@ -32,12 +32,12 @@ private:
     void OnCreated() override;
 
     Clashes::GenericEffect _onHit;
-    engine::Ref<engine::BoxCollider> _collider;  // one is made if it is missing
+    engine::Ref<engine::BoxCollider> _collider;  // created if it is not set
     const Clashes::SceneInformation* _scene = nullptr;
     DESCRIBE(UnitTestDummy, (_onHit))
 };
 
-// Shows the unit that is chosen in its list. A unit that has died comes back.
+// Shows the unit that is chosen in a list. When the unit has died, it appears again after a while.
 class UnitAnimationTester : public engine::Component {
 public:
     void Construct(Clashes::Battle& battle, const Clashes::SceneInformation& scene, const Clashes::UnitSettings& units,
@@ -61,7 +61,7 @@ private:
     engine::Ref<engine::DropDown> _models;
     float _timeUntilRespawnWhenDying = 1;
     Clashes::UnitAllegiance _allegiance = Clashes::UnitAllegiance::ATTACKER;
-    float _attackerDistance = 1;  // metres
+    float _attackerDistance = 1;  // in metres
 
     Clashes::Battle* _battle = nullptr;
     const Clashes::SceneInformation* _scene = nullptr;
@@ -69,12 +69,13 @@ private:
     const ConfigService* _config = nullptr;
     UnitTestDummy* _target = nullptr;
     engine::Ref<engine::Node> _currentUnitModel;
-    Clashes::Unit* _unit = nullptr;  // none while it is dead
+    Clashes::Unit* _unit = nullptr;  // null while it is dead
     DESCRIBE(UnitAnimationTester, (_dummyPrefab, _models, _timeUntilRespawnWhenDying, _allegiance, _attackerDistance,
                                    ShowUnit, SetDefending, Idle, Run, Attack, LooseHealth, Die))
 };
 
-// Moves a camera without perspective: a drag beside the buttons pans, the wheel zooms, the right button leads back.
+// Moves a camera without perspective. A drag outside of the buttons moves it, the mouse wheel zooms, and the right
+// button resets it.
 class UnitTestCameraMovement : public engine::Component {
 public:
     void Construct(const engine::Input& input, const engine::Interface& interface, const engine::Screen& screen);
@@ -89,7 +90,7 @@ private:
     const engine::Screen* _screen = nullptr;
     engine::Placement _home;
     float _homeHeight = 0;
-    std::optional<glm::vec2> _lastFramesMousePos;  // during a drag
+    std::optional<glm::vec2> _lastFramesMousePos;  // empty unless the player is dragging
     DESCRIBE(UnitTestCameraMovement, (_camera))
 };
 

@@ -9,17 +9,19 @@ class Files;
 class Photographer;
 }
 
-enum class TextureFormat { RGB24, RGBA32 };  // the first has no opacity: what is clear is black
+enum class TextureFormat { RGB24, RGBA32 };  // RGB24 has no opacity, so transparent pixels become black
 BOOST_DESCRIBE_ENUM(TextureFormat, RGB24, RGBA32)
 
-// Takes a model's picture with a camera and a sun that do not depend on its size, so that a series shares one scale.
+// Renders a picture of a model. Camera and light do not depend on the size of the model, so that all pictures of a
+// series have the same scale.
 class ObjectToTextureRenderer : public engine::Component {
 public:
     void Construct(engine::Photographer& photographer, const engine::ModelLibrary& models);
     engine::Pixels Render(const engine::ModelName& model) const;
 
 private:
-    glm::vec3 cameraPosition{-1, 1, 1}, lightPosition{0, 1, 0}, renderScale{1};  // metres from the model's foot
+    // In metres, relative to the lowest point of the model.
+    glm::vec3 cameraPosition{-1, 1, 1}, lightPosition{0, 1, 0}, renderScale{1};
     int textureSize = 128;
     TextureFormat textureFormat = TextureFormat::RGB24;
 
@@ -28,7 +30,7 @@ private:
     DESCRIBE(ObjectToTextureRenderer, (cameraPosition, lightPosition, renderScale, textureSize, textureFormat))
 };
 
-// Writes the pictures of a series into numbered files of the game's folder, and shows them.
+// Saves the pictures of a series as numbered files in the game's folder, and shows them.
 class RenderAndSave : public engine::Component {
 public:
     void Construct(const engine::Files& files) { _files = &files; }

@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/core/pixels.hpp"
 
-// For the makers of pictures. Rows and offsets count from the lower edge here.
+// Functions for picture tools. Rows and offsets start at the lower edge.
 
 struct TextureCombine {
-    // Writes the overlay into the background, its lower left corner at the offset, and throws if it does not fit in.
-    // Where it is not opaque it is blended over what was there, or else punches a hole.
+    // Copies `overlay` into `background`, with its lower left corner at `offset`. It throws if there is not enough
+    // room. If `mergeAlphaPixel` is true, transparent pixels are blended with the background. Otherwise they replace
+    // it.
     static engine::Pixels& Combine(engine::Pixels& background, const engine::Pixels& overlay, glm::vec2 offset,
                                    bool mergeAlphaPixel);
 };

@@ -42,7 +42,8 @@ void CouponWindow::Construct(CouponModule& module, const Localizer& localizer) {
 
 void CouponWindow::OnFrame(float) { _waiting->SetActive(_module->IsChecking()); }
 
-// Another code is a new try, which is no reason for a report.
+// When the player changes the code, the former answer is no longer relevant, and neither is the offer to report an
+// error.
 void CouponWindow::CheckCode() {
     sendButton->SetInteractable(std::regex_match(Code(), std::regex(controlPattern)));
     offerReport(false);
@@ -119,7 +120,7 @@ void CouponModule::StartCouponChecking() {
                {this, &CouponModule::onAnswer});
 }
 
-// Neither address nor body is logged: they may hold a code that is still unused.
+// The address and the body are not logged, because they may contain a code that can still be used.
 void CouponModule::onAnswer(const engine::HttpAnswer& answer) {
     _isChecking = false;
     CouponWindow* window = openWindow();

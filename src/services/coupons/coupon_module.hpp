@@ -13,11 +13,11 @@ struct QuillopConfig;
 
 namespace Quillop::Modules {
 
-using CouponPackage = std::vector<std::pair<std::string, double>>;  // goods and their amounts
+using CouponPackage = std::vector<std::pair<std::string, double>>;  // names of the goods and their amounts
 
-// What the coupon service says about a code.
+// The answer of the coupon service about a code.
 struct Coupon {
-    static Coupon Parse(const std::string& json);  // without a state if it is no such answer
+    static Coupon Parse(const std::string& json);  // State is empty if the answer cannot be read
 
     std::string State, Message;
     CouponPackage Package;
@@ -25,7 +25,8 @@ struct Coupon {
 
 class CouponModule;
 
-// One field for a code, a button that wakes up when the code is complete, and the service's answer.
+// The window in which the player enters a code. The button is enabled when the code has the right form. Below it, the
+// service's answer is shown.
 class CouponWindow : public PopupViewModel {
 public:
     void Construct(CouponModule& module, const Localizer& localizer);
@@ -54,7 +55,8 @@ private:
     engine::Ref<Localize> MessageText;
     engine::Ref<engine::Node> _waiting;
     std::string controlPattern = R"(^[a-zA-Z0-9]{4}\-[a-zA-Z0-9]{4}\-[a-zA-Z0-9]{4}$)";
-    std::map<std::string, TextId> _knownMessages;  // the service speaks English only
+    // Translations of the service's messages, which are always in English.
+    std::map<std::string, TextId> _knownMessages;
     engine::Colour _neutralColour, _goodColour, _badColour;
 
     engine::Ref<CouponModule> _module;
@@ -65,7 +67,8 @@ private:
              PopupViewModel)
 };
 
-// Has a code checked by the publisher's coupon service, one at a time. The answer counts also without its window.
+// Sends codes to the publisher's coupon service, one after the other. If the player closes the window meanwhile, the
+// code is redeemed nevertheless.
 class CouponModule : public engine::Object, public IModule {
 public:
     CouponModule(engine::HttpClient& http, const QuillopConfig& config, PopupHandler& popups)

@@ -28,7 +28,7 @@ void CouponRedeemer::RedeemCouponPackage(const Quillop::Modules::CouponPackage& 
 
 bool CouponRedeemer::grant(const std::string& goods, double amount) {
     constexpr double maxAmount = 1e9;
-    constexpr double maxPieces = 1000;  // of what is made one by one
+    constexpr double maxPieces = 1000;  // limit for goods that are created one by one
     constexpr double maxPremiumSeconds = std::numeric_limits<std::int32_t>::max();
     if (!(amount >= 0 && amount <= maxAmount)) return false;
 

@@ -10,7 +10,8 @@ class HardCurrencyService;
 class PremiumTimeService;
 class RewardService;
 
-// Sets the coupon module up, grants and saves the goods of a good code, and leads to the support after a bad one.
+// Sets up the coupon module, grants the goods of a valid code, and saves the game. If the player reports an error, it
+// opens the support's page.
 class CouponRedeemer : public engine::Hooks {
 public:
     CouponRedeemer(Quillop::Modules::CouponModule& module, ModuleManager& modules, const QuillopConfig& config,
@@ -46,7 +47,7 @@ private:
     engine::Subscription _packages, _tickets;
 };
 
-// Opens the coupon window.
+// A button that opens the coupon window.
 class CouponRedeemButton : public engine::Component {
 public:
     void Construct(Quillop::Modules::CouponModule& module);

@@ -13,8 +13,8 @@ class OrientationStateChecker;
 
 namespace Quillop::Modules {
 
-// The face of the news module: one item with its picture, its texts as they stand, and its buttons. It is invisible
-// until it gets an item.
+// The view of the News component. It shows one item with its picture, texts and buttons. It is invisible until
+// SetNewsItem is called.
 class UINewsItem : public engine::Component {
 public:
     void SetNewsItem(const NewsItem& item);
@@ -35,8 +35,8 @@ private:
                           textHeader, textBody, textUrl, toggleDontShowAgain, canvasGroup))
 };
 
-// The publisher's older news dialog, for any of its games. It sits on a canvas of its own, can be hidden for the rest
-// of the day, and removes itself when there is nothing to show.
+// An older news dialog of the publisher, which works without the rest of this game. It has its own canvas. The player
+// can hide it until the next day. If there is no news, it removes itself.
 class News : public engine::Component {
 public:
     static constexpr auto HiddenDayKey = "news_dontshowtoday";
@@ -44,7 +44,7 @@ public:
     void Construct(engine::HttpClient& http, const QuillopConfig& config, engine::Preferences& preferences,
                    const engine::DeviceInfo& device, const engine::OrientationStateChecker& orientation);
 
-    void SetItem(int index);  // unless there is no such item
+    void SetItem(int index);  // does nothing if there is no item with this index
     void OnClickedClose();
 
 private:
@@ -54,7 +54,7 @@ private:
     void OnClickedPrevious() { SetItem(currentItem - 1); }
     void OnClickedHref();
 
-    bool debug = true;  // asks the test service
+    bool debug = true;  // true: uses the publisher's test server
     int pureGameId = 113;
     engine::Template<UINewsItem> _portrait, _landscape;
     engine::Ref<engine::Canvas> _canvas;

@@ -10,17 +10,18 @@ class DeviceInfo;
 }
 struct QuillopConfig;
 
-// The texts of the dialog below, which knows nothing of the game's translations.
+// The texts of QuillopVideoAdHandler in all languages. It does not use the game's own translations.
 struct QuillopVideoAdLanguages : engine::Asset {
     struct LanguageEntry {
         std::string Langcode, Question, Yes, No, Note, Part1, Part2;
         DESCRIBE(LanguageEntry, (Langcode, Question, Yes, No, Note, Part1, Part2))
     };
-    std::vector<LanguageEntry> Entries;  // the first also serves every language that has none
+    std::vector<LanguageEntry> Entries;  // the first entry is also used for languages without an entry
     DESCRIBE(QuillopVideoAdLanguages, (Entries))
 };
 
-// The publisher's older dialog that offers a film. It neither paces nor pays: the result is only logged.
+// An older dialog of the publisher that offers a video advertisement. It does not limit how often it is shown, and pays
+// no reward. The result is only logged.
 class QuillopVideoAdHandler : public engine::Component {
 public:
     static constexpr auto rewardedPlacementId = "rewardedVideo";
@@ -40,7 +41,7 @@ private:
                                      _note, ShowRewardedAd, Close))
 };
 
-// Lets its button open that dialog, on a canvas beside its own.
+// A button that opens the dialog of QuillopVideoAdHandler on a canvas next to its own.
 class ShowQuillopVideoAd : public engine::Component {
 public:
     void OpenQuillopVideoAd();

@@ -78,7 +78,8 @@ void CrossPromotion2Module::Open() {
         [](const std::string& result) { LogInfo("CrossPromotion2Module.OnEvalJavaScriptFinished result: " + result); });
     _webView->OnMessage.Add({this, &CrossPromotion2Module::onReceivedMessage});
     _webView->OnShouldClose.Add({this, &CrossPromotion2Module::removeWebView});
-    _back = _backActions->HoldInFront({this, &CrossPromotion2Module::Close});  // for pages without a closing link
+    // The back key also closes pages that have no link for it.
+    _back = _backActions->HoldInFront({this, &CrossPromotion2Module::Close});
 
     _webView->OpensLinksOutside = true;
     _webView->SetInsets({});
@@ -177,7 +178,7 @@ void CrossPromotion2Module::report(const Install& install) {
     const auto onAnswer = [self = engine::Ref(this), install](const engine::HttpAnswer& answer) {
         const bool isAccepted =
             answer.Body == R"({"status":"OK"})" || answer.Body == R"({"status":"ALREADY_INSTALLED"})";
-        // Of two reports that were under way together, only the first counts.
+        // If the same installation was reported twice at the same time, only the first answer counts.
         if (self && isAccepted && std::ranges::count(self->loadInstalls(), install) > 0) self->registerInstall(install);
     };
     _http->Send({_config->crossPromotionUrl + "crosspromo",

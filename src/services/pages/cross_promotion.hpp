@@ -15,7 +15,7 @@ class Preferences;
 class BackActionService;
 struct QuillopConfig;
 
-// Finds and starts the other games on the device.
+// Finds out which other games are installed on the device, and starts them.
 class WhatsUpPlugin {
 public:
     explicit WhatsUpPlugin(const engine::InstalledApps& apps) : _apps(apps) {}
@@ -33,7 +33,7 @@ struct AppStoreObject {
     const char *Name, *Url, *Scheme;
 };
 
-// The platform and the store under which the publisher's services know this edition.
+// The names of platforms and stores that the publisher's services use.
 struct OsAndStoreHelper {
     static constexpr auto Android = "android", IOS = "ios", Windows = "windows";
     static constexpr AppStoreObject AmazonStore{"amazon", "https://www.amazon.com/gp/mas/dl/android", "amzn://"};
@@ -48,7 +48,7 @@ BOOST_DEFINE_ENUM_CLASS(CrossPromotionAction, Close, GetInstalledApps, InstallAp
                         NavigateToURL, PageChanged)
 BOOST_DEFINE_ENUM_CLASS(CrossPromotionPage, Crosspromo, Games, Mobilenews)
 
-// What the page of the other games learns about this one.
+// The data about this game and its player that the page with the other games gets.
 struct CrossPromotionGameData {
     int GameId = 0, UserId = 0, CustomReward = 0;
     std::string Lang, OS, Store;
@@ -56,11 +56,11 @@ struct CrossPromotionGameData {
     std::string ToJsonString() const;
 };
 
-// A game whose store page the player was sent to.
+// A game whose page in the store the player has visited.
 struct CrossPromotionInstallData {
     int GameId = 0;
     std::string PackageName;
-    std::string Hash = {};  // binds it to the user
+    std::string Hash = {};  // calculated from the user's id, so that the data is only valid for this user
 
     bool operator==(const CrossPromotionInstallData& other) const {
         return GameId == other.GameId && PackageName == other.PackageName;
@@ -68,8 +68,8 @@ struct CrossPromotionInstallData {
     DESCRIBE(CrossPromotionInstallData, (GameId, PackageName, Hash))
 };
 
-// Shows the page of the publisher's other games, and reports those that the player installs from there. Register it
-// with the ModuleManager, give it the game data, and open it.
+// Shows the page with the publisher's other games, and reports the games that the player has installed from there.
+// Register it with the ModuleManager first, then set the game data, and then open it.
 class CrossPromotion2Module : public engine::Component, public IModule {
 public:
     void Construct(const WhatsUpPlugin& apps, const QuillopConfig& config, const engine::DeviceInfo& device,
@@ -83,7 +83,7 @@ public:
 
     engine::Event<> EventOpen, EventClose;
     engine::Event<CrossPromotionPage> EventPageChanged;
-    engine::Event<int> EventInstallRegistered;  // the number of the installed game
+    engine::Event<int> EventInstallRegistered;  // passes the id of the installed game
 
 private:
     using Install = CrossPromotionInstallData;

@@ -3,7 +3,7 @@
 #include "shell/texts/localizer.hpp"
 #include "shell/views/back_actions.hpp"
 
-// Lets the player tell others about the game.
+// Lets the player recommend the game to others.
 class Share : public engine::Component {
 public:
     void Construct(engine::Sharing& sharing, const Localizer& localizer, BackActionService& backActions) {

@@ -2,7 +2,8 @@
 #include "engine/platform/local_store.hpp"
 #include "shell/texts/localize.hpp"
 
-// Names the goods on the sheet of the desktop's store in the player's language. Its shelf holds the ids of the texts.
+// On the desktop, the game shows its own store with sample products. This sets the name of a product in the player's
+// language.
 class LocalStoreListing : public engine::Component {
 public:
     void Construct(const engine::LocalProduct& product) {

@@ -5,11 +5,11 @@
 
 struct QuillopConfig;
 
-// The publisher's other pages, for buttons that the design data place anywhere.
+// Pages of the publisher that can be opened by a PublisherPageButton.
 BOOST_DEFINE_ENUM_CLASS(PublisherPage, Support, Farrowby, Quillop)
 struct ShowPublisherPageSignal : engine::Event<PublisherPage> {};
 
-// Shows the publisher's pages inside the game, one at a time, under a bar that closes them.
+// Shows the publisher's pages inside the game, one at a time. A bar above the page has a button to close it.
 class WebView : public engine::Component {
 public:
     void Construct(BackActionService& backActions, engine::OrientationStateChecker& orientation,
@@ -27,7 +27,7 @@ public:
 private:
     struct Page {
         TextId Title;
-        TextId Address;  // the text is a web address, or a path on the content server
+        TextId Address;  // id of a text that has a web address, or a path on the content server
         DESCRIBE(Page, (Title, Address))
     };
     void showLegalPage(LegalPage page);
@@ -53,7 +53,7 @@ private:
                        _pageHolder, toolBarCanvas, _title, topOffset, landscapeSideOffset, DestroyCurrentWebView))
 };
 
-// Lets its button open the page of the support, the studio or the publisher.
+// A button that opens a page of the publisher.
 class PublisherPageButton : public engine::Component {
 public:
     void Construct(ShowPublisherPageSignal& showPage) {

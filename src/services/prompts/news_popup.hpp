@@ -5,7 +5,7 @@
 #include "prompt_queue.hpp"
 #include "shell/texts/localize.hpp"
 
-// One item of the news, whose heading and text are ids of texts.
+// One item of the news. Its heading and its text are ids of translated texts.
 class NewsPage : public engine::Component {
 public:
     void Construct(const NewsItem& item);
@@ -15,7 +15,7 @@ private:
     DESCRIBE(NewsPage, (_header, _content))
 };
 
-// The news, a page for each item, with a switch against seeing them again.
+// Shows the news with one page for each item. The player can choose not to see an item again.
 class NewsPopup : public PopupViewModel {
 public:
     void Construct(const std::vector<NewsItem>& items) { PageDatas = items; }
@@ -43,7 +43,7 @@ private:
              PopupViewModel)
 };
 
-// Asks for the news once after the start, and shows them if there are any.
+// Loads the news once after the start of the game, and shows them if there are any.
 class NewsDisplayer : public engine::Component {
 public:
     void Construct(NewsService& news, PromptQueue& prompts);

@@ -35,7 +35,8 @@ NewsRequest::NewsRequest(const QuillopConfig& config, bool isTest, int gameId, c
 }
 
 void NewsService::GetNewsItems(engine::DeferredCallback<std::vector<NewsItem>> whenDone) {
-    const NewsRequest request(_config, _config.testNews, _config.gameId, "de");  // the texts are ids
+    // The language does not matter, because the items only have ids of translated texts.
+    const NewsRequest request(_config, _config.testNews, _config.gameId, "de");
     _http.Send(request.Http, [self = engine::Ref(this), request, whenDone](const engine::HttpAnswer& answer) {
         if (self) whenDone(self->allowedItemsOf(answer, request.AddressWithoutHash));
     });
@@ -57,7 +58,8 @@ std::vector<NewsItem> NewsService::allowedItemsOf(const engine::HttpAnswer& answ
     }
 }
 
-// The stored text is empty or begins with ";", so an item without link text counts as hidden.
+// The stored text is empty or starts with ";". So `hidden` always contains ";;", and an item without a link text counts
+// as hidden.
 bool NewsService::showNewsItemAllowed(const NewsItem& item) const {
     const std::string hidden = ';' + _preferences.GetText(dontShowAgainKey) + ';';
     return hidden.find(';' + item.UrlText + ';') == hidden.npos;

@@ -7,13 +7,13 @@ class Preferences;
 }
 struct QuillopConfig;
 
-// One announcement of the publisher. A member that is missing or null is none.
+// One news item of the publisher. Members that are missing or null in the server's answer are empty.
 struct NewsItem {
     static constexpr std::size_t MaxItems = 20, MaxTextBytes = 2000;
     static std::vector<NewsItem> ListFrom(const std::string& json);  // throws a JsonError
 
     std::optional<std::string> Header, Body;
-    std::string UrlText;  // also what it is hidden by
+    std::string UrlText;  // also identifies the item in the list of hidden ones
     std::string Url, ImagePath;
 };
 
@@ -21,11 +21,11 @@ struct NewsItem {
 struct NewsRequest {
     NewsRequest(const QuillopConfig& config, bool isTest, int gameId, const std::string& language);
 
-    std::string AddressWithoutHash;  // for the log
+    std::string AddressWithoutHash;  // only for the log, because the hash is secret
     engine::HttpRequest Http;
 };
 
-// Fetches this game's news, and remembers those that the player does not want to see again.
+// Loads the news of this game, and stores which items the player does not want to see again.
 class NewsService : public engine::Object {
 public:
     static constexpr auto dontShowAgainKey = "news_dontshowagain";
@@ -33,7 +33,7 @@ public:
     NewsService(engine::HttpClient& http, const QuillopConfig& config, engine::Preferences& preferences)
         : _http(http), _config(config), _preferences(preferences) {}
 
-    // Those that are not hidden. A failure is logged, and gives none.
+    // Calls back with all items that are not hidden. If the request fails, this is logged, and there are no items.
     void GetNewsItems(engine::DeferredCallback<std::vector<NewsItem>> whenDone);
     void SetDontShowAgainTill(const NewsItem& item);
 

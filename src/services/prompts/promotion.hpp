@@ -8,9 +8,9 @@ class DeviceInfo;
 
 // Another game of the publisher.
 struct PromoData {
-    std::string imageName;  // of a sprite in Promo/<language>
+    std::string imageName;  // name of a sprite in Promo/<language>
     engine::Colour backgroundColor;
-    std::string storeURL;  // its package id
+    std::string storeURL;  // package id of the game in the store
     DESCRIBE(PromoData, (imageName, backgroundColor, storeURL))
 };
 
@@ -20,7 +20,7 @@ struct PromoSettings {
     DESCRIBE(PromoSettings, (showConditions, promoData))
 };
 
-// Shows the picture of another game, and leads to its store page.
+// Shows the picture of another game. A tap opens its page in the store.
 class PromoPopup : public PopupViewModel {
 public:
     void Construct(const PromoData& game, engine::Sprites& sprites, const engine::DeviceInfo& device);
@@ -34,7 +34,7 @@ private:
     DESCRIBE(PromoPopup, (background, image, Open), PopupViewModel)
 };
 
-// Promotes one of the other games whenever one of its conditions comes to hold.
+// Shows a promotion for one of the other games when one of its conditions becomes true.
 class PromoHandler : public engine::Component {
 public:
     void Construct(ConditionsData& conditions, PromptQueue& prompts);

@@ -9,8 +9,8 @@ class TutorialService;
 struct LoadingSceneDataRepository;
 struct TutorialOptions;
 
-// Holds back news, rating and promotion until the first tutorials are done and the player has been left in peace for a
-// moment. The conditions "KnowsTheKingdom" and "MayBePrompted" say when that is.
+// Delays popups with news, ratings and promotions. They wait until the player has done the first tutorials, and nothing
+// else has happened for a moment. The conditions "KnowsTheKingdom" and "MayBePrompted" decide this.
 class PromptQueue : public engine::Hooks {
 public:
     static constexpr float CalmSeconds = 2;
@@ -24,7 +24,7 @@ public:
           _celebrations(celebrations),
           _loading(loading) {}
 
-    bool IsSwitchedOff() const;  // for this whole run
+    bool IsSwitchedOff() const;  // true if no prompts are shown until the game is closed
     bool IsPlayerNew() const;
 
     template <class T, class... Arguments> T& Show(const engine::Template<T>& kind, Arguments&&... arguments) {
@@ -48,7 +48,7 @@ private:
     float _calmFor = 0;
 };
 
-// Calls back once for each condition that comes to hold. One that holds at the start is passed over.
+// Calls back once for each condition that becomes true. Conditions that are true at the start are ignored.
 class ShowConditionWatcher {
 public:
     void Watch(ConditionsData& conditions, const std::vector<engine::Ref<Condition>>& designed,

@@ -13,7 +13,7 @@ struct RatingData {
 
     std::optional<int> Rating;
     bool AlreadyRated = false;
-    std::vector<std::string> HandledShowConditions;  // a number for each, which follows from its name
+    std::vector<std::string> HandledShowConditions;  // hashes of the conditions' names
 
     DESCRIBE(RatingData, (Rating, AlreadyRated, HandledShowConditions))
 };
@@ -25,17 +25,17 @@ struct RatingDataRepository : GenericDataRepository<RatingData, SaveKey::RatingD
 struct RatingSettings {
     std::vector<engine::Ref<Condition>> RatingShowConditions;
     bool NeverShowRatingPopup = false;
-    int BadRating = 3;  // up to so many stars lead to the feedback page instead of the store
+    int BadRating = 3;  // players who give more stars are sent to the store, others to the feedback page
     DESCRIBE(RatingSettings, (RatingShowConditions, NeverShowRatingPopup, BadRating))
 };
 
-// Asks for stars. All are lit at first.
+// Asks the player for a rating with stars. At first all stars are selected.
 class RatingPopup : public PopupViewModel {
 public:
     void onStarSelected(int index);
 
     engine::Event<> OnLater;
-    engine::Event<int> OnSubmit;  // the stars
+    engine::Event<int> OnSubmit;  // passes the number of stars
 
 private:
     void OnStart() override;
@@ -48,7 +48,8 @@ private:
     DESCRIBE(RatingPopup, (buttonStars, buttonStarImages, Later, Submit), PopupViewModel)
 };
 
-// Asks for a rating at a few good moments, once for each, and never again after the player has given one.
+// Asks the player for a rating when one of its conditions becomes true, at most once for each. When the player has
+// given a rating, it never asks again.
 class RatingHandler : public engine::Component {
 public:
     void Construct(RatingDataRepository& repository, ConditionsData& conditions, PromptQueue& prompts,
@@ -70,6 +71,7 @@ private:
     const QuillopConfig* _config = nullptr;
     const engine::DeviceInfo* _device = nullptr;
     ShowConditionWatcher _watcher;
-    bool _hasCurrentPopup = false;  // stays so after the back key, which thus ends the asking for this run
+    // Stays true if the popup is closed by the back key, so that the player is not asked again before the next start.
+    bool _hasCurrentPopup = false;
     DESCRIBE(RatingHandler, (_settings, _popup, _isDisabled))
 };

@@ -42,13 +42,13 @@ void NotificationHandler::OnStart() {
 }
 
 void NotificationHandler::onPaused(bool isPaused) {
-    if (_application->IsWakingUp()) return;  // that pause is over already
+    if (_application->IsWakingUp()) return;  // the device was asleep, so the pause is already over
     if (isPaused) sendNotifications();
     else cancelNotifications();
 }
 
 void NotificationHandler::sendNotifications() {
-    if (std::exchange(_areSent, true)) return;  // nothing changes between a pause and the end
+    if (std::exchange(_areSent, true)) return;  // already sent at the pause before the end of the game
     List list;
     for (const DefaultNotification& each : defaultNotifications)
         list.push_back({each.Id, _localizer->Localize(each.Title.Name), _localizer->Localize(each.Message.Name),

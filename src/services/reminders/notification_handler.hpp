@@ -15,7 +15,8 @@ class KingdomData;
 class ProductionBonusService;
 struct DailyBonusDataRepository;
 
-// When the player leaves, it has the device announce what will be waiting. When the player is back, it cancels all.
+// When the player leaves the game, it schedules notifications on the device about everything that will be ready. When
+// the player returns, it cancels them.
 class NotificationHandler : public engine::Component {
 public:
     static constexpr int ID_PRODUCTION_BONUS_EXPIRED = 6;
@@ -75,7 +76,7 @@ private:
              (defaultColor, defaultNotifications, _secondsBeforeBossTownReset, _hoursOfDailyBonusClaimableNotification))
 };
 
-// Logs the action "hello" of a notification, for trying actions out.
+// Logs the action "hello" of a notification. For developers who test such actions.
 class NotificationTester : public engine::Component {
     void OnEnabled() override;
     void OnDisabled() override { _actions.End(); }

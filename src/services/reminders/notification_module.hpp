@@ -13,15 +13,15 @@ namespace Quillop::Modules {
 struct QuillopNotification {
     virtual ~QuillopNotification() = default;
 
-    std::string ActionButtonText;  // the title
+    std::string ActionButtonText;  // title of the notification
     std::string NotificationText;
-    std::string SoundName;  // empty for none
+    std::string SoundName;  // empty: no sound
     int badgeNumber = 0;
     bool Vibrate = false;
     bool ShowLight = false;
     std::string IconBig = "app_icon";
     engine::Colour BackgroundColor{0, 0, 0, 0};
-    unsigned RequestCode = 0;  // its id
+    unsigned RequestCode = 0;  // id of the notification
 };
 
 struct UniqueNotification : QuillopNotification {
@@ -29,11 +29,11 @@ struct UniqueNotification : QuillopNotification {
 };
 
 struct RepeatingNotification : QuillopNotification {
-    engine::TimeSpan RepeatingInterval;  // until the first time
-    engine::TimeSpan TimeOut;            // between two times
+    engine::TimeSpan RepeatingInterval;  // time until the first notification
+    engine::TimeSpan TimeOut;            // time between two notifications
 };
 
-// Hands notifications to the device, and remembers every id that it has ever scheduled.
+// Schedules notifications on the device, and stores the ids of all that it has scheduled.
 class NotificationModule : public engine::Object, public IModule {
 public:
     NotificationModule(engine::DeviceNotifications& device, engine::Preferences& preferences)

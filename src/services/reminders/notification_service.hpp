@@ -4,7 +4,7 @@
 
 class TimeSyncService;
 
-// One message for the device, in the player's language.
+// A notification with texts in the player's language.
 struct VLNotification {
     int Id = 0;
     std::string Title, Message;
@@ -16,7 +16,7 @@ struct VLNotification {
     std::string BigIcon = "app_icon";
 };
 
-// Schedules the game's notifications through the publisher's module, in the order in which they will come.
+// Schedules the game's notifications with the publisher's module, sorted by time.
 class NotificationService : public engine::Hooks {
 public:
     NotificationService(Quillop::Modules::NotificationModule& module, ModuleManager& modules,

@@ -12,7 +12,7 @@ class KingdomData;
 class MessagingService;
 struct QuillopConfig;
 
-// A moment of the player's progress that the publisher wants to hear of.
+// An event in the player's progress that is reported to the publisher.
 class IAttributionTrackable {
 public:
     virtual ~IAttributionTrackable() = default;
@@ -47,7 +47,7 @@ private:
     std::string _transactionID;
 };
 
-// Starts the attribution service and sends it events.
+// Starts the service that counts where new players come from, and sends it events.
 class AttributionTracker : public engine::Component {
 public:
     static constexpr auto PARAMETER_USERID = "userID";
@@ -58,7 +58,7 @@ public:
 
     void Track(const IAttributionTrackable& trackable);
     void ToQuillopURL(bool isTesting, const std::string& eventId,
-                      const std::string& value);  // the publisher's own page
+                      const std::string& value);  // sends the event to the publisher's own server
 
 private:
     void OnCreated() override;
@@ -74,7 +74,7 @@ private:
     DESCRIBE(AttributionTracker, (environment, logLevel))
 };
 
-// Reports each kingdom level, each solved tutorial and each confirmed purchase.
+// Reports every new kingdom level, every finished tutorial and every confirmed purchase.
 class AttributionTracking : public engine::Component {
 public:
     void Construct(KingdomData& kingdom, MessagingService& messenger, Shop& shop);

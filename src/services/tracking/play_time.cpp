@@ -14,7 +14,8 @@ SessionTimeLogger::SessionTimeLogger(KingdomData& kingdom, const TimeSyncService
 
 void SessionTimeLogger::Tick(float) {
     if (!_secondsBeforeSession) {
-        if (_clock.IsSyncing) return;  // the correction of the clock is no play time
+        // Waits until the clock is corrected, because the correction would count as play time.
+        if (_clock.IsSyncing) return;
         _secondsBeforeSession = _playSeconds;
         _sessionStart = _clock.UtcNow();
     }

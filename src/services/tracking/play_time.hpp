@@ -8,7 +8,7 @@ class Application;
 class KingdomData;
 class TimeSyncService;
 
-// Adds up how long the player has played. It counts in every frame, so that the save at a pause has all of it.
+// Counts how long the player has played. It updates the sum in every frame, so that the save at a pause is up to date.
 class SessionTimeLogger : public engine::Hooks {
 public:
     SessionTimeLogger(KingdomData& kingdom, const TimeSyncService& clock, engine::Application& application);
@@ -19,6 +19,6 @@ private:
     engine::DateTime& _sessionStart;  // in UTC
     double& _playSeconds;
     const TimeSyncService& _clock;
-    std::optional<double> _secondsBeforeSession;  // none between two sessions
+    std::optional<double> _secondsBeforeSession;  // play time before the current session; empty between two sessions
     engine::Subscription _pauses;
 };

@@ -10,10 +10,10 @@ struct StatBase {
 };
 template <class T> struct Stat : StatBase { T Value{}; };
 
-// Values of any type by their ids.
+// Values of different types, each with an id.
 class StatSet {
 public:
-    // A missing one is made. None if the id holds another type.
+    // Creates the value if it is missing. Returns null if the id has a value of another type.
     template <class T> Stat<T>* GetStat(const std::string& id) {
         std::unique_ptr<StatBase>& stat = _stats[id];
         if (!stat) stat = std::make_unique<Stat<T>>();
@@ -24,7 +24,7 @@ private:
     std::map<std::string, std::unique_ptr<StatBase>> _stats;
 };
 
-// Sets of values by their ids. Nothing of it is saved.
+// Sets of values, each with an id. They are not saved.
 class Statistics {
 public:
     StatSet& GetStatSet(const std::string& id) { return _sets[id]; }
@@ -36,7 +36,7 @@ private:
     std::map<std::string, StatSet> _sets;
 };
 
-// Counts clicks and credits, and remembers when the player was last seen.
+// Counts clicks and credits, and stores when the player was last active.
 class VLStatistics : public Statistics {
 public:
     static constexpr auto STATSET_USER = "statset_user";

@@ -13,8 +13,8 @@ static double residentMegabytes(const Program& program) {
     return kilobytes / 1024;
 }
 
-// The whole program from its start to the drawn town, with its server and, where there is no GPU, all that a GPU would
-// hold.
+// Measures the memory of the whole program when the first town is drawn. It includes the game's own server and, on a
+// machine without a GPU, everything that the GPU would store.
 static void TheRunningTown(benchmark::State& state) {
     const Scratch machine;
     const std::string shot = "shot " + (machine / "town.png").string() + "\n";
