@@ -20,10 +20,10 @@ protected:
     void ActAtRandom(engine::RandomGenerator& random) {
         Battle& battle = Fight();
         const int slot = random.Below(5);
-        const int deed = random.Below(20);
-        if (deed == 0) _arena.Pause(random.Below(4) == 0);
-        else if (deed == 1 && battle.Attacker.CardHand.GetCard(slot)) battle.DiscardCard(slot);
-        else if (deed == 2 && battle.Attacker.FastDraw.CanDraw()) battle.Attacker.FastDraw.DrawCard();
+        const int action = random.Below(20);
+        if (action == 0) _arena.Pause(random.Below(4) == 0);
+        else if (action == 1 && battle.Attacker.CardHand.GetCard(slot)) battle.DiscardCard(slot);
+        else if (action == 2 && battle.Attacker.FastDraw.CanDraw()) battle.Attacker.FastDraw.DrawCard();
         else if (battle.CanPlayCard(slot)) battle.PlayCard(slot, random.Below(3));
     }
 

@@ -54,8 +54,7 @@ TEST_F(AHand, TakesBackWhatIsRefused) {
     for (const auto& [slot, place, isLogged] : {Case{"Slot2", "MiddleLane", true},  // the card costs too much
                                                 {"Slot1", "LeftLane", false},
                                                 {"Slot1", "Graveyard", true},
-                                                // The lane continues behind the lower part of the interface.
-                                                {"Slot1", "Gear5", false},
+                                                {"Slot1", "Gear5", false},  // a lane lies behind it
                                                 {"Slot1", "TopBand", false}}) {
         const std::size_t entries = Observer.ClashActions.Entries().size();
         Drag(slot, place);

@@ -45,7 +45,7 @@ TEST(Achievements, EachFollowsItsOwnSource) {
         game.Get<MessagingService>().Broadcast(ProducerEvents::ProducerOutputLevelChange,
                                                *game.First.GetProducerDatas()[0]);
     };
-    const std::pair<std::string, std::function<void(Game&)>> deeds[] = {
+    const std::pair<std::string, std::function<void(Game&)>> actions[] = {
         {"buildBuildings", [&](Game& game) { raiseProducers(game, 1); }},
         {"producerOutputLevel", [&](Game& game) { raiseProducers(game, 25); }},
         {"buildTowns", [](Game& game) { game.Build("GrasSettingTown2"); }},
@@ -74,12 +74,12 @@ TEST(Achievements, EachFollowsItsOwnSource) {
 
     Game game;
     game.SignIn();
-    EXPECT_EQ(game.Goals.LoadedAchievements().size(), std::size(deeds));
-    for (const auto& [id, deed] : deeds) {
+    EXPECT_EQ(game.Goals.LoadedAchievements().size(), std::size(actions));
+    for (const auto& [id, action] : actions) {
         SCOPED_TRACE(id);
         Achievement& tier = *game.Goals.LoadNext(id);
         EXPECT_FALSE(tier.completed());
-        deed(game);
+        action(game);
         EXPECT_TRUE(game.Goals.Claim(tier));
         EXPECT_FALSE(game.Goals.LoadNext(id)->completed());
         EXPECT_EQ(game.PercentagesOf(id).at(0), 100);

@@ -1,7 +1,9 @@
-"""Passes requests on to the server at the first argument, and prints its own address.
+"""A proxy that can simulate errors. Its arguments are the address of a server and the path of a file.
 
-While the file at the second argument exists, its three lines say which requests ("GET /time") get which status and body
-instead. With the status "slow", the third line is the seconds for which they are held back; with "late", their answers.
+It prints its own address, and passes all requests on to the server. While the file exists, requests that contain its
+first line, such as "GET /time", are answered with the status in its second line and the body in its third line instead.
+With the status "slow", the third line is the number of seconds before the request is passed on. With the status "late",
+it is the number of seconds before the server's answer is returned.
 """
 import http.client
 import http.server

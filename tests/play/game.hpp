@@ -18,9 +18,8 @@ public:
     void Play(const std::string& script);         // one command per line
     std::string Ask(const std::string& command);  // returns the answer, even if the command has failed
     void TapTwice(const std::string& node);  // waits until the node does not move, and taps twice on the same pixel
-    void Send(const std::string& command) {
-        _program.WriteLine(command);
-    }  // and does not wait for it: the last before a Kill
+    // Sends a command without reading its answer, so the next Ask would get the wrong one. For use before Kill.
+    void Send(const std::string& command) { _program.WriteLine(command); }
 
     int End() { return _program.End(); }  // closes the window; returns the exit status
     void Kill() { _program.Kill(); }      // ends the program at once, as if the battery were empty

@@ -118,9 +118,9 @@ const Traveller::Target* Traveller::find(const string& path) const {
 void Traveller::tapAt(Target target, double wait) {
     _lastTaps.push_back(viewName() + ": " + target.Path);
     if (constexpr int maxTaps = 20; _lastTaps.size() > maxTaps) _lastTaps.pop_front();
-    std::smatch deed;
-    if (std::regex_search(target.Path, deed, std::regex("(Claim|Assemble|Give|Unlock|Drink|Use)$")))
-        note("taps " + deed[1].str() + " in " + viewName());
+    std::smatch action;
+    if (std::regex_search(target.Path, action, std::regex("(Claim|Assemble|Give|Unlock|Drink|Use)$")))
+        note("taps " + action[1].str() + " in " + viewName());
     play("tap " + target.At + "\nwait " + std::to_string(wait));
 }
 

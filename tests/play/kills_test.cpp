@@ -15,16 +15,16 @@ struct Possessions {
 
 // An action during which the program is killed at a random moment. Afterwards, the action must be done either
 // completely or not at all.
-struct Deed {
+struct Action {
     const char* Name;
     const char* Script;
     double Seconds;  // how long the action takes at most
     bool (*IsWhole)(const Possessions& before, const Possessions& after);
 
-    friend void PrintTo(const Deed& deed, std::ostream* text) { *text << deed.Name; }
+    friend void PrintTo(const Action& action, std::ostream* text) { *text << action.Name; }
 };
 
-const Deed deeds[] = {
+const Action actions[] = {
     {"APurchase", "tap MenuButton\ntap Shop/Entry\ntap DiamondsTab\ntap DiamondTiny/Buy\ntap LocalStore/Buy", 2,
      [](const Possessions& before, const Possessions& after) {
          return after.Diamonds == before.Diamonds || after.Diamonds == before.Diamonds + 500;
@@ -47,7 +47,7 @@ const Deed deeds[] = {
      }},
 };
 
-class APlayerWithAnOldBattery : public testing::TestWithParam<Deed> {
+class APlayerWithAnOldBattery : public testing::TestWithParam<Action> {
 protected:
     APlayerWithAnOldBattery() {
         _home.Options = {"--cheats"};
@@ -88,8 +88,8 @@ protected:
     Household _home;
 };
 
-INSTANTIATE_TEST_SUITE_P(DiesIn, APlayerWithAnOldBattery, testing::ValuesIn(deeds),
-                         [](const auto& deed) { return deed.param.Name; });
+INSTANTIATE_TEST_SUITE_P(DiesIn, APlayerWithAnOldBattery, testing::ValuesIn(actions),
+                         [](const auto& action) { return action.param.Name; });
 
 }
 

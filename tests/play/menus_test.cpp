@@ -113,11 +113,11 @@ TEST(AChild, MayTapAnywhereForTwoMinutes) {
 
     for (int frames = 0; frames < 120 * 60;) {
         const std::string place = below(2) ? anywhere() : buttons[below(std::size(buttons))];
-        const int deed = below(20), pause = 1 + below(20);
-        if (deed < 2) game.Play("key Escape");
-        else if (deed < 5) game.Play("drag " + place + ' ' + std::to_string(below(400) - 200) + " 30");
+        const int action = below(20), pause = 1 + below(20);
+        if (action < 2) game.Play("key Escape");
+        else if (action < 5) game.Play("drag " + place + ' ' + std::to_string(below(400) - 200) + " 30");
         else game.Play("tap " + place);
-        if (deed > 15) game.Play("tap " + place);
+        if (action > 15) game.Play("tap " + place);
         game.Play("wait " + std::to_string(pause / 60.0));
         frames += pause;
         if (!game.Ask("until ExitGamePopup(Clone) shown 0.05").starts_with("failed"))

@@ -30,7 +30,7 @@ protected:
         std::tie(_width, _height) = std::pair(540, 960);
     }
     void play(const std::string& script) {
-        _deeds += script + '\n';
+        _script += script + '\n';
         _game->Play(script);
     }
     bool sees(const std::string& node) { return _game->Ask("until " + node + " shown 0") == "ok"; }
@@ -57,20 +57,20 @@ protected:
         play("lift " + anywhere());
     }
     void act() {
-        const int deed = below(100);
-        if (deed < 60) play("tap " + target());
-        else if (deed < 70) play("tap " + anywhere());
-        else if (deed < 80)
+        const int action = below(100);
+        if (action < 60) play("tap " + target());
+        else if (action < 70) play("tap " + anywhere());
+        else if (action < 80)
             play("drag " + anywhere() + ' ' + std::to_string(below(600) - 300) + ' ' +
                  std::to_string(below(600) - 300));
-        else if (deed < 84) play("drag " + target() + " 0 -300");
-        else if (deed < 90) play("key " + std::string(anyOf(_keys)));
-        else if (deed < 92) play("wheel " + std::to_string(below(9) - 4));
-        else if (deed < 93) play("pinch " + std::to_string(0.5 + below(20) / 10.0));
-        else if (deed < 95) play("minimise\nclock " + std::to_string(below(20000)) + "\nrestore");
-        else if (deed < 96) resize();
-        else if (deed < 98) play("network off\nwait " + std::to_string(below(8)) + "\nnetwork on");
-        else if (deed < 99) play("wait " + std::to_string(below(5)));
+        else if (action < 84) play("drag " + target() + " 0 -300");
+        else if (action < 90) play("key " + std::string(anyOf(_keys)));
+        else if (action < 92) play("wheel " + std::to_string(below(9) - 4));
+        else if (action < 93) play("pinch " + std::to_string(0.5 + below(20) / 10.0));
+        else if (action < 95) play("minimise\nclock " + std::to_string(below(20000)) + "\nrestore");
+        else if (action < 96) resize();
+        else if (action < 98) play("network off\nwait " + std::to_string(below(8)) + "\nnetwork on");
+        else if (action < 99) play("wait " + std::to_string(below(5)));
         else hold();
         play("wait " + std::to_string(below(30) / 60.0));
         if (sees("ExitGamePopup")) _game->Ask("tap Stay");
@@ -91,7 +91,7 @@ protected:
         for (int turn = 0; turn < 40; ++turn) {
             if (sees("ExitGamePopup")) {
                 _game->Ask("tap Stay");
-                _deeds.clear();
+                _script.clear();
                 return;
             }
             // L ends a fight; Escape is also used, because a page may cover the fight.
@@ -102,14 +102,14 @@ protected:
                 if (sees(button)) _game->Ask(std::string("tap ") + button);
         }
         if (const char* folder = std::getenv("PICTURES")) play("shot " + std::string(folder) + "/dead_end.png");
-        ADD_FAILURE() << "no way back from " << _game->Ask("targets") << "\nafter\n" << _deeds << _game->Log();
+        ADD_FAILURE() << "no way back from " << _game->Ask("targets") << "\nafter\n" << _script << _game->Log();
     }
 
     static constexpr const char* _keys[] = {"Escape", "Escape", "Escape", "Enter", "W", "L", "A", "E", "F1", "Left"};
     const Scratch _machine;
     std::optional<Game> _game;
     std::mt19937 _random{unsigned(fromEnvironment("SEED", 1))};
-    std::string _deeds;  // all commands since the last time that there was a way back
+    std::string _script;  // all commands since the last time that there was a way back
     int _width = 540;
     int _height = 960;
 };
@@ -120,9 +120,9 @@ TEST_F(AVandal, FindsNoFaultAndNoDeadEnd) {
     constexpr int turn = 150;  // number of actions before the way back is tested
     const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(fromEnvironment("STRESS_MINUTES", 0));
     do {
-        for (int deeds = 0; deeds < turn; ++deeds) actOrStartAgain();
+        for (int actions = 0; actions < turn; ++actions) actOrStartAgain();
         expectAWayBack();
-        ASSERT_EQ(_game->Log().find("error: caught in"), std::string::npos) << _deeds;
+        ASSERT_EQ(_game->Log().find("error: caught in"), std::string::npos) << _script;
     } while (std::chrono::steady_clock::now() < end && !HasFailure());
 }
 

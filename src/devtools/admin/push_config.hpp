@@ -80,8 +80,8 @@ private:
 
     // Runs `work`. If it fails because a file is missing or damaged, the error is logged, and the button is marked as
     // refused.
-    void attempt(const std::string& deed, const ButtonRef& asking, const std::function<void()>& work) {
-        if (engine::Guard(typeid(*this), work)) showSuccess(deed);
+    void attempt(const std::string& action, const ButtonRef& asking, const std::function<void()>& work) {
+        if (engine::Guard(typeid(*this), work)) showSuccess(action);
         else asking->Refuse();
     }
 

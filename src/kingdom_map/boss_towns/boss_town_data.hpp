@@ -9,7 +9,7 @@
 
 class TimeSyncService;
 
-// What makes a town a boss town: its timed session, the rewards claimed in it, and what outlasts all sessions.
+// The data that only a boss town has: its timed session, the rewards claimed in it, and values that a reset keeps.
 class BossTownData {
 public:
     static constexpr auto Version = "BossTownData_v1";
