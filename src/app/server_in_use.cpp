@@ -38,6 +38,7 @@ void ServerInUse::MoveClock(double seconds) {
     if (_own) return _own->MoveClock(engine::TimeSpan::FromSeconds(seconds));
     if (!engine::Address(_settings.contentUrl).IsOnThisMachine()) return;
     const engine::Application caller;
-    engine::HttpClient http(caller);  // the world's would slow headless play down until it had told the answer
+    // The world's own client would not do: while it waits for an answer, headless play slows down to real time.
+    engine::HttpClient http(caller);
     http.Wait(http.Send({_settings.contentUrl + "/clock?seconds=" + std::to_string(seconds), "POST"}), 2);
 }

@@ -11,9 +11,9 @@ namespace engine {
 
 using glm::ivec2, glm::vec4;
 
-static constexpr int Larger = 2;  // it is drawn, than it is kept
+static constexpr int Larger = 2;  // how many times wider and higher than the result it is drawn, for smooth edges
 
-// What was drawn has its lowest row first, and in its alpha how much of the ground shines through.
+// The drawn picture has its lowest row first. Its alpha tells how much of the ground shines through.
 static Pixels developed(const std::vector<std::uint8_t>& drawn, ivec2 size) {
     constexpr float OnlyShadow = 0.33f, Fading = 1 / 8.f;  // shadows fade in this share of the width before the edge
     Pixels picture{size.x, size.y};
