@@ -22,5 +22,5 @@ public:
 private:
     QuillopConfig _settings;
     std::optional<server::LocalServer> _own;
-    bool _appoints = false;  // with cheats on, the player is an administrator of the game's own server
+    bool _makesAdministrators = false;  // with cheats on, the player is an administrator of the game's own server
 };

@@ -53,7 +53,7 @@ Runner::Runner(World& world, std::string title, Window::Kind kind)
       _kind(kind) {
     if (kind == Window::Kind::Visible) display().GetWindow().ShareWithDesktop(_services.Get<Clipboard>());
     listenForTheEnd();
-    _start = _stirredAt = deviceSeconds();
+    _start = _lastActivityAt = deviceSeconds();
 }
 
 Runner::~Runner() = default;
@@ -80,7 +80,7 @@ void Runner::Frame() {
 double Runner::picturesASecond() const {
     constexpr double RestAfter = 2, AtRest = 30;
     const DeviceInfo& device = _services.Get<DeviceInfo>();
-    const bool isAtRest = device.SlowsDownWhenIdle && deviceSeconds() - _stirredAt > RestAfter;
+    const bool isAtRest = device.SlowsDownWhenIdle && deviceSeconds() - _lastActivityAt > RestAfter;
     const double max = isAtRest ? AtRest : 1 / World::FrameSeconds;
     const double wanted = device.TargetFrameRate;
     return wanted > 0 ? std::min(wanted, max) : max;
@@ -97,12 +97,12 @@ void Runner::keepTime() {
         _display->Draw();
         window.Show();
         _drawnAt = deviceSeconds();
-        if (_display->HasCameraMoved()) _stirredAt = _drawnAt;
+        if (_display->HasCameraMoved()) _lastActivityAt = _drawnAt;
     }
     sleep(lead());
     if (const double lag = -lead(); lag > MaxLag) skip(lag);
     window.AllowSleep(_services.Get<DeviceInfo>().MaySleep);
-    if (window.Report(_services.Get<Input>(), _application, _services.Get<Screen>())) _stirredAt = deviceSeconds();
+    if (window.Report(_services.Get<Input>(), _application, _services.Get<Screen>())) _lastActivityAt = deviceSeconds();
 }
 
 void Runner::skip(double seconds) {

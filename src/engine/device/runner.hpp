@@ -44,8 +44,8 @@ private:
     std::unique_ptr<Display> _display;
     double _start;  // by the device's clock
     double _drawnAt = 0;
-    double _stirredAt = 0;    // when the player touched something or the camera moved last
-    double _picturesDue = 0;  // grows with the frame rate that the game asks for; at 1 a picture is drawn
+    double _lastActivityAt = 0;  // when the player touched something or the camera moved last
+    double _picturesDue = 0;     // grows with the frame rate that the game asks for; at 1 a picture is drawn
 };
 
 }

@@ -32,7 +32,7 @@ struct HttpClient::Transfer {
     CURL* Easy = nullptr;
     Headers SentHeaders{nullptr, &curl_slist_free_all};
     char Problem[CURL_ERROR_SIZE] = "";
-    Clock::time_point Began = Clock::now(), ToldFrom = {};
+    Clock::time_point Began = Clock::now(), ReportedFrom = {};
 };
 
 bool HasNetworkTo(const std::string& address) {
@@ -80,7 +80,7 @@ public:
 
     Transfers TakeOver() {  // the ended requests that may be reported now, in the order in which they ended
         const std::lock_guard lock(_mutex);
-        const auto isDue = [now = Clock::now()](const auto& transfer) { return transfer->ToldFrom <= now; };
+        const auto isDue = [now = Clock::now()](const auto& transfer) { return transfer->ReportedFrom <= now; };
         const auto others = std::ranges::stable_partition(_over, isDue);
         Transfers due(_over.begin(), others.begin());
         _over.erase(_over.begin(), others.begin());
@@ -169,7 +169,7 @@ private:
             answer = {};
             answer.Result = HttpAnswer::NetworkError;
             answer.Problem = *transfer->Problem ? transfer->Problem : curl_easy_strerror(code);
-            if (!transfer->IsAborted) transfer->ToldFrom = transfer->Began + shortestFailure;
+            if (!transfer->IsAborted) transfer->ReportedFrom = transfer->Began + shortestFailure;
         } else {
             curl_easy_getinfo(transfer->Easy, CURLINFO_RESPONSE_CODE, &answer.Status);
             if (answer.Status >= 400) answer.Result = HttpAnswer::HttpError;

@@ -25,8 +25,8 @@ WorldRenderer::WorldRenderer(QualityChooser chooser) : _chooser(std::move(choose
 
 void WorldRenderer::DrawNothing() {
     // Pictures without the world after which its memory is freed; a short look at a full-screen panel keeps it.
-    constexpr int AWhile = 600;
-    if (++_picturesWithoutWorld == AWhile) _world.reset();
+    constexpr int PicturesBeforeRelease = 600;
+    if (++_picturesWithoutWorld == PicturesBeforeRelease) _world.reset();
     LeaveToInterface();
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
