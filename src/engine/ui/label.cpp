@@ -65,7 +65,7 @@ void Label::Paint(Painter& painter, glm::vec2 size) {
     fit(size);
     const float pixels = painter.Sharpness;
     const Colour edge = painter.IsGrey ? greyOf(_style.Edge) : _style.Edge;
-    // Grey is the colour of an edge. Letters without one become half transparent instead.
+    // In a grey label the edges of the letters are grey. Letters without an edge become half transparent instead.
     const Colour tint = painter.IsGrey && _style.EdgeWidth == 0 ? Tint * Colour(1, 1, 1, 0.5f) : Tint;
     if (_style.EdgeWidth > 0 || _style.Fall > 0)
         forEach(size, [&](const Sign& sign, glm::vec2 pen) {
