@@ -80,7 +80,8 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
     engine::Names mistakes =
         CheckConfigsIn(options.Design / "config", [&](const Config& config) { return economy::Check(design, config); });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
-    if (mistakes.empty()) mistakes = town_view::Check(design);  // it would only repeat what is wrong within a scene
+    // With a mistake in a scene, this would only report it again.
+    if (mistakes.empty()) mistakes = town_view::Check(design);
     return mistakes;
 }
 

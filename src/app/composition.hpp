@@ -4,8 +4,9 @@
 
 struct Options;
 
-// What the game is made of. Nothing is decided here.
+// Puts the game together from the other folders. It holds no rules of its own.
 void LoadDesign(engine::Design& design, const Options& options);
-engine::Names CheckDesign(const engine::Design& design, const Options& options);  // all that is wrong
-void BindProgram(engine::Container& context, const Options& options);             // what outlives a restart
-void RegisterInstallers(engine::Design& design);                                  // what each scene consists of
+// Returns all mistakes; empty if there are none.
+engine::Names CheckDesign(const engine::Design& design, const Options& options);
+void BindProgram(engine::Container& context, const Options& options);  // services that stay when the game restarts
+void RegisterInstallers(engine::Design& design);                       // the services of each scene

@@ -37,7 +37,7 @@
 #include "toolkit/sound/setup.hpp"
 #include "town_view/setup.hpp"
 
-// From the start-up to the next restart.
+// Services that live from the start of the game until it restarts.
 class GameInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         foundation::Bind(context);
@@ -54,14 +54,14 @@ class GameInstaller : public engine::Installer {
     DESCRIBE(GameInstaller, ())
 };
 
-// While the kingdom is played: the configuration, the clock and the save game are there.
+// Services that live while the kingdom is played. The configuration, the clock and the save game are loaded before.
 class BaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override {
         backend::save::Bind(context);
         economy::Bind(context);
         shop::Bind(context);
         context.When<RewardClaimedSignal>(&SilentSaveHandler::OnRewardClaimed);
-        toolkit::sound::Bind(context);  // with the player's own switches
+        toolkit::sound::Bind(context);  // the switches for sound and music belong to the player's save game
         shell::conditions::Bind(context);
         shell::views::Bind(context);
         shop::screens::Bind(context);
@@ -91,7 +91,7 @@ class BaseInstaller : public engine::Installer {
     DESCRIBE(BaseInstaller, (_oneTimeAnimations))
 };
 
-// While a town is shown. Its TownData is bound already.
+// Services that live while a town is shown. Its TownData is bound before.
 class TownViewInstaller : public engine::Installer {
     void Install(engine::Container& context) override { town_view::BindTown(context); }
     DESCRIBE(TownViewInstaller, ())

@@ -40,13 +40,14 @@ static bool play(const Options& options) {
     LoadDesign(design, options);
     failOnErrors(CheckDesign(design, options));
     if (options.ChecksData) {
-        engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);  // a start does that in any case
+        // Throws if a model has mistakes; a normal start loads the models anyway.
+        engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);
         std::cout << "the design data are sound\n";
         return true;
     }
     engine::LogStage("design data");
 
-    // Two games with one folder would pass for one device, and save over each other unnoticed.
+    // Two running games with the same folder would count as one device, and overwrite each other's saves unnoticed.
     engine::FileLock running(engine::Files(options.Data).PathOf("running.lock"));
     if (!running.TryTake()) throw std::runtime_error("it is running already, with " + options.Data.string());
 

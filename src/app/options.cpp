@@ -39,8 +39,7 @@ const std::vector<Option> All{
     {"--server", "ADDRESS", "instead of the game's own server", [](Options& to, Text address) { to.Server = address; }},
     {"--scene", "NAME", "begin there, without tutorials; a town is entered after the usual start",
      [](Options& to, Text scene) { to.Scene = scene; }},
-    {"--no-tutorial", "", "the player has all tutorials behind him",
-     [](Options& to, Text) { to.SkipsTutorials = true; }},
+    {"--no-tutorial", "", "the player has done all tutorials", [](Options& to, Text) { to.SkipsTutorials = true; }},
     {"--script", "FILE", "obey the commands below; - is the standard input",
      [](Options& to, Text file) { to.Script = file; }},
     {"--headless", "", "without a display, as fast as it can", [](Options& to, Text) { to.IsHeadless = true; }},
@@ -48,7 +47,8 @@ const std::vector<Option> All{
     {"--design", "DIR", "other design data", [](Options& to, Text folder) { to.Design = folder; }},
     {"--verbose", "", "tell what goes on, and the times of the start", [](Options& to, Text) { to.IsVerbose = true; }},
     {"--check-data", "", "only tell the mistakes in the design data", [](Options& to, Text) { to.ChecksData = true; }},
-    {"--development", "", "the build with the developer's help", [](Options&, Text) {}},  // ./play has seen to that
+    // ./play reads this option and picks the build; the game ignores it.
+    {"--development", "", "the build with the developer's help", [](Options&, Text) {}},
 #ifdef DEVELOPMENT
     {"--cheats", "", "cheat keys and buttons, short timers, and a kingdom of its own",
      [](Options& to, Text) { to.CheatsEnabled = true; }},

@@ -8,7 +8,7 @@
 
 // What the command line asks of the game.
 struct Options {
-    explicit Options(const std::vector<std::string>& arguments);  // throws what is wrong with them
+    explicit Options(const std::vector<std::string>& arguments);  // throws an error that names the wrong argument
     static std::string Help();
 
     bool AsksForHelp = false;
@@ -22,10 +22,10 @@ struct Options {
     std::filesystem::path Data;
     std::filesystem::path Design;
     std::filesystem::path Cloud;
-    std::filesystem::path Settings;    // the key of the secrets, and the deployment's values
-    std::filesystem::path ModelCache;  // beside the program
+    std::filesystem::path Settings;    // the folder with the key of the secrets and the deployment's values
+    std::filesystem::path ModelCache;  // a file beside the program
     std::string Server;                // none: the game starts its own
-    std::string Scene;                 // none: where the player has left the game
+    std::string Scene;                 // none: where the player left the game
     glm::ivec2 Size{540, 960};
     std::optional<engine::Quality::Level> Quality;  // none: the game chooses
 };

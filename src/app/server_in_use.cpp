@@ -13,13 +13,13 @@ ServerInUse::ServerInUse(const Options& options) {
     if (!options.Server.empty()) {
         _settings.UseServer(options.Server);
     } else if (engine::Address(_settings.contentUrl).IsOnThisMachine()) {
-        _appoints = options.CheatsEnabled;
-        if (_appoints && _settings.apiKey.empty()) _settings.apiKey = engine::ToHex(engine::RandomBytes(16));
+        _makesAdministrators = options.CheatsEnabled;
+        if (_makesAdministrators && _settings.apiKey.empty()) _settings.apiKey = engine::ToHex(engine::RandomBytes(16));
         _own.emplace(server::Options{.DataFolder = options.Data / "server",
                                      .KeyFolder = options.Settings,
                                      .DesignFolder = options.Design,
                                      .SettingsFile = deployment,
-                                     .ProjectKey = _appoints ? _settings.apiKey : ""});
+                                     .ProjectKey = _makesAdministrators ? _settings.apiKey : ""});
         _settings.UseServer(_own->Address());
     }
 }
@@ -31,13 +31,14 @@ std::string ServerInUse::RenewPin(const std::string& userId) {
 }
 
 void ServerInUse::Appoint(const std::string& userId) {
-    if (_appoints) engine::Guard(typeid(*this), [&] { _own->Appoint(userId); });
+    if (_makesAdministrators) engine::Guard(typeid(*this), [&] { _own->Appoint(userId); });
 }
 
 void ServerInUse::MoveClock(double seconds) {
     if (_own) return _own->MoveClock(engine::TimeSpan::FromSeconds(seconds));
     if (!engine::Address(_settings.contentUrl).IsOnThisMachine()) return;
     const engine::Application caller;
-    engine::HttpClient http(caller);  // the world's would slow headless play down until it had told the answer
+    // The world's own client would not do: while it waits for an answer, headless play slows down to real time.
+    engine::HttpClient http(caller);
     http.Wait(http.Send({_settings.contentUrl + "/clock?seconds=" + std::to_string(seconds), "POST"}), 2);
 }

@@ -18,7 +18,8 @@
 
 namespace engine {
 
-// While the game is being made, changed files show in the next copy, and their mistakes in the log.
+// During development, reads changed files of the design data, for everything that is made afterwards, and logs their
+// mistakes.
 class DesignWatch : public Hooks {
 public:
     explicit DesignWatch(Design& design) : _design(design) {}

@@ -5,8 +5,8 @@ namespace engine {
 class Container;
 class Design;
 
-// What every game on this engine begins with: the services of the outermost context, and the components that design
-// data may use. Screen, Files, Secrets and whatever speaks to the device (a PictureDecoder) are bound by the program;
+// Registers the components, and binds the services of the outermost context, that every game on this engine needs. The
+// program itself binds Screen, Files, Secrets and everything that uses the device, such as a PictureDecoder.
 // Application comes with the world.
 void Register(Design& design);
 void Bind(Container& context);

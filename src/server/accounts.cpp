@@ -22,7 +22,7 @@ struct Ban {
     DESCRIBE(Ban, (_id, userId, banTime, socialContext, socialProfileId, email))
 };
 
-// Nine digits, the first of which is not 0, for it travels as a number.
+// Nine digits. The first one is not 0, because the PIN is sent as a number.
 static std::string newPin() {
     std::uint64_t number = 0;
     std::memcpy(&number, engine::RandomBytes(sizeof number).data(), sizeof number);
@@ -102,7 +102,8 @@ bool Accounts::showsTokenOf(const Call& call, const std::string& userId) const t
     return false;
 }
 
-// The failures of strangers are counted apart, so that they cannot lock the owner out.
+// Failures of callers without a token of the account are counted separately, so that strangers cannot lock its owner
+// out.
 Answer Accounts::admit(const Call& call, const std::string& userId, const std::string& pin) {
     LoginThrottle& throttle = showsTokenOf(call, userId) ? _owners : _strangers;
     if (throttle.IsBlocked(userId, _clock.Now())) throw Refusal("too many log-ins have failed; try again later", 429);
@@ -142,7 +143,7 @@ Answer Accounts::getProfile(const Call& call) const {
                                                                       call.UserId));
 }
 
-// The public profile and the account's own one share their path, and spell name and picture differently.
+// The public profile and the account's own one have the same path, but different names for the name and the picture.
 Answer Accounts::updateProfile(const Call& call) {
     const Fields body = call.Body();
     const auto name = ifGiven(body, body.Has("name") ? "name" : "userName");
@@ -173,7 +174,7 @@ Answer Accounts::updateSocialData(const Call& call) {
     return Reply();
 }
 
-// A social id comes without any proof, so it never opens the account of an administrator.
+// A social id comes without any proof, so it never gives access to the account of an administrator.
 Answer Accounts::findLinked(const Call& call) const {
     const Fields body = call.Body();
     const auto linked = _database.First<std::string>(R"(
@@ -181,7 +182,8 @@ Answer Accounts::findLinked(const Call& call) const {
         WHERE network = ? AND socialId = ? AND (NOT isAdministrator OR id = ?))",
                                                      networkOf(body), body.Name("socialID"), call.UserId);
     if (linked) return keysOf(*linked);
-    return Reply(false).With("token", std::string()).With("pin", 0);  // with a reason it would count as a failure
+    // The game would treat an answer with a reason as a failure.
+    return Reply(false).With("token", std::string()).With("pin", 0);
 }
 
 Answer Accounts::link(const Call& call) {
@@ -196,7 +198,7 @@ Answer Accounts::unlink(const Call& call) {
     return Reply();
 }
 
-// Administrators. One without a player's account has the name as id.
+// Administrators. An administrator without a player's account has the name as id.
 
 void Accounts::Appoint(const std::string& userId) {
     if (!_database.Run("UPDATE accounts SET isAdministrator = 1 WHERE id = ?", userId))
@@ -205,7 +207,7 @@ void Accounts::Appoint(const std::string& userId) {
 
 Answer Accounts::createFirstAdministrator(const Call&) {
     if (!_firstAdministrator || _database.Kept<bool>("has first administrator"))
-        throw Refusal("the server was given no administrator, or has made him already", 403);
+        throw Refusal("the server was given no administrator, or has made the account already", 403);
     add(_firstAdministrator->Name, _firstAdministrator->Pin, "");
     Appoint(_firstAdministrator->Name);
     _database.Keep("has first administrator", true);

@@ -18,7 +18,7 @@ public:
     Accounts(Routes& routes, Database& database, const Clock& clock, const Tokens& tokens, engine::Secrets& secrets,
              int startScore, std::optional<Credentials> firstAdministrator);
 
-    void Appoint(const std::string& userId);          // as an administrator
+    void Appoint(const std::string& userId);          // makes the account an administrator
     std::string RenewPin(const std::string& userId);  // empty if there is no such account
 
 private:
@@ -54,7 +54,7 @@ private:
     engine::Secrets& _secrets;
     const int _startScore;
     const std::optional<Credentials> _firstAdministrator;
-    LoginThrottle _strangers, _owners;  // an owner shows a token of the account, however old
+    LoginThrottle _strangers, _owners;  // owners are callers with a token of the account, even if it has expired
 };
 
 }

@@ -21,7 +21,7 @@ struct ChatConfig {
 };
 
 static constexpr int pingSeconds = 25, pongSeconds = 20;
-static constexpr std::size_t maxRooms = 32;  // of one guest
+static constexpr std::size_t maxRooms = 32;  // that one guest may join
 static constexpr int messagesKept = 1000;    // in one room
 static constexpr int maxStoredRooms = 64;    // besides those that are named after a player
 
@@ -45,7 +45,7 @@ Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& 
 
 // Messages.
 
-// A picture that is the one of the sender's profile is not kept twice, and so changes with it.
+// A picture that is also that of the sender's profile is not stored with the message, and so changes with the profile.
 void Chat::Post(const ChatMessage& message) {
     const auto& [user, room, text, time] = message;
     _database.Run(
@@ -116,7 +116,7 @@ void Chat::admit(SocketId socket, const Json& credentials) try {
     _listener.Send(socket, SocketPacket::Text(SocketPacket::Refusal, R"({"message":)" + reason + '}'));
 }
 
-// The token says who speaks. The record's name and picture count only while the public profile has no name.
+// The token determines the sender. The name and the picture in the record count only if the public profile has no name.
 ChatUser Chat::senderOf(SocketId socket, const Fields& user) const {
     const std::string& userId = _guests.at(socket).UserId;
     if (user.Name("userID") != userId) throw Refusal("userID is not the one of the token");
@@ -126,7 +126,7 @@ ChatUser Chat::senderOf(SocketId socket, const Fields& user) const {
     return profile->userName.empty() ? claimed : *profile;
 }
 
-// The game sends each record as a text; other clients send it as it is.
+// The game sends each record as a text. Other clients send it as an object.
 void Chat::onEvent(SocketId socket, const std::string& name, const Json& argument) try {
     const Fields record = argument.Kind == Json::String ? Fields::FromJson(argument.Text) : Fields(argument);
     if (name == "join") return join(socket, record.Name("name"));
@@ -136,7 +136,8 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
     Post({sender,
           {record.Within("room").Name("name")},
           record.Name("message"),
-          std::min(record.Number("timestamp"), _clock.Now())});  // or it would stay on top of all others
+          // With a time in the future, the message would stay above all others.
+          std::min(record.Number("timestamp"), _clock.Now())});
 } catch (const Refusal& refusal) {
     _listener.Send(socket, SocketPacket::EventText("error", engine::ToJson(std::string(refusal.what()))));
 }
@@ -167,7 +168,7 @@ void Chat::broadcast(const std::string& room, const std::string& event, const st
         if (guest.Rooms.contains(room)) _listener.Send(socket, SocketPacket::EventText(event, json));
 }
 
-// Which server has which rooms. This one has all that no other one has.
+// Chat servers and their rooms. This server has all rooms that no other one has.
 
 Answer Chat::listServers(const std::string& room) const {
     struct Row {

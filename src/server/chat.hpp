@@ -8,7 +8,7 @@
 
 namespace server {
 
-// Rooms in which every message is kept and reaches all who are there, by socket.io over WebSocket.
+// Chat rooms over socket.io. Every message is stored, and sent to everybody in the room.
 class Chat {
 public:
     Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens);
@@ -23,7 +23,7 @@ public:
 
 private:
     struct Guest {
-        std::string UserId;     // from its token; empty until it has shown one
+        std::string UserId;     // from the guest's token; empty until the guest has sent one
         int SilentSeconds = 0;  // since the last answer to a ping
         std::set<std::string> Rooms;
     };

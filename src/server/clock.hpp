@@ -4,11 +4,11 @@ namespace server {
 
 class Database;
 
-using Moment = double;  // milliseconds since 1970, as on the wire
+using Moment = double;  // milliseconds since 1970, as the game sends and receives them
 
 constexpr double Second = 1000, Minute = 60 * Second, Hour = 60 * Minute, Day = 24 * Hour;
 
-// The time of the game: that of the machine, and all by which it was ever moved on.
+// The time of the game: that of the machine, plus all the time by which the clock was ever moved on.
 class Clock {
 public:
     explicit Clock(Database& database) : _database(database) {}

@@ -16,7 +16,7 @@ namespace server {
 namespace fs = std::filesystem;
 using engine::Json;
 
-// By name. What a request asks for is looked up here, and never becomes part of a path.
+// The entries of a folder by their names. A name from a request is looked up here, and never becomes part of a path.
 static std::map<std::string, fs::path> entriesOf(const fs::path& folder) {
     std::map<std::string, fs::path> entries;
     if (fs::is_directory(folder))
@@ -101,7 +101,7 @@ Answer Content::listVersions(const Call& call) const {
     return {engine::ToJson(versions)};
 }
 
-// A version that is gone is not an error: the game that holds it must learn to take another one.
+// A version that no longer exists is not an error. It is reported as inactive, so that the game takes another one.
 Answer Content::getMeta(const Call& call) const {
     checkKey(call.Blanks[0]);
     const std::string& version = call.Blanks[1];
@@ -124,7 +124,7 @@ Answer Content::import(const Call& call) {
     return store(version, document);
 }
 
-// A version that is switched off is still there, but no game may play it.
+// A version that is switched off still exists, but no game may play it.
 Answer Content::setActive(const Call& call) {
     checkMayChange(call);
     const Fields form = call.Form();
@@ -141,7 +141,7 @@ Answer Content::setActive(const Call& call) {
     return Reply();
 }
 
-// The older client counts versions with one number, which becomes the last of the document's three.
+// An older client counts versions with a single number. It becomes the last of the document's three numbers.
 Answer Content::setConfig(const Call& call) {
     checkMayChange(call);
     const Fields body = call.Body();

@@ -8,7 +8,7 @@ namespace server {
 
 class Database;
 
-// Hands out the configuration, the translations and the rivals' pictures. It reads the design data anew each time, so
+// Sends the configuration, the translations and the rivals' pictures. It reads the design data for each request, so
 // that a change needs no restart.
 class Content {
 public:

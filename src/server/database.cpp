@@ -16,12 +16,12 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
     if (result != SQLITE_OK) fail(opened);
-    for (const char* ending : {"", "-wal", "-shm"}) {  // those that are made later get the mode of the first
+    for (const char* ending : {"", "-wal", "-shm"}) {  // files that are made later get the permissions of the first one
         using enum std::filesystem::perms;
         std::error_code missing;
         std::filesystem::permissions(file.string() + ending, owner_read | owner_write, missing);
     }
-    sqlite3_busy_timeout(opened, 5000);  // a second server may have been started on the same folder
+    sqlite3_busy_timeout(opened, 5000);  // milliseconds; a second server may use the same folder
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");
@@ -55,7 +55,8 @@ static int makeReadyAgain(sqlite3_stmt* statement) {
 Database::Statement::Statement(sqlite3_stmt* prepared) : _inUse(prepared, &makeReadyAgain) {}
 
 void Database::Statement::Bind(std::string_view text) {
-    const char* const letters = text.empty() ? "" : text.data();  // no pointer would mean NULL
+    // A null pointer would mean NULL instead of an empty text.
+    const char* const letters = text.empty() ? "" : text.data();
     if (sqlite3_bind_text(_inUse.get(), ++_bound, letters, int(text.size()), SQLITE_STATIC) != SQLITE_OK)
         fail(sqlite3_db_handle(_inUse.get()));
 }

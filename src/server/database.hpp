@@ -15,19 +15,20 @@ struct sqlite3_stmt;
 
 namespace server {
 
-// A statement as it stands in the source. No text that is put together while the server runs can become one.
+// An SQL statement that is written in the source. A text that is put together while the server runs cannot become one.
 struct Sql {
     consteval Sql(const char* text) : Text(text) {}
     const char* Text;
 };
 
-// All that the server keeps, in one file. Rows are read into a number, a text, or a struct of those in column order:
+// All data of the server, in one file. Rows are read into a number, a text, or a struct of these in the order of the
+// columns:
 //     _database.First<Profile>("SELECT name, level FROM players WHERE id = ?", id)
 class Database {
 public:
     explicit Database(const std::filesystem::path& file);
 
-    // When this returns, all of the work is on the disk. If it throws, none of it is.
+    // When this returns, all changes are on the disk. If it throws, there are none.
     void Transact(const std::function<void()>& work);
 
     int Run(Sql sql, const auto&... values) {  // returns how many rows it changed
@@ -87,7 +88,7 @@ private:
         return statement;
     }
     sqlite3_stmt* prepared(Sql sql);
-    void createTables();  // those that are missing
+    void createTables();  // creates those that are missing
 
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
     std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;

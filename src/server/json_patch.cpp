@@ -9,15 +9,16 @@ namespace server {
 
 using engine::Json;
 
-// Without these a short list of copies could fill the memory.
+// Without these limits, a short list of copies could fill the memory.
 static constexpr std::size_t maxOperations = 1000, maxCopiedBytes = 1 << 20;
 static constexpr std::size_t longestPath = 200;
-// Finding, adding and removing each pass over all members of an object or list, and nobody else is served meanwhile.
+// Every step that finds, adds or removes something passes over all members of an object or list. Meanwhile the server
+// answers nobody else.
 static constexpr std::size_t maxMembersPassed = 2'000'000;
 
 namespace {
 
-// Where in its object or list a value is, or would be.
+// The place of a value in its object or list. The value may not exist yet.
 struct Place {
     Json& Parent;
     std::string Name;
@@ -88,7 +89,8 @@ void ApplyPatch(Json& document, const Json& operations) {
             const std::string copy = engine::ToJson(place("from").Value());
             if ((copiedBytes += copy.size()) > maxCopiedBytes) throw Refusal("the patch copies too much");
             if (kind == "move") place("from").Remove();
-            place("path").Add(Json::Parse(copy));  // which also keeps it from growing ever deeper
+            // The parser's limit keeps the document from getting deeper and deeper.
+            place("path").Add(Json::Parse(copy));
         } else {
             throw Refusal("there is no such change");
         }

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Carries out a list of changes after RFC 6902. After a refusal the document may be half changed.
+// Applies a list of changes as in RFC 6902. If it throws a Refusal, some of them may have been made.
 void ApplyPatch(engine::Json& document, const engine::Json& operations);
 
 }

@@ -82,7 +82,7 @@ Answer Leagues::getDefence(const Call& call) const {
     return Reply().With("gameData", userOf(call.Query.Name("userID")).gameData);
 }
 
-// Other players' games will build their enemy from it.
+// Other players' games build their opponent from the defence, so it is checked.
 Answer Leagues::updateDefence(const Call& call) {
     const std::string defence = call.Body().Text("gameData", maxDefenceBytes);
     const engine::Json deck = Fields::FromJson(defence).Any("Deck");
@@ -108,7 +108,7 @@ std::string Leagues::FindOpponent(const std::string& challenger, Among among) {
     return nearest.at(_random() % std::max<std::size_t>(1, nearest.size()));
 }
 
-// Elo's rule: 400 points ahead are odds of ten to one.
+// Elo's rule: with 400 points more, the odds are ten to one.
 double Leagues::ChanceToWin(double score, double otherScore) {
     return 1 / (1 + std::pow(10, (otherScore - score) / 400));
 }
@@ -174,7 +174,8 @@ Answer Leagues::find(const Call& call) {
     return Reply().With("matchID", id).With("challenger", userOf(call.UserId)).With("opponent", userOf(opponent));
 }
 
-// The game repeats its report until it is taken: a second one changes nothing, and an unknown match moves no points.
+// The game repeats its report until it gets an answer. So a second report changes nothing, and one about an unknown
+// match moves no points.
 Answer Leagues::finish(const Call& call) {
     const Fields body = call.Body();
     const std::string id = body.Text("matchID");
@@ -190,7 +191,7 @@ Answer Leagues::cancel(const Call& call) {
     return Reply();
 }
 
-// A period begins where the one before it ended, so its first moment is not part of it.
+// Each period begins with the last moment of the one before it, so this moment is left out.
 Answer Leagues::listResults(const Call& call) const {
     const Fields& query = call.Query;
     const auto rows = _database.All<MatchRow>(R"(
@@ -203,7 +204,7 @@ Answer Leagues::listResults(const Call& call) const {
     return Reply().With("matches", matches);
 }
 
-// Matches of tools, which move no points.
+// Matches that developers' tools report. They change no points.
 
 Answer Leagues::suggestOpponent(const Call& call) {
     const MatchUser opponent = userOf(FindOpponent(call.UserId));

@@ -9,11 +9,11 @@ namespace server {
 
 struct LeagueRules;
 
-// Finds opponents, takes the outcome of fights, and ranks the players by the points that those move.
+// Finds opponents, records the results of fights, and ranks the players by their points.
 class Leagues {
 public:
     struct Points {
-        int Gain = 0, Loss = 0;  // of the winner, and of the loser: never above 0
+        int Gain = 0, Loss = 0;  // for the winner, and for the loser: never above 0
     };
     enum class Outcome { ChallengerWon, OpponentWon };
     enum class Among { All, Rivals };
@@ -24,7 +24,7 @@ public:
     int ScoreOf(const std::string& userId) const;
     std::string FindOpponent(const std::string& challenger, Among among = Among::All);
     Points Settle(const std::string& challenger, const std::string& opponent, Outcome outcome, double challengerStake);
-    // A whole match at once, which appears in the opponent's defence report.
+    // A whole match in one call. It appears in the opponent's defence report.
     void Attack(const std::string& challenger, const std::string& opponent, Outcome outcome, Moment when);
 
     static double ChanceToWin(double score, double otherScore);

@@ -22,16 +22,17 @@ using Error = boost::system::error_code;
 using Tcp = asio::ip::tcp;
 using HttpRequest = http::request<http::string_body>;
 
-static constexpr auto timeout = 60s;            // for a client that neither finishes its request nor reads the answer
-static constexpr std::size_t maxUnsent = 1000;  // messages for a socket that nobody reads
-static constexpr std::size_t readBytes = 64 << 10;                  // at a time
+static constexpr auto timeout = 60s;  // for a client that does not finish its request, or does not read the answer
+static constexpr std::size_t maxUnsent = 1000;                      // messages for a socket that nobody reads
+static constexpr std::size_t readBytes = 64 << 10;                  // in one step
 static constexpr std::size_t maxBytesBeingRead = 4 * MaxBodyBytes;  // by all connections together
 
 static bool isLoopback(beast::string_view name) {
     return name == "127.0.0.1" || name == "[::1]" || beast::iequals(name, "localhost");
 }
 
-// A browser tells for which page it asks, and under which name: a foreign name may have been pointed at this machine.
+// Whether a web page of others has made the browser send this. The host must be this machine, because a foreign name
+// can be made to lead here.
 static bool isFromForeignPage(const HttpRequest& message, int port) {
     const std::string host = message[http::field::host], origin = message[http::field::origin];
     const std::size_t colon = host.find_last_not_of("0123456789");
@@ -41,7 +42,7 @@ static bool isFromForeignPage(const HttpRequest& message, int port) {
     const std::string ownPort = ':' + std::to_string(port);
     if (!origin.empty() && origin != Listener::Url + ownPort && origin != "http://localhost" + ownPort) return true;
 
-    const beast::string_view site = message["Sec-Fetch-Site"];  // a picture or a plain GET comes without an Origin
+    const beast::string_view site = message["Sec-Fetch-Site"];  // browsers send no Origin for a picture or a plain GET
     return !site.empty() && site != "none" && site != "same-origin";
 }
 
@@ -50,12 +51,13 @@ struct Listener::Network {
     class Socket;
 
     void Accept();
-    void Beat();
+    void TickEverySecond();
 
-    std::list<Connection*> Reading;  // a body, the oldest first; before the context, which owns the connections
+    // Connections that are reading a body, the oldest first. Declared before Context, whose destructor destroys them.
+    std::list<Connection*> Reading;
     asio::io_context Context{1};
     Tcp::acceptor Acceptor{Context};
-    asio::steady_timer Heart{Context};
+    asio::steady_timer Timer{Context};
     std::map<SocketId, std::shared_ptr<Socket>> Sockets;
     SocketId LastSocket = 0;
     bool IsAccepting = false;
@@ -115,7 +117,7 @@ private:
     std::deque<std::string> _unsent;
 };
 
-// Answers requests in the order in which they come. It lives for as long as it waits for something.
+// Answers requests in the order in which they come. A connection lives as long as an operation of it is under way.
 class Listener::Network::Connection : public std::enable_shared_from_this<Connection> {
 public:
     Connection(Network& network, Tcp::socket socket) : _network(network), _stream(std::move(socket)) {
@@ -148,7 +150,8 @@ private:
                          [self = shared_from_this()](Error error, std::size_t) { self->onRead(error); });
     }
 
-    // The oldest unfinished bodies give way, so that they cannot keep a save out.
+    // If all bodies together get too large, the oldest unfinished ones are cancelled, so that they cannot keep a save
+    // out.
     void makeRoomForBody() {
         std::list<Connection*>& reading = _network.Reading;
         reading.push_back(this);
@@ -168,7 +171,7 @@ private:
 
     void onRead(Error error) {
         _network.Reading.remove(this);
-        const Request request = takeRequest();  // after an error, too: its body must not stay in memory
+        const Request request = takeRequest();  // also after an error, because the body must not stay in memory
         if (error == http::error::end_of_stream) return;
         if (error == http::error::body_limit) return write(Answer::Failure(413, "the request is too large"), false);
         if (error) return write(Answer::Failure(400, "the request is no proper HTTP: " + error.message()), false);
@@ -193,7 +196,7 @@ private:
         });
     }
 
-    // Closing with unread bytes would drop the answer to a client that is still sending.
+    // Reads the rest of the request. If the connection were closed before, the client would lose the answer.
     void drain() {
         _buffer.clear();
         _stream.async_read_some(_buffer.prepare(readBytes), [self = shared_from_this()](Error error, std::size_t) {
@@ -205,7 +208,7 @@ private:
     beast::tcp_stream _stream;
     beast::flat_buffer _buffer;
     std::optional<http::request_parser<http::string_body>> _parser;
-    std::size_t _bodyBytes = 0;  // as announced, or as many as it may become
+    std::size_t _bodyBytes = 0;  // the announced size, or else the largest that is allowed
     http::response<http::string_body> _response;
 };
 
@@ -216,7 +219,7 @@ void Listener::Network::Accept() {
     IsAccepting = true;
     Acceptor.async_accept([this](Error error, Tcp::socket socket) {
         IsAccepting = false;
-        if (error) return;  // out of files, most likely: the next beat tries again
+        if (error) return;  // most likely, too many files are open; the timer tries again after a second
         keepToThisProgram(socket);
         socket.set_option(Tcp::no_delay(true), error);
         std::make_shared<Connection>(*this, std::move(socket))->Read();
@@ -224,11 +227,11 @@ void Listener::Network::Accept() {
     });
 }
 
-void Listener::Network::Beat() {
+void Listener::Network::TickEverySecond() {
     if (!IsAccepting) Accept();
     Served->OnSecond();
-    Heart.expires_after(1s);
-    Heart.async_wait([this](Error) { Beat(); });
+    Timer.expires_after(1s);
+    Timer.async_wait([this](Error) { TickEverySecond(); });
 }
 
 Listener::Listener(int port) : _network(std::make_unique<Network>()) {
@@ -247,7 +250,7 @@ int Listener::Port() const { return _network->Acceptor.local_endpoint().port(); 
 void Listener::Start(Host& host) {
     _network->Served = &host;
     _network->Thread = std::thread([&network = *_network] {
-        network.Beat();
+        network.TickEverySecond();
         network.Context.run();
     });
 }

@@ -5,7 +5,7 @@
 namespace server {
 
 constexpr std::size_t MaxBodyBytes = 16 << 20;
-constexpr std::size_t MaxSocketBytes = 16 << 10;  // of one message
+constexpr std::size_t MaxSocketBytes = 16 << 10;  // of one WebSocket message
 
 struct Request {
     std::string Method, Target, Body, Authorization, ApiKey;
@@ -21,14 +21,15 @@ struct Answer {
 
 using SocketId = unsigned long;
 
-// Speaks HTTP and WebSocket on one port that only this machine can reach, and not on behalf of a web page.
+// Speaks HTTP and WebSocket on one port. Only this machine can reach it, and it refuses requests that web pages of
+// others make the browser send.
 class Listener {
 public:
-    // All of these are called on the listener's thread, and none may throw.
+    // All of these are called on the listener's thread, and must not throw.
     class Host {
     public:
         virtual Answer Respond(const Request& request) = 0;
-        // Before a large body is read. Any status but 200 is sent as the answer instead.
+        // Called before a large body is read. An answer with another status than 200 is sent, and the body is not read.
         virtual Answer Admit(const Request& head, std::size_t bodyBytes) = 0;
         virtual bool TakesSocket(const Request& request) const = 0;
         virtual void OnOpened(SocketId socket) = 0;
@@ -42,15 +43,15 @@ public:
 
     static constexpr auto Url = "http://127.0.0.1";
 
-    explicit Listener(int port);  // 0 takes any free one
+    explicit Listener(int port);  // 0: any free port
     ~Listener();
     int Port() const;
     std::string Address() const { return Url + (':' + std::to_string(Port())); }
 
     void Start(Host& host);
-    void Stop();  // no call reaches the host after it
+    void Stop();  // after this, the host gets no more calls
 
-    // For the listener's thread. The host hears of a closed socket later, never inside these calls.
+    // For the listener's thread. Host::OnClosed comes later, never within these calls.
     void Send(SocketId socket, std::string text);
     void Close(SocketId socket);
 

@@ -20,7 +20,8 @@
 
 namespace server {
 
-// All parts of the server, each on those above it. One thing is done at a time, and wholly or not at all.
+// All parts of the server. Each uses those that are declared before it. Requests are carried out one at a time, each
+// one completely or not at all.
 class LocalServer::Services final : Listener::Host {
 public:
     explicit Services(const Options& options) : _options(options) {
@@ -54,7 +55,7 @@ private:
             engine::Guard(typeid(Clock), [&] { transact([&] { _clock.MoveOn(span.TotalMilliseconds()); }); });
     }
 
-    // A failure among the rivals must not block access to save games.
+    // A failure of the rivals must not block access to save games.
     void catchUp() {
         keepClock();
         engine::Guard(typeid(Rivals), [this] { transact([this] { _rivals.LiveUntil(_clock.Now()); }); });
@@ -104,7 +105,7 @@ private:
         return getTime();
     }
 
-    // A deleted user gets an empty profile: after an error the client would retry for ever.
+    // A deleted user gets an empty profile, because after an error the client would retry for ever.
     Answer getProfile(const Call& call) {
         const std::string userId = call.Query.Name("userID");
         const Rank donor = _seasons.RankOf(_seasons.At(_clock.Now()), userId);
@@ -117,7 +118,7 @@ private:
     const Seeds _seeds{_options.DesignFolder, _options.SettingsFile};
     Listener _listener{_options.Port};
     std::mutex _mutex;
-    std::atomic<std::int64_t> _ticksToMove = 0;  // so that moving the clock never waits for the disk
+    std::atomic<std::int64_t> _ticksToMove = 0;  // written to the disk later, so that MoveClock never waits for it
     Database _database{engine::Files(_options.DataFolder).PathOf("server.sqlite")};
     engine::Secrets _secrets{_options.KeyFolder};
     Clock _clock{_database};

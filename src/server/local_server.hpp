@@ -5,18 +5,19 @@
 
 namespace server {
 
-// The server that the game plays against, on a thread of its own, for as long as this lives.
+// The server that the game plays against. It runs on a thread of its own, as long as this object exists.
 class LocalServer {
 public:
-    explicit LocalServer(const Options& options);  // it takes requests from here on
+    explicit LocalServer(const Options& options);  // the server is running when this returns
     ~LocalServer();
 
     int Port() const;
     std::string Address() const;  // http://127.0.0.1:40123
 
-    void MoveClock(engine::TimeSpan span);    // for good: the next server on these data goes on from there
-    void Appoint(const std::string& userId);  // as an administrator
-    // For the program that owns the data, when the key is lost that sealed the old PIN. Empty without such an account.
+    void MoveClock(engine::TimeSpan span);    // also for later servers with the same data
+    void Appoint(const std::string& userId);  // makes the account an administrator
+    // Gives the account a new PIN, for the case that the key is lost that encrypted the old one. Empty if there is no
+    // such account.
     std::string RenewPin(const std::string& userId);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace server {
 
-// Makes guessing a PIN slow: after a few failures an account is blocked, twice as long after each further one.
+// Makes guessing a PIN slow: after a few failures an account is blocked, for twice as long after each further one.
 class LoginThrottle {
 public:
     bool IsBlocked(const std::string& userId, Moment now) const;

@@ -80,7 +80,7 @@ int main(int count, char** arguments) try {
     sigemptyset(&endings);
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // before the server's thread exists, which inherits it
+    pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // before the server's thread is created, which inherits this
 
     server::LocalServer server(wishes.Options);
     for (const std::string& userId : wishes.Appointed) server.Appoint(userId);

@@ -12,15 +12,15 @@ struct Credentials {
 
 struct Options {
     std::filesystem::path DataFolder;
-    std::filesystem::path KeyFolder;  // for the key that seals the PINs: somewhere else than the data
+    std::filesystem::path KeyFolder;  // has the key that encrypts the PINs; not the same folder as the data
     std::filesystem::path DesignFolder;
-    std::filesystem::path SettingsFile = {};  // with the keys that the game has, too; it need not exist
-    std::string ProjectKey = {};              // instead of the one in that file
-    int Port = 0;                             // any free one
+    std::filesystem::path SettingsFile = {};  // has the keys that the game uses, too; may be missing
+    std::string ProjectKey = {};              // replaces the key in that file; empty: the key in the file
+    int Port = 0;                             // 0: any free port
     engine::TimeSpan TokenLife = engine::TimeSpan::FromDays(30);
-    bool IsClockMovable = false;  // by anybody, with POST /clock?seconds=N
-    std::optional<Credentials> FirstAdministrator =
-        {};  // the account that POST /admin/createDefaultAccount makes, once
+    bool IsClockMovable = false;  // by everybody, with POST /clock?seconds=N
+    // The account that POST /admin/createDefaultAccount makes, once.
+    std::optional<Credentials> FirstAdministrator = {};
 };
 
 }

@@ -50,7 +50,7 @@ Answer Pages::getPromotion(const Call& call) const {
     return pageOf(bodyOf(Fields::FromJson(call.Query.Name("crossPromoData")).Text("lang"), "games"));
 }
 
-// Its address names no language.
+// The address of this page names no language, so it is shown in both.
 Answer Pages::getStore(const Call& call) const {
     const std::string packageId = call.Query.Name("id");
     return pageOf(bodyOf("en", "store", packageId) + "<hr>\n" + bodyOf("de", "store", packageId));
@@ -63,7 +63,7 @@ std::string Pages::bodyOf(const std::string& language, const std::string& name, 
     std::string wanted = language;
     for (char& letter : wanted) letter = char(std::tolower(static_cast<unsigned char>(letter)));
     for (const std::string& folder : {wanted, std::string("en")}) {
-        if (!isWord(folder) || !isWord(name)) continue;  // so that no request leads out of the pages
+        if (!isWord(folder) || !isWord(name)) continue;  // keeps requests from reading files outside of the folder
         const std::filesystem::path file = _folder / folder / (name + ".html");
         std::error_code tooLong;
         if (exists(file, tooLong)) return filledWith(engine::ReadFile(file), escapedForHtml(value));

@@ -7,7 +7,7 @@ namespace server {
 
 struct SharedKeys;
 
-// The publisher's web pages, from design/server/pages: a folder for each language, and one frame around them all.
+// The publisher's web pages, from design/server/pages: a folder for each language, and one frame for all pages.
 class Pages {
 public:
     Pages(Routes& routes, const std::filesystem::path& designFolder, const SharedKeys& keys);

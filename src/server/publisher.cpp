@@ -12,7 +12,7 @@ namespace server {
 
 using engine::Hash;
 
-// What was asked, as the answer repeats it.
+// The values of a coupon request that the answer repeats.
 struct CouponQuery {
     std::string OS, Code, Hash, Lang;
     int ID = 0;

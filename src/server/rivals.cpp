@@ -21,17 +21,18 @@ struct DefenceCard {
 };
 
 static constexpr double turn = 15 * Minute;
-static constexpr double longestPast = 7 * Day;  // that is made up for; a new world is this old
-static constexpr int neighbours = 10;           // in strength, among which an opponent is chosen
+// The longest time without a server that rivals make up for; a new world begins with so much past.
+static constexpr double longestPast = 7 * Day;
+static constexpr int neighbours = 10;  // an opponent is chosen among so many rivals of similar strength
 static constexpr double shareOfPrivateMessages = 0.15, shareOfAttackersWhoWrite = 0.3;
 
-// Their names and portraits.
+// Names and portraits of the rivals.
 
 static int between(const std::vector<int>& range, double share) {
     return int(std::lround(std::lerp(range[0], range[1], share)));
 }
 
-// The cards in front are raised first.
+// The first cards of the deck get higher levels first.
 static std::string defenceOf(const std::vector<std::string>& deck, const std::vector<int>& levels, double share) {
     std::vector<DefenceCard> cards;
     for (const std::string& unit : deck) {
@@ -41,7 +42,7 @@ static std::string defenceOf(const std::vector<std::string>& deck, const std::ve
     return R"({"Deck":)" + engine::ToJson(cards) + R"(,"#version":"OpponentDeckData_v1"})";
 }
 
-// They are the same at every start, as long as the seeds are. Only their scores are their own.
+// The rivals are the same at every start, unless the seeds have changed. Only their scores are stored.
 void Rivals::Introduce(const std::string& picturesAddress) {
     std::vector<CharacterSeed> people;
     for (const NameSeed& names : _seeds.Life.Names)
@@ -74,7 +75,7 @@ void Rivals::Introduce(const std::string& picturesAddress) {
     }
 }
 
-// What they do.
+// What the rivals do.
 
 void Rivals::LiveUntil(Moment now) {
     const Moment latest = now - std::fmod(now, turn);
@@ -97,7 +98,8 @@ void Rivals::live(Moment when) {
     const int season = _seasons.At(when);
     const double zeal = _seeds.Season.Zeal[season % _seeds.Season.Zeal.size()];
     for (int i = howOften(life.DonationsPerHour * zeal); i > 0; --i) {
-        const Rival& donor = *std::max(&any(_rivals), &any(_rivals));  // the strong give more often
+        // The stronger one of two, so that strong rivals donate more often.
+        const Rival& donor = *std::max(&any(_rivals), &any(_rivals));
         if (donor.Donates) _seasons.Donate(season, donor.Id, any(life.Donations), when);
     }
     for (int i = howOften(life.MessagesPerHour); i > 0; --i)
@@ -117,7 +119,7 @@ void Rivals::fight() {
     const Rival &challenger = _rivals[place], &opponent = _rivals[other];
     if (!challenger.Fights || !opponent.Fights) return;
     const auto outcome = outcomeOf(happens(Leagues::ChanceToWin(challenger.Strength, opponent.Strength)));
-    // For the small stake, or bad luck would set strong decks before newcomers.
+    // With the higher stake, rivals with strong decks could fall to the level of beginners by bad luck.
     _leagues.Settle(challenger.Id, opponent.Id, outcome, _seeds.Leagues.DefenceStake);
 }
 
@@ -130,7 +132,7 @@ void Rivals::attackThoseAway(Moment when) {
         if ((std::uint64_t(when / turn) + engine::Fnv1a(player)) % turnsBetween != 0) continue;
         const auto attacker =
             std::ranges::find(_rivals, _leagues.FindOpponent(player, Leagues::Among::Rivals), &Rival::Id);
-        if (attacker == _rivals.end()) continue;  // one of earlier seeds
+        if (attacker == _rivals.end()) continue;  // a rival of earlier seeds
         _leagues.Attack(attacker->Id, player,
                         outcomeOf(happens(Leagues::ChanceToWin(attacker->Strength, _leagues.ScoreOf(player)))), when);
         if (happens(shareOfAttackersWhoWrite)) say(*attacker, player, when);

@@ -12,19 +12,19 @@ class Leagues;
 class Seasons;
 struct Seeds;
 
-// The other players of a game that is played alone. They fight, donate, chat, and attack absent players.
+// Simulated players for a game that is played alone. They fight, donate, chat, and attack absent players.
 class Rivals {
 public:
     Rivals(Database& database, Leagues& leagues, Seasons& seasons, Chat& chat, const Seeds& seeds)
         : _database(database), _leagues(leagues), _seasons(seasons), _chat(chat), _seeds(seeds) {}
 
     void Introduce(const std::string& picturesAddress);
-    void LiveUntil(Moment now);  // also makes up for the time in which no server ran
+    void LiveUntil(Moment now);  // also makes up for the time in which no server was running
 
 private:
     struct Rival {
         std::string Id, Name, Picture;
-        int Strength = 0;  // the score around which this rival stays
+        int Strength = 0;  // the score that this rival keeps on average
         bool Fights = true, Donates = true;
     };
 

@@ -99,7 +99,7 @@ std::string Fields::Line(std::string_view name, std::size_t longest) const {
 
 double Fields::Number(std::string_view name) const {
     std::string digits = Any(name).Text;
-    std::ranges::replace(digits, ',', '.');  // as some devices write their fractions
+    std::ranges::replace(digits, ',', '.');  // some devices write fractions with a comma
     double number = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
     if (error != std::errc() || end != digits.data() + digits.size() || !std::isfinite(number))
@@ -140,7 +140,7 @@ void Routes::Add(std::string route, Access access, Handler handler) {
     _routes.push_back({std::move(route), access, std::move(handler)});
 }
 
-// What stands in the place of each *, if the rest is as in the pattern.
+// The texts that stand for each * of the pattern. None if the rest differs from the pattern.
 static std::optional<std::vector<std::string>> match(std::string_view pattern, std::string_view asked) {
     std::vector<std::string> blanks;
     for (const char letter : pattern) {
@@ -168,7 +168,8 @@ Answer Routes::Respond(const Request& request) const {
 }
 
 void Routes::Admit(const Request& head, std::size_t bodyBytes) const {
-    constexpr std::size_t maxBytesWithoutToken = 2 << 20;  // enough for a configuration
+    // Enough for a configuration; only a caller with a token may send more.
+    constexpr std::size_t maxBytesWithoutToken = 2 << 20;
     const Access needs = find(head).first.Needs;
     callerOf(head, needs);
     if (needs == Access::Anybody && bodyBytes > maxBytesWithoutToken) throw Refusal("the request is too large", 413);

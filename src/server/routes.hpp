@@ -9,13 +9,13 @@ namespace server {
 
 class Tokens;
 
-// Why a request is not carried out. Whatever it had changed by then is undone.
+// The reason why a request is refused. Everything that the request has changed is undone.
 struct Refusal : std::runtime_error {
     explicit Refusal(const std::string& reason, unsigned status = 400) : std::runtime_error(reason), Status(status) {}
     unsigned Status;
 };
 
-// Named values from outside. Each is checked as it is taken; one that does not fit refuses the request.
+// Named values of a request. Each one is checked when it is read. One that does not fit throws a Refusal.
 class Fields {
 public:
     static constexpr std::size_t Short = 256, Address = 2048;  // bytes
@@ -24,14 +24,14 @@ public:
     static Fields FromJson(std::string_view text);
     static Fields FromForm(std::string_view text);  // a=1&b=2
 
-    bool Has(std::string_view name) const;  // null counts as missing
+    bool Has(std::string_view name) const;  // false if the value is null
     const engine::Json& Any(std::string_view name) const;
     Fields Within(std::string_view name) const { return Fields(Any(name)); }
     std::string Text(std::string_view name, std::size_t longest = Short) const;  // empty if it is missing
-    std::string Name(std::string_view name) const;                               // a short text that must be there
+    std::string Name(std::string_view name) const;  // a short text; throws if it is missing
     std::string Line(std::string_view name, std::size_t longest = Short) const;  // a text without control characters
     double Number(std::string_view name) const;
-    int Count(std::string_view name, int max = std::numeric_limits<int>::max()) const;  // from 0 on
+    int Count(std::string_view name, int max = std::numeric_limits<int>::max()) const;  // 0 or more
     int PageSize(std::string_view name) const { return std::min(Count(name), 1000); }
 
 private:
@@ -57,9 +57,9 @@ private:
 
 struct Call {
     const Request& Sent;
-    std::vector<std::string> Blanks;  // what the path has where its route has a *
+    std::vector<std::string> Blanks;  // the parts of the path that stand for each * of the route
     Fields Query;
-    std::string UserId;  // of the caller, unless anybody may call
+    std::string UserId;  // of the caller; empty if the route is open to anybody
 
     Fields Body() const { return Fields::FromJson(Sent.Body); }
     Fields Form() const { return Fields::FromForm(Sent.Body); }
@@ -67,21 +67,21 @@ struct Call {
 
 enum class Access { Anybody, Player, Administrator };
 
-// Which handler answers which request, and which rights it needs.
+// The handlers of all requests, and the rights that each one needs.
 class Routes {
 public:
     using Handler = std::function<Answer(const Call&)>;
 
     explicit Routes(const Tokens& tokens) : _tokens(tokens) {}
 
-    // "GET /savegame". A * at the end of a step stands for the rest of this step.
+    // A route is written like "GET /savegame". A * at the end of a step stands for the rest of this step.
     void Add(std::string route, Access access, Handler handler);
     template <class T, class Method> void Add(std::string route, Access access, T* service, Method method) {
         Add(std::move(route), access, std::bind_front(method, service));
     }
 
     Answer Respond(const Request& request) const;
-    void Admit(const Request& head, std::size_t bodyBytes) const;  // refuses a large body before it is read
+    void Admit(const Request& head, std::size_t bodyBytes) const;  // throws a Refusal before a large body is read
 
 private:
     struct Route {
@@ -90,7 +90,7 @@ private:
         Handler Respond;
     };
 
-    std::pair<const Route&, std::vector<std::string>> find(const Request& request) const;  // with its blanks
+    std::pair<const Route&, std::vector<std::string>> find(const Request& request) const;  // the route, and its Blanks
     std::string callerOf(const Request& request, Access needs) const;
 
     const Tokens& _tokens;
@@ -98,6 +98,7 @@ private:
 };
 
 std::vector<std::string> Split(std::string_view text, char separator);
-bool IsSameSecret(std::string_view one, std::string_view other);  // in a time that tells nothing about either
+// Takes equally long for all texts, so that nobody can guess a secret by the time.
+bool IsSameSecret(std::string_view one, std::string_view other);
 
 }

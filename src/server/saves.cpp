@@ -10,9 +10,10 @@ namespace server {
 
 using engine::Json;
 
-static constexpr int maxKeys = 32;                            // of one account
-static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;  // so that the game can take the answer around it
-static constexpr std::size_t maxPatchedBytes = 2 << 20;       // a larger save game is only replaced as a whole
+static constexpr int maxKeys = 32;  // of one account
+// Leaves room for the rest of the answer, whose size the game limits.
+static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;
+static constexpr std::size_t maxPatchedBytes = 2 << 20;  // a larger save game can only be replaced as a whole
 
 Saves::Saves(Routes& routes, Database& database, const Clock& clock) : _database(database), _clock(clock) {
     using enum Access;
@@ -73,9 +74,10 @@ Answer Saves::patch(const std::string& account, const Fields& body) {
     if (!before) throw Refusal("nothing is stored under this key");
     if (before->size() > maxPatchedBytes) throw Refusal("the save game is too large for a patch", 413);
     const Json& operations = body.Any("patchJson");
-    Json wrapper{Json::Object, "", {{"saveGame", Json::Parse(*before)}}};  // paths begin with /saveGame
+    // The paths of the changes begin with /saveGame.
+    Json wrapper{Json::Object, "", {{"saveGame", Json::Parse(*before)}}};
     ApplyPatch(wrapper, operations);
-    // Only what could have been sent as a whole is kept, or it might never be read again.
+    // The result must pass the checks for a whole save game, or it could perhaps never be read again.
     store(account, body.Name("key"), engine::ToJson(Fields::FromJson(engine::ToJson(wrapper)).Any("saveGame")));
     return Reply().With("updatedValues", int(operations.Parts.size()));
 }

@@ -6,7 +6,7 @@ namespace server {
 class Clock;
 class Database;
 
-// Keeps for each account one JSON value under each key, without knowing what it means.
+// Stores JSON values for each account, one under each key. Their meaning does not matter here.
 class Saves {
 public:
     Saves(Routes& routes, Database& database, const Clock& clock);

@@ -6,7 +6,7 @@ namespace server {
 static constexpr Sql tables[] = {
     "CREATE TABLE IF NOT EXISTS kept (name TEXT PRIMARY KEY, value)",
 
-    // People and the server's own rivals alike. A user without a score plays in no league.
+    // All players, both people and the server's own rivals. A player without a score is in no league.
     R"(CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT DEFAULT '', picture TEXT DEFAULT '',
            level INTEGER DEFAULT 0, score INTEGER, defence TEXT DEFAULT ''))",
     R"(CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY REFERENCES players ON DELETE CASCADE, sealedPin TEXT,
@@ -30,9 +30,9 @@ static constexpr Sql tables[] = {
     "CREATE TABLE IF NOT EXISTS chatServers (rooms TEXT, url TEXT, port INTEGER, PRIMARY KEY (rooms, url, port))",
 
     "CREATE TABLE IF NOT EXISTS configurations (version TEXT PRIMARY KEY, json TEXT)",
-    "CREATE TABLE IF NOT EXISTS imports (version TEXT PRIMARY KEY, date TEXT)",  // of configurations
-    "CREATE TABLE IF NOT EXISTS switchedOff (version TEXT PRIMARY KEY)",         // of configurations, too
-    // What counts only once: purchases, coupons, installed games.
+    "CREATE TABLE IF NOT EXISTS imports (version TEXT PRIMARY KEY, date TEXT)",  // of each configuration
+    "CREATE TABLE IF NOT EXISTS switchedOff (version TEXT PRIMARY KEY)",         // configurations that no game may play
+    // Things that count only once: purchases, coupons, installed games.
     "CREATE TABLE IF NOT EXISTS honoured (kind TEXT, id TEXT, PRIMARY KEY (kind, id))",
 };
 

@@ -11,7 +11,7 @@ namespace server {
 static constexpr int maxScore = std::numeric_limits<int>::max();
 static constexpr std::size_t maxRewardBytes = 1 << 20;
 
-// One season by its id, or all that begin from a moment on.
+// Selects one season by its id, or all that begin at a certain moment or later.
 static constexpr Sql someSeasons = R"(
     SELECT id, begins, ends, (SELECT min(total(amount), 2147483647) FROM donations WHERE season = id), reward
     FROM seasons WHERE id = ? OR begins >= ? ORDER BY id LIMIT 1000)";
@@ -42,7 +42,8 @@ int Seasons::At(Moment when) {
             .value_or(Latest{-1, when});
     if (when < latest.Ends) return latest.Id;
 
-    // Seasons that nobody would have seen are left out. One that an administrator has planned is waited for.
+    // Seasons that would have passed without a running server are left out. If an administrator has planned a season,
+    // no other one begins before it.
     const double length = _seed.Days * Day;
     const Moment begins = when - std::fmod(when - latest.Ends, length);
     const bool isNew = _database.Run("INSERT OR IGNORE INTO seasons VALUES (?, ?, ?, ?)", latest.Id + 1, begins,
@@ -75,7 +76,7 @@ Answer Seasons::listAll(const Call& call) const {
     return Reply().With("seasons", _database.All<Season>(someSeasons, -1, call.Query.Number("seasonStart")));
 }
 
-// The game always loads the season before the current one, so there must be no gap in the numbers.
+// Ids must have no gaps, because the game always loads the season before the current one.
 Answer Seasons::add(const Call& call) {
     const int next = nextId();
     if (call.Body().Count("seasonID") != next) throw Refusal("the next season is number " + std::to_string(next));
@@ -84,7 +85,7 @@ Answer Seasons::add(const Call& call) {
 
 int Seasons::nextId() const { return *_database.First<int>("SELECT count(*) FROM seasons"); }
 
-// The next free number adds a season.
+// With the next free id, this adds a season.
 Answer Seasons::update(const Call& call) {
     const Fields body = call.Body();
     const int id = body.Count("seasonID");
@@ -92,7 +93,7 @@ Answer Seasons::update(const Call& call) {
     const std::string reward = body.Text("reward", maxRewardBytes);
     if (begins < 0 || ends <= begins || ends > _clock.Now() + 100 * 365 * Day)
         throw Refusal("these are no dates of a season");
-    Fields::FromJson(reward);  // or no game could open the wonder
+    Fields::FromJson(reward);  // throws if this is no JSON, with which no game could open the wonder
     if (id == nextId()) _database.Run("INSERT INTO seasons (id) VALUES (?)", id);
     if (!_database.Run("UPDATE seasons SET begins = ?, ends = ?, reward = ? WHERE id = ?", begins, ends, reward, id))
         throw Refusal("there is no such season");

@@ -12,8 +12,8 @@ class Seasons {
 public:
     Seasons(Routes& routes, Database& database, const Clock& clock, const SeasonSeed& seed);
 
-    int At(Moment when);  // the season of that moment, which is begun if the last one is over
-    bool Donate(int season, const std::string& donor, int amount, Moment when);  // only while it runs
+    int At(Moment when);  // the season of that moment; begins a new one if the last one is over
+    bool Donate(int season, const std::string& donor, int amount, Moment when);  // false if the season is not running
     Rank RankOf(int season, const std::string& userId) const;  // a player without donations ranks behind all donors
 
 private:

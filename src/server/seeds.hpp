@@ -9,8 +9,8 @@
 namespace server {
 
 struct LeagueSeed {
-    int FromScore = 0;  // with which a player is in it
-    // The rivals who start there, from the weakest to the strongest.
+    int FromScore = 0;  // the lowest score of the league
+    // The rivals that start in the league, from the weakest to the strongest.
     int Rivals = 0;
     std::vector<int> Scores, KingdomLevels, CardLevels;
     std::vector<std::vector<std::string>> Decks;
@@ -20,19 +20,19 @@ struct LeagueSeed {
 struct LeagueRules {
     int StartScore = 0;
     double AttackStake = 0, DefenceStake = 0;  // the most points that one fight can move
-    int NearestOpponents = 0;                  // among which a match is found
-    std::vector<LeagueSeed> Leagues;           // the best one first
+    int NearestOpponents = 0;                  // an opponent is chosen among so many players with similar scores
+    std::vector<LeagueSeed> Leagues;           // the highest league first
     DESCRIBE(LeagueRules, (StartScore, AttackStake, DefenceStake, NearestOpponents, Leagues))
 };
 
-// Every first name goes with every surname.
+// First names and surnames, which can be combined freely.
 struct NameSeed {
     std::vector<std::string> First, Last;
     std::string Between;
     DESCRIBE(NameSeed, (First, Last, Between))
 };
 
-// A rival who is not like the others.
+// A rival with a designed name and picture.
 struct CharacterSeed {
     std::string Name;
     std::string Picture;  // a portrait, or a file among the server's pictures
@@ -45,7 +45,8 @@ struct LifeSeed {
     double HoursBetweenAttacks = 0;                                       // on a player who is away
     std::vector<int> Donations;
     std::string PublicRoom;
-    std::vector<std::string> PublicMessages, PrivateMessages;  // ids of texts and emojis that such rooms offer
+    // Ids of texts and emojis that players can send in such rooms.
+    std::vector<std::string> PublicMessages, PrivateMessages;
     std::vector<NameSeed> Names;
     std::vector<std::string> Portraits;
     std::vector<CharacterSeed> Characters;
@@ -55,25 +56,25 @@ struct LifeSeed {
 
 struct SeasonSeed {
     double Days = 0;
-    std::vector<double> Zeal = {1};  // factors on how often rivals donate, which the seasons take in turn
+    std::vector<double> Zeal = {1};  // factors for how often rivals donate; each season uses the next one
     engine::Json Reward;
     DESCRIBE(SeasonSeed, (Days, Zeal, Reward))
 };
 
 struct PublisherSeed {
     engine::Json News;
-    std::map<std::string, std::map<std::string, engine::Json>> PlainNews;  // of other games, by id and language
-    std::map<std::string, std::map<std::string, double>> Coupons;          // the goods for each code
+    std::map<std::string, std::map<std::string, engine::Json>> PlainNews;  // news of other games, by id and language
+    std::map<std::string, std::map<std::string, double>> Coupons;          // for each code, the goods and their amounts
     DESCRIBE(PublisherSeed, (News, PlainNews, Coupons))
 };
 
-// What the game and its server must agree on. Each is empty until the deployment's settings name it.
+// Keys that the game and its server share. A key is empty if the deployment's settings do not name it.
 struct SharedKeys {
     std::string apiKey, couponSalt, newsSecret, paymentSecret, crossPromotionSecret, supportSecret;
     DESCRIBE(SharedKeys, (apiKey, couponSalt, newsSecret, paymentSecret, crossPromotionSecret, supportSecret))
 };
 
-// The world with which a server begins, and the numbers by which it goes on.
+// The state with which a new server begins, and the numbers for its rules.
 struct Seeds {
     Seeds(const std::filesystem::path& designFolder, const std::filesystem::path& settingsFile);
 
@@ -84,6 +85,6 @@ struct Seeds {
     SharedKeys Keys;
 };
 
-engine::Json ReadJson(const std::filesystem::path& file);  // a mistake is told with the file's name
+engine::Json ReadJson(const std::filesystem::path& file);  // an error names the file
 
 }

@@ -10,7 +10,8 @@ namespace server {
 class Clock;
 class Database;
 
-// What proves for a while that somebody has logged in: JSON Web Tokens, signed with a key of this server alone.
+// Proof that somebody has logged in, valid for a limited time: JSON Web Tokens, signed with a key that only this server
+// has.
 class Tokens {
 public:
     struct Bearer {
@@ -21,7 +22,7 @@ public:
     Tokens(Database& database, const Clock& clock, engine::Secrets& secrets, double lifeSeconds);
 
     std::string Issue(const std::string& userId) const;
-    // Both take the value of the Authorization header, and refuse what this server has not signed.
+    // Both take the value of the Authorization header, and throw a Refusal if this server has not signed it.
     std::string ClaimsOf(std::string_view authorization) const;
     Bearer Check(std::string_view authorization) const;
 

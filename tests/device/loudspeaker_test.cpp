@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// The sound goes into a file, and faster than it would be heard.
+// Writes the sound into a file, which is faster than playing it.
 class LoudspeakerTest : public testing::Test {
 protected:
     LoudspeakerTest() {
@@ -18,7 +18,7 @@ protected:
     }
     ~LoudspeakerTest() { std::filesystem::remove(_file); }
 
-    // Of the left and the right ear, in what was played until two more seconds have passed.
+    // The loudest values of the left and the right ear, until two more seconds have been played.
     std::array<float, 2> Peaks(std::unique_ptr<Speaker> speaker) {
         const auto enough = std::filesystem::file_size(_file) + 2 * 44100 * 2 * sizeof(float);
         while (std::filesystem::file_size(_file) < enough) std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -43,7 +43,7 @@ TEST_F(LoudspeakerTest, ACrowdOnTheLeftIsHeardThereAndDoesNotOverdrive) {
 
 TEST_F(LoudspeakerTest, MusicIsStreamedFromWhereItIsAskedForAndLoops) {
     auto speaker = OpenSpeaker();
-    speaker->StartMusic("design/music/title.ogg", 6);  // its last tenth of a second is all but silent
+    speaker->StartMusic("design/music/title.ogg", 6);  // the last tenth of a second of this piece is nearly silent
     speaker->AdjustMusic(1, false);
     EXPECT_THAT(Peaks(std::move(speaker)), testing::Each(testing::Gt(0.05)));
 }

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// A red picture in a file.
+// The bytes of a file with a red picture.
 static std::string picture(int width, int height, int (*save)(SDL_Surface*, SDL_RWops*)) {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
     SDL_FillRect(surface, nullptr, SDL_MapRGBA(surface->format, 255, 0, 0, 255));

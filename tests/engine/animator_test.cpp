@@ -74,7 +74,7 @@ TEST_F(AnimatorTest, GoesThroughItsStates) {
     EXPECT_EQ(lamp.Owner().Motion().Scale, glm::vec3(1.5f));
     EXPECT_EQ(journal.Read(), "ring");
 
-    lamp.Trigger("Tap");  // begins the same state anew
+    lamp.Trigger("Tap");  // starts the present state again
     world.Step(0.25);
     EXPECT_EQ(lightOf(lamp), 0);
     EXPECT_EQ(lamp.Owner().Motion().Scale, glm::vec3(1.75f));

@@ -46,7 +46,7 @@ TEST(Applications, PauseInTurnsAndCloseInOrder) {
     application.Pause(true);
     application.Pause(true);
     application.Pause(false);
-    application.Pause(true);  // minimised, and closed from there
+    application.Pause(true);  // minimised, and then closed
     EXPECT_EQ(journal.Read(), "paused resumed paused");
     EXPECT_GT(application.SecondsLeftToQuit(), 1000);
     application.Quit();

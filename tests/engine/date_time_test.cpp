@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// By the clock of a town that changes between winter and summer time.
+// Uses the local time of a country with summer time.
 class Times : public testing::Test {
 protected:
     Times() { setZone("CET-1CEST,M3.5.0,M10.5.0/3"); }

@@ -88,7 +88,7 @@ TEST_F(DesignData, UseChangesOnlyWhatItNames) {
     EXPECT_EQ(sign.Shadow.value().Width, 2);
     EXPECT_EQ(sign.Margins, (std::map<Side, float>{{Side::Left, 5}, {Side::Right, 9}}));
     EXPECT_EQ(sign.Grades, (std::array{4, 5, 6}));
-    EXPECT_EQ(sign.Others.at(0).Get(), &sign);  // links of the template still find what has another name now
+    EXPECT_EQ(sign.Others.at(0).Get(), &sign);  // links in the template still find a node that was renamed
 }
 
 const std::string Sign = R"([
@@ -145,7 +145,7 @@ TEST_F(DesignData, NoneStaysNoneInWhatUsesIt) {
         R"([ { "name": "Alone", "Frame": { "Around": null } }, { "name": "Sign", "use": "Alone", "Frame": {} } ])",
         "sign.json");
     EXPECT_FALSE(make("Sign").Around);
-    EXPECT_TRUE(make("Frame").Around);  // left out: the one on its own node
+    EXPECT_TRUE(make("Frame").Around);  // left out in the data: refers to the component on the same node
 }
 
 TEST_F(DesignData, CheckNamesThatStandForFilesAndTemplates) {

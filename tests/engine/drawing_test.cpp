@@ -13,7 +13,7 @@ using testing::ElementsAre, testing::IsEmpty, testing::SizeIs;
 
 namespace {
 
-// Two metres high, with one triangle that shows from the front and one that shows from behind.
+// A model two metres high, with one triangle that is visible from the front and one from behind.
 Model signpost() {
     ModelPart body{"body"};
     for (const vec3 corner : {vec3(-0.5f, 0, 0), vec3(0.5f, 0, 0), vec3(0, 2, 0)}) {
@@ -34,7 +34,7 @@ Prop signpostAt(float x, float z, float turn = 0) {
     return {&Signpost, 0, glm::rotate(glm::translate(glm::mat4(1), vec3(x, 0, z)), glm::radians(turn), vec3(0, 1, 0))};
 }
 
-// Three patches in a row, a signpost on each.
+// Three patches in a row, with a signpost on each.
 struct PatchedLand : testing::Test {
     Stage stage = [] {
         Stage made;
@@ -81,7 +81,7 @@ TEST_F(PatchedLand, RepaintsTheGroundAsFarAsAShadowOrAPlotReaches) {
     stage.ToSun = glm::normalize(vec3(-4, 1, 0));
     patches = Patches(stage);
     patches.Follow(stage);
-    EXPECT_THAT(patches.Shading({{12, 4}, {12, 6}}), SizeIs(1));  // the tip of the first one's shadow
+    EXPECT_THAT(patches.Shading({{12, 4}, {12, 6}}), SizeIs(1));  // the shadow of the first signpost reaches this area
 
     stage.Props.erase(stage.Props.begin());
     stage.Ground.Plots = {{{25, 5}, {1, 1}, 0, 0}};
@@ -227,7 +227,7 @@ TEST(Qualities, AreChosenByHowLongPicturesTake) {
         QualityChooser chooser(wish);
         for (const QualityChooser::Time time : rounds)
             for (std::size_t i = 0; i < QualityChooser::PicturesToJudge; ++i)
-                chooser.Note(i % 5 == 0 ? QualityChooser::Time{900, 900} : time);  // a few hitches do not count
+                chooser.Note(i % 5 == 0 ? QualityChooser::Time{900, 900} : time);  // a few slow pictures do not count
         EXPECT_EQ(chooser.Chosen(), expected) << device;
     }
 }

@@ -35,7 +35,8 @@ TEST_F(Storage, KeepsFilesWhole) {
     EXPECT_FALSE(files.Has("town/save.json"));
     EXPECT_EQ(files.Read("backup"), bytes);
 
-    std::filesystem::create_directory(files.PathOf("backup.new"));  // so that the new file cannot be written
+    // The new file cannot be written, because a folder has its name.
+    std::filesystem::create_directory(files.PathOf("backup.new"));
     EXPECT_THROW(files.Write("backup", "new"), std::system_error);
     EXPECT_EQ(files.Read("backup"), bytes);
 }

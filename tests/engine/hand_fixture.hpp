@@ -4,10 +4,10 @@
 #include "interface_fixture.hpp"
 #include "journal.hpp"
 
-// A hand on the canvas. Ways are canvas units, with y up.
+// Uses the interface with a mouse. Distances are canvas units, with y up.
 class HandTest : public InterfaceTest {
 protected:
-    static constexpr float Pixels = 0.5f;  // of a unit
+    static constexpr float Pixels = 0.5f;  // of a canvas unit
 
     HandTest() {
         _world.Root().Context().Single<engine::PictureDecoder>();
@@ -16,7 +16,7 @@ protected:
                     "fonts");
     }
 
-    // The journal gets the word, followed by what the event tells.
+    // Writes the word into the journal whenever the event is raised, followed by the event's arguments.
     template <class... Args> void Note(engine::Event<Args...>& event, const std::string& word) {
         event.Add([this, word](const Args&... args) {
             _journal.Write((testing::Message(word.c_str()) << ... << args).GetString());
@@ -47,7 +47,7 @@ protected:
         Press(name, fromMiddle);
         Lift();
     }
-    // The finger rests before it is lifted, so nothing is thrown.
+    // The pointer rests before it is released, so that nothing is thrown.
     void Drag(const std::string& name, glm::vec2 way) {
         Press(name);
         Slide(way, 5);

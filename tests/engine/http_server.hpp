@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-// A server on this machine for one test. Each connection has a thread of its own, on which it responds.
+// A server on this machine for one test. Each connection has its own thread, on which requests are answered.
 class HttpServer {
 public:
     struct Request {

@@ -30,7 +30,7 @@ private:
     DESCRIBE(Caller, ())
 };
 
-// The answers are told as "ok:200:body", in the order in which they come.
+// Notes the answers as "ok:200:body", in the order in which they come.
 class Http : public testing::Test {
 protected:
     PendingAnswer send(HttpRequest request) {

@@ -7,7 +7,7 @@
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/interface.hpp"
 
-// A surface that paints nothing.
+// A graphic that paints nothing.
 class Patch : public engine::Graphic {
 public:
     glm::vec2 Natural{0};  // its preferred size
@@ -18,7 +18,7 @@ private:
     DESCRIBE(Patch, (Natural), engine::Graphic)
 };
 
-// A canvas of 1080 x 1920 units on a screen of half as many pixels.
+// A canvas of 1080 x 1920 units on a screen with half as many pixels in each direction.
 class InterfaceTest : public testing::Test {
 protected:
     InterfaceTest() {
@@ -27,7 +27,7 @@ protected:
         _screen.Size = {540, 960};
     }
 
-    // What a test describes as the children of the canvas, after its first frame.
+    // Shows these nodes as children of the canvas, and plays the first frame.
     void Show(const std::string& children) {
         _design.Add(R"({ "name": "Canvas", "Canvas": {}, "children": [)" + children + "] }", "test");
         for (const std::string& mistake : _design.Check()) ADD_FAILURE() << mistake;
@@ -42,7 +42,7 @@ protected:
     template <class T> T& Get(const std::string& name) { return *engine::Ref(Find(name).Get<T>()); }
     engine::Rect& RectOf(const std::string& name) { return Get<engine::Rect>(name); }
 
-    // Left, top, width and height in canvas units, within the rectangle above.
+    // Left, top, width and height of a rectangle in canvas units, within the rectangle above it.
     std::vector<float> Frame(const std::string& name) {
         const engine::Rect& rect = RectOf(name);
         const engine::Rect& above = *rect.Above();

@@ -77,7 +77,7 @@ TEST_F(Layout, CanvasesAndBlocksFollowTheScreen) {
     struct Case {
         glm::ivec2 Screen;
         float Match, CanvasWidth, CanvasHeight;
-        Frames Block, WideBlock;  // where they lie on the canvas, in its units
+        Frames Block, WideBlock;  // places on the canvas, in its units
     };
     const Case cases[] = {
         {{540, 960}, 1, 1080, 1920, {0, 0, 1080, 1920}, {0, 0, 1080, 1920}},
@@ -110,7 +110,8 @@ TEST_F(Layout, GroupsShareTheirRoom) {
         std::vector<Frames> Expected;
     };
     const Case cases[] = {
-        {R"("VerticalGroup": { "Spacing": 10, "Padding": [5, 20, 15, 0] })",  // across they fill
+        // The children fill the width of the group.
+        {R"("VerticalGroup": { "Spacing": 10, "Padding": [5, 20, 15, 0] })",
          {R"("Rect": { "height": 100 })", R"("Patch": { "Natural": [30, 60] })",
           R"("Rect": { "width": 80, "height": 50 })"},
          {{5, 20, 580, 100}, {5, 130, 580, 60}, {5, 200, 80, 50}}},
@@ -120,11 +121,11 @@ TEST_F(Layout, GroupsShareTheirRoom) {
         {R"("HorizontalGroup": { "Spacing": 12, "IsEven": true })",
          {R"("Patch": { "Natural": [200, 10] })", R"("Patch": {})", R"("Rect": { "width": 10 })"},
          {{0, 0, 192, 300}, {204, 0, 192, 300}, {408, 0, 192, 300}}},
-        {R"("HorizontalGroup": {})",  // flexible ones get what is left
+        {R"("HorizontalGroup": {})",  // flexible children get the free room
          {R"("LayoutElement": { "PreferredWidth": 100, "FlexibleWidth": 1 })",
           R"("LayoutElement": { "FlexibleWidth": 3 })", R"("Rect": { "width": 100 })"},
          {{0, 0, 200, 300}, {200, 0, 300, 300}, {500, 0, 100, 300}}},
-        {R"("HorizontalGroup": {})",  // too little room: all give way in proportion, but not below their least
+        {R"("HorizontalGroup": {})",  // too little room: all children shrink in proportion, but not below their minimum
          {R"("LayoutElement": { "MinWidth": 300, "PreferredWidth": 500 })",
           R"("LayoutElement": { "PreferredWidth": 400 })"},
          {{0, 0, 400, 300}, {400, 0, 200, 300}}},

@@ -9,7 +9,7 @@
 using namespace engine;
 using glm::vec3, glm::vec4;
 
-// A folder of model texts that goes with the test.
+// Writes model texts into a folder that is deleted after the test.
 class Models : public testing::Test {
 protected:
     Models() {

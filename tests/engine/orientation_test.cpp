@@ -27,16 +27,16 @@ TEST_F(Orientations, AreToldWithTheSizeOfTheDeviceWhenTheyChange) {
         glm::ivec2 Size;
         Orientation Lies;
         bool IsTablet;
-        std::string Told;
+        std::string Expected;
     } cases[] = {{{540, 960}, Orientation::Portrait, false, ""},
                  {{960, 540}, Orientation::Landscape, false, "turned "},
-                 {{1520, 1140}, Orientation::Landscape, true, "resized"},  // just 9.5 inches
+                 {{1520, 1140}, Orientation::Landscape, true, "resized"},  // exactly 9.5 inches
                  {{1080, 1080}, Orientation::Portrait, false, "turned resized"}};
     for (const auto& each : cases) {
         Resize(each.Size);
         EXPECT_EQ(checker.CurrentOrientation(), each.Lies);
         EXPECT_EQ(checker.IsTabletSize(), each.IsTablet);
-        EXPECT_EQ(std::exchange(told, ""), each.Told);
+        EXPECT_EQ(std::exchange(told, ""), each.Expected);
     }
 }
 

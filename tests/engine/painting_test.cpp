@@ -18,7 +18,7 @@ PaintedQuad square(float size) {
     return {{{0, 0}, {size, 0}, {size, size}, {0, size}}, {{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
 }
 
-// Left, lower, right and upper edge.
+// The left, lower, right and upper edge of a quad.
 std::vector<float> edges(const Painter::Corner* quad) {
     return {quad[0].Place.x, quad[0].Place.y, quad[2].Place.x, quad[2].Place.y};
 }
@@ -30,10 +30,10 @@ TEST(Painter, CutsUprightQuadsAndKeepsThemInOneBatch) {
     painter.Begin({100, 100});
     painter.EnterClipped(at({0, 0}, 1), 1, {10, 10, 50, 90});
     painter.Enter(at({-10, 20}, 2), 0.5f);
-    painter.Add(3, square(40));  // from -10 to 70
+    painter.Add(3, square(40));  // 40 units, scaled by 2: from -10 to 70
     painter.Leave();
     painter.Enter(at({60, 0}, 1), 1);
-    painter.Add(4, square(10));  // outside
+    painter.Add(4, square(10));  // outside of the screen
     painter.Leave();
     painter.Leave();
     painter.Add(3, square(5));
@@ -118,7 +118,7 @@ protected:
     Painter _painter;
 };
 
-// The frame has borders of 40, 40, 40 and 52 units.
+// This frame has borders of 40, 40, 40 and 52 units.
 TEST_F(Images, KeepTheBordersOfFramesAndStandOnWholePixels) {
     const auto& corners = paint(make(R"({ "Sprite": "frames/button_green" })"), {10.3f, 20.4f}, {301, 121});
     ASSERT_EQ(corners.size(), 9 * 4u);
@@ -133,8 +133,8 @@ TEST_F(Images, MakeTheBordersOfFramesSmallerWhereTheyAreMadeForMore) {
         return corners[1].Place.x;  // of the left border
     };
     EXPECT_EQ(width(R"({ "Sprite": "frames/pill", "MadeFor": [0, 64] })", {400, 64}), 15);
-    EXPECT_EQ(width(R"({ "Sprite": "frames/pill", "MadeFor": [0, 64] })", {400, 96}), 23);  // 22.5
-    EXPECT_EQ(width(R"({ "Sprite": "frames/popup" })", {90, 400}), 23);                     // there is room for half
+    EXPECT_EQ(width(R"({ "Sprite": "frames/pill", "MadeFor": [0, 64] })", {400, 96}), 23);  // 22.5, rounded
+    EXPECT_EQ(width(R"({ "Sprite": "frames/popup" })", {90, 400}), 23);  // there is only room for half of the borders
 }
 
 TEST_F(Images, KeepTheRightEndOfAFrameThatIsPartlyFilled) {

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// Its files say how wide they are.
+// Reads files that contain only the width of the picture, as a number.
 class WidthDecoder : public PictureDecoder {
     Pixels Decode(const std::string& bytes) override {
         const int width = std::stoi(bytes);

@@ -65,7 +65,7 @@ TEST_F(Pointing, APressGoesToTheNearestHandlerAndClicksOnlyIfItEndsOverIt) {
     const struct {
         const char* From;
         glm::vec2 Way;
-        const char* Told;
+        const char* Expected;
     } cases[] = {{"Buy", {0, 0}, "Buy.down Buy.up Buy.click"},
                  {"Icon", {0, 0}, "Row.down Row.up Row.click"},
                  {"Icon", {200, 0}, "Row.down Row.up Row.click"},

@@ -1,4 +1,4 @@
-// Records that are held under a base type, and enumerations of flags.
+// Tests records that are stored through a pointer to their base type, and enumerations of flags.
 #include <gtest/gtest.h>
 
 #include "engine/core/describe.hpp"

@@ -14,8 +14,8 @@ struct TownData {
     std::string Name;
 };
 
-// Tells when it comes and goes, and whose town it has found.
-class Herald : public Component {
+// Notes when it starts and is destroyed, and whose TownData it has got.
+class Reporter : public Component {
 public:
     void Construct(TownData& town) { write("in." + town.Name); }
     Routine Await(Pending work, std::string entry) {
@@ -27,7 +27,7 @@ private:
     void write(const std::string& entry) { journal.Write(Owner().Name + "." + entry); }
     void OnStart() override { write("started"); }
     void OnDestroyed() override { write("destroyed"); }
-    DESCRIBE(Herald, ())
+    DESCRIBE(Reporter, ())
 };
 
 class Opener : public Component {
@@ -42,8 +42,8 @@ class SceneLoading : public testing::Test {
 protected:
     SceneLoading() {
         design.Add(R"([
-            { "name": "Town", "Opener": {}, "Herald": {} }, { "name": "Overlay", "within": "Town", "Herald": {} },
-            { "name": "Map", "Herald": {} } ])",
+            { "name": "Town", "Opener": {}, "Reporter": {} }, { "name": "Overlay", "within": "Town", "Reporter": {} },
+            { "name": "Map", "Reporter": {} } ])",
                    "scenes.json");
         host.Start(host.Await(loading, "awaited"));
         journal.Read();
@@ -56,11 +56,11 @@ protected:
 
     TownData home{"Home"}, visited{"Visited"};
     struct KnownDesign : Design {
-        KnownDesign() { Register<Herald, Opener>(); }
+        KnownDesign() { Register<Reporter, Opener>(); }
     } design;
     World world{design, [this](Container& context) { context.Instance(home); }};
     Scenes& scenes = world.Root().Context().Get<Scenes>();
-    Herald& host = world.Root().AddChild("Host").Add<Herald>();
+    Reporter& host = world.Root().AddChild("Host").Add<Reporter>();
     Pending loading = scenes.Load("Town", [this](Container& context) { context.Instance(visited); });
 };
 
@@ -81,7 +81,7 @@ TEST_F(SceneLoading, AloneReplacesWhatIsThereAndWhatWaits) {
     scenes.LoadAlone("Map");
     EXPECT_TRUE(overlay->Error);
     EXPECT_EQ(step(2), "Town.destroyed Map.in.Home loaded.Map Map.started");
-    EXPECT_FALSE(host.IsDestroyed());  // it is in no scene
+    EXPECT_FALSE(host.IsDestroyed());  // this node is not part of any scene
     EXPECT_EQ(step(2), "");
 }
 

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// A window of 1000 on rows of 3000, with a strip in them that scrolls sideways.
+// A window with a height of 1000 on rows of 3000, which include a strip that scrolls sideways.
 class Scrolling : public HandTest {
 protected:
     Scrolling() {

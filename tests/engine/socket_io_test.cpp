@@ -36,7 +36,7 @@ protected:
     }
     void ask(const std::string& deed) { client->Emit("do", {Json::String, deed}); }
 
-    // What happens until there are so many news, or the time is over.
+    // Waits until so many events have come, or until the time is over, and returns them.
     std::string await(std::size_t count, std::chrono::milliseconds time = 20s) {
         for (const auto end = std::chrono::steady_clock::now() + time;
              news.size() < count && std::chrono::steady_clock::now() < end;) {

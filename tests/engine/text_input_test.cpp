@@ -14,7 +14,8 @@ protected:
     }
     TextInput& field() { return Get<TextInput>("Field"); }
 
-    // Names of keys are struck, a + before one holds it down for the rest, and all other words are typed.
+    // Each word of the script is the name of a key to press, or else a text to type. A + before a key holds it down for
+    // the rest of the script.
     void write(const std::string& script) {
         std::istringstream words(script);
         for (std::string word; words >> word;) {
@@ -68,7 +69,7 @@ TEST_F(Writing, AHeldKeyRepeatsAfterAPause) {
 }
 
 TEST_F(Writing, TheFingerPlacesTheCaretAndSelects) {
-    write("0000000000");  // each 23.2 wide
+    write("0000000000");  // each character is 23.2 units wide
     Pass(30);
     Tap("Field", {-200 + 48, 0});
     write("a");

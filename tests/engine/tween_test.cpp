@@ -48,7 +48,7 @@ protected:
         design.Register<Gauge>();
         return world.Root().AddChild("Gauge").Add<Gauge>();
     }
-    // The levels after each quarter of a second.
+    // The level after each quarter of a second.
     std::string levels(int steps) {
         std::ostringstream text;
         for (int i = 0; i < steps; ++i) {

@@ -8,7 +8,7 @@
 #include "engine/records/records.hpp"
 #include "server/local_server.hpp"
 
-// What the server has answered. Parts of it are found by paths like "ranks/0/score".
+// An answer of the server. Parts of it are found by paths like "ranks/0/score".
 struct Said {
     long Status;
     std::string Text;
@@ -33,7 +33,7 @@ struct Said {
     }
 };
 
-// Somebody who calls the server and waits for each answer: player("POST /savegame", body).
+// Sends requests to the server and waits for each answer: player("POST /savegame", body).
 class Caller {
 public:
     explicit Caller(std::string address) : Address(std::move(address)) {}
@@ -87,7 +87,7 @@ inline std::string SaveOf(const std::string& json, const std::string& key = "Loc
     return R"({"key":")" + key + R"(","saveGame":)" + json + R"(,"isSync":false,"#type":"SaveGameRequest"})";
 }
 
-// Records as texts within a text, as the game saves them: about 200 KB.
+// A save game of about 200 KB. Its records are texts within a text, as the game stores them.
 inline std::string LateGame(int counter) {
     std::string producers;
     for (int i = 0; i < 2300; ++i)

@@ -6,7 +6,7 @@
 #include "caller.hpp"
 #include "journal.hpp"
 
-// Sound requests are damaged by chance: the same in each run, unless --gtest_random_seed says otherwise.
+// Valid requests are damaged at random. The damage is the same in each run, unless --gtest_random_seed changes it.
 struct Fuzz : testing::Test, ServerWithPlayer {
     std::string damaged(std::string text) {
         static const std::string pieces[] = {"\"",      "\\",
@@ -43,7 +43,7 @@ struct Fuzz : testing::Test, ServerWithPlayer {
         return text;
     }
 
-    // All that the server says to these bytes until it hangs up.
+    // Sends these bytes, and returns everything that the server answers until it closes the connection.
     std::string exchange(const std::string& bytes) {
         const int line = socket(AF_INET, SOCK_STREAM, 0);
         const sockaddr_in place{AF_INET, htons(std::uint16_t(server->Port())), {htonl(INADDR_LOOPBACK)}, {}};
@@ -57,7 +57,7 @@ struct Fuzz : testing::Test, ServerWithPlayer {
             EXPECT_FALSE(count < 0 && errno == EAGAIN) << "no end after " << bytes;
             return count > 0 && !answer.append(part, count).empty();
         };
-        if (bytes.starts_with(upgrade)) {  // frames may follow only after the answer
+        if (bytes.starts_with(upgrade)) {  // the socket's messages may be sent only after the server has answered
             send(line, upgrade.data(), upgrade.size(), MSG_NOSIGNAL);
             receive();
         }

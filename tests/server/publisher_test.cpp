@@ -5,7 +5,7 @@
 
 using engine::Hash;
 
-// With design data and keys of its own.
+// Starts a server with design data and keys of its own.
 struct Publisher : testing::Test, ServerWithPlayer {
     Publisher() {
         scratch.Write("design/config/first.json", document(0));

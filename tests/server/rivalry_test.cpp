@@ -75,7 +75,7 @@ TEST_F(Rivalry, RanksEverybodyAlikeInListsAndAlone) {
 TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
     const auto portraits = Said{200, engine::Files(options.DesignFolder).Read("settings/portraits.json")}.Each(
         "PortraitDatabase/Portraits");
-    server.emplace(options);  // on another port, which the addresses of pictures must follow
+    server.emplace(options);  // the new server has another port, which must appear in the addresses of the pictures
     player.Address = server->Address();
     for (int number = 0; number < 4; ++number) {
         for (const Said& rival : league(number)) {
@@ -236,6 +236,6 @@ TEST_F(Rivalry, HasTheSeasonsThatAnAdministratorPlans) {
 
     EXPECT_EQ(plan("updateSeason", 5, 10, 12), 400);
     EXPECT_EQ(plan("updateSeason", 4, 12, 10), 400);
-    EXPECT_EQ(plan("updateSeason", 4, 4, 12), 200);  // the next free number adds it
+    EXPECT_EQ(plan("updateSeason", 4, 4, 12), 200);  // the next free id adds a season
     EXPECT_EQ(season()["seasonID"], "4");
 }

@@ -28,7 +28,7 @@ TEST_F(Saves, ComeBackUnchangedAndOnlyToTheirOwner) {
 
 TEST_F(Saves, AreNotReplacedByWhatIsBroken) {
     player("POST /savegame", SaveOf("1"));
-    std::string growing;  // three times as long once it is escaped
+    std::string growing;  // a text that gets three times as long when it is escaped
     for (int i = 0; i < 3 << 20; ++i) growing += "ä";
     const std::pair<std::string, long> cases[] = {
         {SaveOf("[1,2]").substr(0, 32), 400},
@@ -72,7 +72,7 @@ TEST_F(Saves, ArePatchedWhollyOrNotAtAll) {
     }
 }
 
-// The moment of the kill differs from round to round; --gtest_repeat tries more of them.
+// The server is killed at a random moment; --gtest_repeat tries more of them.
 TEST(KilledServer, HasEverySaveThatItHasConfirmed) {
     const Scratch scratch;
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kingdom_server");
@@ -86,7 +86,7 @@ TEST(KilledServer, HasEverySaveThatItHasConfirmed) {
 
         const Said loaded = player("GET /savegame?key=LocalData");
         const int counter = int(loaded.Number("saveGame/Counter"));
-        ASSERT_THAT(counter - confirmed, testing::AnyOf(0, 1));  // the one on its way may have arrived
+        ASSERT_THAT(counter - confirmed, testing::AnyOf(0, 1));  // the save that was being sent may have arrived
         ASSERT_TRUE(engine::ToJson(loaded.At("saveGame")) == LateGame(counter));
 
         confirmed = counter;

@@ -2,7 +2,7 @@
 
 #include "caller.hpp"
 
-// What others on the machine, and the pages in the player's browser, can do to the server.
+// Checks what other programs on the machine, and web pages in the player's browser, can do to the server.
 struct Strangers : testing::Test, ServerWithPlayer {};
 
 TEST_F(Strangers, CannotAskFromAWebPage) {

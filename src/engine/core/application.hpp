@@ -6,27 +6,29 @@
 
 namespace engine {
 
-// The program as its device sees it: shown, hidden, left. Every world has one as a service. An error of a listener ends
-// only that one.
+// What the device tells about the program: it is shown, hidden or closed. Every world has one as a service. A listener
+// that fails does not keep the others from being called.
 class Application {
 public:
-    Event<bool> OnPaused;   // hidden or minimised, and back; always in turns, and once more before the end
-    Event<bool> OnFocused;  // the keyboard speaks to this window, or to another one
-    Event<> OnQuitting;     // once, while everything is still there
+    // True: hidden or minimised; false: shown again. Never the same twice in a row; true before the end.
+    Event<bool> OnPaused;
+    Event<bool> OnFocused;  // whether this window gets the keyboard
+    Event<> OnQuitting;     // once, while all services still exist
 
     void Pause(bool paused);
-    // The machine has slept with the game open: a pause that began at the last frame, and its end. Between the two
-    // notifications the caller moves the clock on.
+    // After the machine has slept with the game open: reports a pause, calls moveClock, and reports the end of the
+    // pause.
     void WakeUp(const Callback<>& moveClock);
-    bool IsWakingUp() const { return _isWakingUp; }  // that pause is long past: another device may have saved since
+    // During WakeUp; the pause was long, so another device may have saved since.
+    bool IsWakingUp() const { return _isWakingUp; }
     void Focus(bool focused);
-    void Quit() { _isQuitting = true; }  // the frame is finished first
+    void Quit() { _isQuitting = true; }  // the current frame is finished first
     bool IsPaused() const { return _isPaused; }
     bool IsFocused() const { return _isFocused; }
     bool IsQuitting() const { return _isQuitting; }
 
-    void Close();  // the world does so before it ends
-    // For how many seconds a call may still block. All that hold up the closing game share four of them.
+    void Close();  // the world calls this before it ends
+    // For how many seconds a call may still block. Everything that delays the closing game shares four seconds.
     double SecondsLeftToQuit() const;
 
 private:
@@ -43,10 +45,10 @@ private:
 class Screen {
 public:
     glm::ivec2 Size{540, 960};
-    float Dpi = 200;     // a phone's, also for the window on a desktop
-    float InsetTop = 0;  // covered by a camera or rounded corners
+    float Dpi = 200;     // that of a phone, also for a window on a desktop
+    float InsetTop = 0;  // pixels at the top that a camera or rounded corners cover
     float InsetBottom = 0;
-    bool IsFull = false;  // the game sets it and the window follows, and so the other way round
+    bool IsFull = false;  // the game sets this to change the window; the window sets it when the player has switched
     Event<> OnResized;
 };
 

@@ -34,12 +34,12 @@ public:
     ~Container();
     void MoveInto(Container* outer);
 
-    // One T for the context. It is also bound under each of the interfaces.
+    // Binds one T for the whole context, also under each of the interfaces.
     template <class T, class... Interfaces> void Single() {
         bind<T, Interfaces...>([this] { return make<T>(); });
     }
 
-    // An object that exists already, found under its run-time type, too. A temporary one moves in.
+    // Binds an existing object, also under its run-time type. A temporary one is moved into the context.
     template <class... Interfaces, class T> void Instance(T&& object) {
         using Type = std::remove_cvref_t<T>;
         std::shared_ptr<Type> held;
@@ -60,7 +60,7 @@ public:
         });
     }
 
-    // Raising the signal, an event with a type of its own, calls this context's T.
+    // When the signal is raised, this context's T is called. A signal is an event with a type of its own.
     template <class Signal, class T, class... Args> void When(void (T::*method)(Args...)) {
         const auto call = [this, method](const auto&... args) { (Get<T>().*method)(args...); };
         _signals.push_back(Get<Signal>().Subscribe(call));
@@ -118,7 +118,7 @@ private:
     Container* _outer = nullptr;
     std::vector<Container*> _inner;
     std::map<std::type_index, Binding> _bindings;
-    std::vector<std::type_index> _wantedAtOnce;
+    std::vector<std::type_index> _wantedAtOnce;   // made when the context opens, because they have hooks
     std::vector<std::shared_ptr<void>> _objects;  // in the order of making
     std::vector<Hooks*> _newHooks, _hooks;        // before and after Initialize
     std::vector<Subscription> _signals;

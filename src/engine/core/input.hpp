@@ -32,8 +32,8 @@ struct Touch {
 // What fingers, mouse and keys do, as it stands in this frame. Places are pixels from the lower left corner.
 class Input : public Hooks {
 public:
-    // Reported by the window, by the driver and by tests. A button or key changes at most once a frame; what comes
-    // sooner waits for the next one.
+    // Reported by the window, the driver and tests. A button or key changes at most once a frame; a second change waits
+    // for the next frame.
     void MoveMouse(glm::vec2 position);
     void SetButton(MouseButton button, bool isDown);
     void SetKey(Key key, bool isDown);
@@ -62,10 +62,12 @@ private:
     bool flip(std::size_t which, bool isDown);
     bool moveFinger(int finger, Touch::Stage stage, glm::vec2 position);
 
-    std::deque<std::function<bool()>> _reports;  // each tells whether this frame could still take it
+    // In the order of their coming; each returns false if it has to wait for the next frame.
+    std::deque<std::function<bool()>> _reports;
     glm::vec2 _mouse{0};
     std::bitset<Switches> _held, _changed;
-    bool _hasClicked = false;  // in this frame, which then keeps the mouse where that was
+    // A button of the mouse has changed in this frame, so the mouse stays in that place until the next one.
+    bool _hasClicked = false;
     float _wheel = 0;
     std::vector<Touch> _touches;
     std::string _typed;

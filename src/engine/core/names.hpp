@@ -5,7 +5,8 @@
 namespace engine {
 
 using Names = std::vector<std::string>;
-template <class T> using InOrder = std::vector<std::pair<std::string, T>>;  // data write { "name": ... }
+// Design data write { "name": ... }, and the order counts.
+template <class T> using InOrder = std::vector<std::pair<std::string, T>>;
 
 Names KeysOf(const auto& map) {
     Names keys;

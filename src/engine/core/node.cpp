@@ -19,7 +19,7 @@ void Component::followNode() {
     if (isActive && _stage == Stage::Ready) {
         _stage = Stage::Created;
         Guard(typeid(*this), [&] { OnCreated(); });
-        return followNode();  // it may have switched its node off
+        return followNode();  // OnCreated may have switched the node off
     }
     const bool isOn = isActive && _isEnabled && _stage >= Stage::Created;
     if (std::exchange(_isOn, isOn) == isOn) return;
@@ -51,7 +51,7 @@ void Component::StopRoutines() {
 Node::Node(std::string name, World* world) : Name(std::move(name)), _world(world) {}
 Node::~Node() = default;
 
-// A handler that finishes may still add to its destroyed node. That goes with it, as if it had been there before.
+// A handler that is still running may add children to its destroyed node. They are destroyed with the node.
 Node& Node::AddChild(std::string name) {
     Node& child = attach(std::make_unique<Node>(std::move(name)));
     if (IsDestroyed()) child.Destroy();

@@ -20,7 +20,8 @@ public:
     void Destroy();                                        // only this component, at the end of the frame
     bool IsOn() const { return _isOn && !IsDestroyed(); }  // enabled, and its node is active
 
-    // Runs to its first pause at once. Ends with this component, and when its node is switched off, where none begins.
+    // The routine runs to its first pause at once. It ends with this component, and when its node is switched off.
+    // Nothing is started while the node is off.
     RoutineHandle Start(Routine routine);
     void StopRoutines();
 
@@ -33,11 +34,11 @@ protected:
     virtual void OnLateFrame(float /*seconds*/) {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
-    virtual void OnPlaced() {}                // its node was given another place
-    virtual void OnMoved() {}                 // in the world, also with a node above; see Node::WatchMoves
-    virtual void OnChild(Node& /*child*/) {}  // one came beneath its node, left it or changed its place there
+    virtual void OnPlaced() {}  // its node was given another place within its parent
+    virtual void OnMoved() {}   // its node has moved in the world, perhaps with a node above; see Node::WatchMoves
+    virtual void OnChild(Node& /*child*/) {}  // a node was added beneath its node, left it or changed its index there
 
-    virtual int Order() const { return 0; }  // lower numbers start first and have their frame first
+    virtual int Order() const { return 0; }  // components with lower numbers start first and have their frame first
 
 private:
     friend class Node;
@@ -77,25 +78,26 @@ public:
     void SetIndex(std::size_t index);
     bool IsWithin(const Node& other) const;  // that one, or somewhere beneath it
 
-    // Where it is within its parent. What has a rectangle gets its position from there.
+    // Its place within its parent. A node with a Rect gets its position from that.
     const Placement& Local() const { return _local; }
     void Place(const Placement& local);
-    // What an animation adds to that for the moment, seen from the node itself.
+    // What an animation adds to Local() for the moment, in the node's own coordinates.
     Placement Motion() const { return _motion.value_or(Placement()); }
     void SetMotion(const Placement& motion);
     glm::mat4 ToWorld() const;
-    glm::vec3 Position() const;  // in the world; of what is on the screen, in pixels from the lower left corner
+    glm::vec3 Position() const;  // in the world; for the interface, in pixels from the lower left corner of the screen
     void MoveTo(const glm::vec3& position);
     void WatchMoves();  // from now on its components get OnMoved
 
-    bool IsActive() const;  // switched on, and everything above it, too
+    bool IsActive() const;  // the node and all nodes above it are switched on
     bool IsSwitchedOn() const { return _isActive; }
     void SetActive(bool active);
 
-    // Goes at the end of the frame. From now on every Ref to the node, or to what is beneath it, reads as none.
+    // The node is removed at the end of the frame. From now on every Ref to it, or to what is beneath it, reads as
+    // none.
     void Destroy();
-    void DestroyNow();                  // does not wait for the end of the frame
-    void DestroyAfter(double seconds);  // of game time; the earliest wins
+    void DestroyNow();                  // removes it without waiting for the end of the frame
+    void DestroyAfter(double seconds);  // seconds of game time; of several calls, the earliest end counts
 
     template <class T> T& Add() { return dynamic_cast<T&>(Add(typeid(T))); }
     Component& Add(std::type_index type);
@@ -105,18 +107,18 @@ public:
             if (T* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
-    template <class T> T* GetAbove() const {  // or here
+    template <class T> T* GetAbove() const {  // on this node or the nearest one above
         T* found = Get<T>();
         return found || !_parent ? found : _parent->GetAbove<T>();
     }
-    template <class T> T* GetActive() const {  // the first that is switched on, here or beneath
+    template <class T> T* GetActive() const {  // the first that is switched on, on this node or beneath it
         if (!_isActive) return nullptr;
         T* found = Get<T>();
         for (auto child = _children.begin(); !found && child != _children.end(); ++child)
             found = (*child)->template GetActive<T>();
         return found;
     }
-    template <class T> std::vector<T*> GetAll() {  // here and beneath
+    template <class T> std::vector<T*> GetAll() {  // on this node and beneath it
         std::vector<T*> all;
         forEach([&](Node& node) {
             for (const auto& component : node._components)
@@ -124,7 +126,7 @@ public:
         });
         return all;
     }
-    Node* Find(const std::string& name);  // here or beneath
+    Node* Find(const std::string& name);  // this node or one beneath it
 
     Container& Context() const;
     World& GetWorld() const;
@@ -146,12 +148,12 @@ private:
     void notifyMoved();
     Container& openContext(Container* outer);
 
-    World* _world;  // known to the root only
+    World* _world;  // null in all nodes but the root
     Node* _parent = nullptr;
     Placement _local;
     std::optional<Placement> _motion;
     bool _isActive = true;
-    bool _isWatched = false;  // this one, or one beneath it
+    bool _isWatched = false;  // WatchMoves was called for this node or for one beneath it
     std::unique_ptr<Container> _context;
     std::vector<std::unique_ptr<Component>> _components;
     std::vector<std::unique_ptr<Node>> _children;

@@ -41,7 +41,7 @@ Pixels Resized(const Pixels& picture, glm::ivec2 size) {
     std::uint8_t* target = resized.Bytes.data();
     for (const Share& row : rows)
         for (const Share& column : columns) {
-            float sum[4] = {};  // colours count as far as they are opaque
+            float sum[4] = {};  // a colour counts in proportion to its opacity
             for (std::size_t y = 0; y < row.Weights.size(); ++y)
                 for (std::size_t x = 0; x < column.Weights.size(); ++x) {
                     const std::uint8_t* pixel =

@@ -15,7 +15,8 @@ struct Pixels {
 
 Pixels Resized(const Pixels& picture, glm::ivec2 size);
 
-// Makes pictures of files. The device brings a real one; this one stands in for it and leaves everything transparent.
+// Turns files into pictures. The device has a decoder that does so; this one stands in for it, and all its pictures are
+// transparent.
 class PictureDecoder {
 public:
     virtual ~PictureDecoder() = default;

@@ -25,7 +25,7 @@ Placement Placement::Of(const glm::mat4& toParent) {
         place.Scale[axis] = glm::length(glm::vec3(toParent[axis]));
         if (place.Scale[axis] > 0) turn[axis] = toParent[axis] / place.Scale[axis];
     }
-    if (glm::determinant(turn) < 0) {  // a mirrored one
+    if (glm::determinant(turn) < 0) {  // the matrix mirrors
         place.Scale.x = -place.Scale.x;
         turn[0] = -turn[0];
     }

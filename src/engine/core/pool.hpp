@@ -10,7 +10,7 @@ public:
         while (size--) Return(_source.Create(_home));
     }
 
-    // None if the one whose turn it is went with a scene to which it had been moved.
+    // None if the next free copy was destroyed, together with a scene to which it had been moved.
     Ref<T> Take() {
         if (_free.empty()) return &_source.Create(_home);
         const Ref<T> taken = _free.back();

@@ -21,6 +21,6 @@ private:
     std::uint32_t _state;
 };
 
-ShapeRandom RandomAt(const glm::vec3& place);  // so that copies of one template differ by where they are
+ShapeRandom RandomAt(const glm::vec3& place);  // seeded by the place, so that copies of one template differ
 
 }

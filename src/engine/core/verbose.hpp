@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// Whether the log tells what goes well, too. Warnings and errors are always told.
+// Whether the log also tells what goes well. Warnings and errors are always logged.
 void SetVerbose(bool isVerbose);
 bool IsVerbose();  // for a text that is costly to build
 
-// Tells that something is done, and how long after the start of the program.
+// Logs that a step of the start is done, and how many seconds after the start of the program.
 void LogStage(const std::string& stage);
 
 }

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// The outer ones first. They are listed before they are opened or closed, for services may add nodes meanwhile.
+// Lists the contexts of a tree, the outer ones first. Callers finish the list before they open or close any of them,
+// because services may add nodes meanwhile.
 static void addContexts(const Node& node, const Container* outer, std::vector<Container*>& contexts) {
     Container& context = node.Context();
     if (&context != outer) contexts.push_back(&context);
@@ -112,7 +113,7 @@ void World::construct(std::vector<Component*> components) {
         component->_stage = Component::Stage::Constructed;
         Container& context = component->Owner().Context();
         const bool isComplete = Guard(typeid(*component), [&] { _factory.Construct(*component, context); });
-        if (!isComplete) component->_stage = Component::Stage::Gone;  // any call could reach for a missing service
+        if (!isComplete) component->_stage = Component::Stage::Gone;  // it gets no calls, because it may lack a service
     }
 }
 
@@ -128,14 +129,15 @@ void World::end(Component& component) {
     component._stage = Component::Stage::Gone;
 }
 
-// The last to come is the first to go.
+// What was made last ends first.
 void World::end(Node& node) {
     for (Component* component : node.GetAll<Component>() | std::views::reverse) end(*component);
     for (Container* context : contextsIn(node)) context->Close();
     Node* const parent = node._parent;
-    if (!parent || parent->IsDestroyed()) return;  // then it goes with that, before the services that it uses
+    // The parent frees this node together with itself, before the services that the node uses.
+    if (!parent || parent->IsDestroyed()) return;
     _removed.push_back(node.detach());
-    node._parent = parent;  // some of its handlers may still have to finish
+    node._parent = parent;  // handlers of this node that are still running may need the parent
 }
 
 void World::removeDestroyed() {

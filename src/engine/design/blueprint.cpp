@@ -13,7 +13,7 @@ struct Design::Blueprint {
         std::shared_ptr<const Value> fields;
     };
     std::string name = "";
-    Names formerNames = {};  // that it had in the templates it was made of, whose links still use them
+    Names formerNames = {};  // its names in the templates that it is made from, whose links still use them
     bool isActive = true;
     Placement place = {};
     std::vector<Part> parts = {};
@@ -34,7 +34,7 @@ struct Design::Blueprint {
         names.push_back(name);
         for (const Blueprint& child : children) child.AddNames(names);
     }
-    // In a tree that was just made of this.
+    // Finds the node of that name in a tree that was just made from this blueprint.
     Node* Find(Node& made, const std::string& wanted, bool formerly) const {
         if (formerly ? std::ranges::count(formerNames, wanted) > 0 : name == wanted) return &made;
         for (std::size_t i = 0; i < children.size(); ++i)
@@ -56,11 +56,12 @@ std::shared_ptr<const Design::Blueprint> Reader::blueprintOf(const Value& name) 
     const std::size_t mistakes = _mistakes.size();
     const auto made = std::make_shared<Blueprint>(name.Text);
     if (const Data data = entry(name)) apply(data, *made);
-    if (_mistakes.size() == mistakes) _design._blueprints[name.Text] = made;  // mistakes are told each time
+    // One with mistakes is not kept, so that they are reported each time.
+    if (_mistakes.size() == mistakes) _design._blueprints[name.Text] = made;
     return made;
 }
 
-// Makes of the node what the data say. If they use a template, the node is that template first and is then changed.
+// Changes the node as the data say. If they use a template, the node becomes that template first.
 void Reader::apply(const Data& data, Blueprint& node) {
     const std::size_t depth = _used.size();
     std::vector<Data> line{data};
@@ -79,7 +80,8 @@ void Reader::apply(const Data& data, Blueprint& node) {
         if (taken.empty()) applyOwn(each, taken, node);
         else if (auto filled = parameters.FillIn(*each))
             applyOwn(std::make_shared<Value>(std::move(*filled)), taken, node);
-        if (_used.size() > depth) _used.pop_back();  // what uses a template may hold another one of its kind
+        // The user of a template may have children that use the same template.
+        if (_used.size() > depth) _used.pop_back();
     }
 }
 
@@ -121,7 +123,7 @@ void Reader::applyPart(const std::string& name, const Data& fields, Blueprint& n
     part->fields = changed;
 }
 
-// Names and values change only what they name. Everything else is replaced as a whole.
+// A record changes only the fields that it names. Any other value replaces the old one as a whole.
 void Reader::change(Value& value, const Value& by) {
     const auto named = value.IsQuoted ? _design._values.find(value.Text) : _design._values.end();
     if (by.IsRecord() && named != _design._values.end()) value = named->second;
@@ -169,7 +171,7 @@ static std::string spelt(const Value& value) {
     return text.empty() ? value.Text : "{ " + text + " }";
 }
 
-// An asset may be written out in place of its name. Then all that is written there is its name.
+// An asset may be written out in place of its name. Then its whole text serves as its name.
 Asset* Reader::GetAsset(const Value& value) {
     const std::string name = spelt(value);
     if (const auto known = _assets.find(name); known != _assets.end()) return known->second.get();
@@ -182,7 +184,7 @@ Asset* Reader::GetAsset(const Value& value) {
     for (const auto& [type, fields] : blueprint->parts) {
         if (!type->makeAsset) continue;
         std::unique_ptr<Asset>& place = _assets[name] = type->makeAsset();
-        Asset& asset = *place;  // known before it is filled, for assets may name each other
+        Asset& asset = *place;  // listed before it is filled, because assets may name each other
         asset.Name = name;
         const auto path = std::exchange(_path, {});
         type->fill(*this, *fields, asset);

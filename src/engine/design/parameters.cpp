@@ -8,7 +8,7 @@ namespace engine {
 static bool says(const Value& value, std::string_view word) { return !value.IsQuoted && value.Text == word; }
 static bool isTrue(const std::optional<Value>& value) { return value && !says(*value, "false"); }
 
-// Of "124 * 0.5 - 4"; none if the text is no such sum.
+// The result of a text like "124 * 0.5 - 4"; none for any other text.
 static std::optional<double> resultOf(const std::string& text) {
     std::istringstream words(text);
     double sum = 0, term = 0, number = 0;

@@ -23,7 +23,7 @@ private:
 
     Reader& _reader;
     std::map<std::string, const Value*> _values;
-    Names _open;  // whose values are being worked out
+    Names _open;  // parameters whose values are being worked out, to notice circles
 };
 
 }

@@ -17,7 +17,7 @@ namespace engine {
 // It can be a number, a switch, a vector or a colour, of a component or of a Node.
 class Properties {
 public:
-    using Amount = glm::vec4;  // a single number stands in all four
+    using Amount = glm::vec4;  // a single number is stored in all four parts
 
     // The property of one node.
     struct Handle {

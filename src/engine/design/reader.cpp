@@ -13,7 +13,7 @@ bool Reader::Expect(const Value& value, const std::string& kind, const std::stri
 }
 
 Names Reader::Mistakes() const {
-    Names mistakes;  // one in a template comes up wherever it is used
+    Names mistakes;  // without repetitions, because a mistake in a template is found wherever that is used
     for (const std::string& mistake : _mistakes)
         if (!std::ranges::count(mistakes, mistake)) mistakes.push_back(mistake);
     return mistakes;

@@ -43,7 +43,7 @@ template <Enumeration T> void Read(Reader& reader, const Value& value, T& target
     reader.Expect(value, "value", value.Text, known);
 }
 
-// [x, y, z], or one number for all
+// Design data write [x, y, z], or one number for all.
 template <int Size, Number T> void Read(Reader& reader, const Value& given, glm::vec<Size, T>& target) {
     const Value* value = reader.Resolve(given);
     if (!value) return;
@@ -75,7 +75,7 @@ template <class T> void Read(Reader& reader, const Value& value, std::optional<T
     else Read(reader, value, target ? *target : target.emplace());
 }
 
-// { "key": value }
+// Design data write { "key": value }.
 template <class Key, class T> void Read(Reader& reader, const Value& value, std::map<Key, T>& target) {
     if (!reader.ExpectRecord(value)) return;
     for (const auto& [name, part] : value.Parts) {
@@ -94,7 +94,7 @@ template <class T> void Read(Reader& reader, const Value& value, AssetName<T>& t
     reader.ExpectKnown(value, typeid(T));
 }
 
-// { "#Node": "Operation" }, or a list of operations
+// Design data write { "#Node": "Operation" }, or a list of operations.
 template <class... Args> void Read(Reader& reader, const Value& value, Event<Args...>& target) {
     if (!reader.ExpectRecord(value)) return;
     for (const auto& [node, operations] : value.Parts)
@@ -112,7 +112,7 @@ template <class T> void Read(Reader& reader, const Value& value, Ref<T>& target)
     target = dynamic_cast<T*>(reader.Link(value, typeid(T), &Fits<T>));
 }
 
-// A reference that the data leave out is to what fits on the component's own node.
+// A reference that the data leave out refers to a fitting component on the same node.
 template <class T> void Complete(Reader& reader, Ref<T>& target) {
     if (!target) target = dynamic_cast<T*>(reader.FindOwn(&Fits<T>));
 }
@@ -149,7 +149,8 @@ template <class T> void Design::construct(T& object, Container& context) {
 
 template <class T, class C, class... Args>
 void Design::constructOwn(T& object, Container& context, void (C::*method)(Args...)) {
-    if constexpr (std::same_as<C, T>) context.Call(object, method);  // an inherited one has been called already
+    // A Construct that T inherits has been called for the base class.
+    if constexpr (std::same_as<C, T>) context.Call(object, method);
 }
 
 template <class T> void Design::addOperations(Type& type) {

@@ -25,7 +25,7 @@ void Display::Draw() {
     const bool isForShots = _worldRenderer.Chosen().IsForShots;
     if (++_pictures % PicturesBetweenTrims == 0 || isForShots) {
         glReleaseShaderCompiler();
-        malloc_trim(0);  // painting the ground leaves much unused
+        malloc_trim(0);  // gives back the memory that painting the ground has left unused
     }
     _sheets.Tidy();
     _portraits.Allow(_photographer, isForShots ? INT_MAX : PortraitsInFrame);

@@ -38,7 +38,7 @@ static void attachShader(GLuint program, GLenum type, const std::string& name, c
     glShaderSource(shader, 2, parts, nullptr);
     glCompileShader(shader);
     glAttachShader(program, shader);
-    glDeleteShader(shader);  // as soon as it is detached
+    glDeleteShader(shader);  // OpenGL keeps it until it is detached
     GLint isFine = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
     if (isFine) return;
@@ -54,7 +54,7 @@ GlProgram MakeProgram(const std::string& name, const std::string& vertexShader, 
     glLinkProgram(program);
     GLuint shaders[2];
     glGetAttachedShaders(program, 2, nullptr, shaders);
-    for (const GLuint shader : shaders) glDetachShader(program, shader);  // which gives their memory back
+    for (const GLuint shader : shaders) glDetachShader(program, shader);  // gives their memory back
     GLint isFine = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isFine);
     if (isFine) return program;

@@ -18,7 +18,7 @@ public:
     }
     ~GlObject();
 
-    operator unsigned() const { return _name; }  // as OpenGL calls it
+    operator unsigned() const { return _name; }  // the number by which OpenGL knows it
 
 private:
     unsigned _name = 0;
@@ -31,10 +31,11 @@ using GlRenderbuffer = GlObject<GlKind::Renderbuffer>;
 using GlFramebuffer = GlObject<GlKind::Framebuffer>;
 using GlProgram = GlObject<GlKind::Program>;
 
-// Both texts begin after the #version line. What the card cannot read is told with the name of the program.
+// Both texts begin after the #version line. Throws the driver's message, with the name of the program, if a text is
+// wrong.
 GlProgram MakeProgram(const std::string& name, const std::string& vertexShader, const std::string& fragmentShader);
 
-void RequireFramebuffer(const std::string& what);  // the bound one can be drawn into
+void RequireFramebuffer(const std::string& what);  // throws unless drawing into the bound framebuffer works
 void RequireNoGlError(const std::string& after);
 
 }

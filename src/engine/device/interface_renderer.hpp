@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Draws what a painter has collected onto what is there already.
+// Draws the interface, as a painter has collected it, over the picture that is there already.
 class InterfaceRenderer {
 public:
     explicit InterfaceRenderer(Sheets& sheets);

@@ -22,7 +22,7 @@ namespace {
 using Frame = glm::vec2;  // one sample for the left ear and one for the right
 constexpr int FramesASecond = 44100;
 constexpr int FramesAtOnce = 1024;
-constexpr int StopMilliseconds = 15;  // a sound that is cut off clicks
+constexpr int StopMilliseconds = 15;  // length of the fade when a sound is stopped; without it one hears a click
 
 std::span<Frame> framesIn(Uint8* bytes, std::size_t count) {
     return {reinterpret_cast<Frame*>(bytes), count / sizeof(Frame)};
@@ -140,7 +140,7 @@ private:
     std::array<Channel, 32> _channels;
     std::map<std::string, std::unique_ptr<Mix_Chunk, Freeing<Mix_FreeChunk>>> _decoded;
     std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
-    float _limiterGain = 1;  // belongs to the thread that mixes
+    float _limiterGain = 1;  // used by the mixing thread only
 };
 
 // The system's sound libraries print many lines about a missing device, which would bury the one that matters.

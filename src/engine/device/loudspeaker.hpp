@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The speaker of this machine. Without one it says so and gives a silent one.
+// The speaker of this machine. If there is none, that is logged, and the result is silent.
 std::unique_ptr<Speaker> OpenSpeaker();
 
 }

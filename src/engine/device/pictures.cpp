@@ -35,7 +35,7 @@ static int numberAt(const std::string& bytes, std::size_t place, int length) {
 static bool isPng(const std::string& bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n"); }
 static bool isJpeg(const std::string& bytes) { return bytes.starts_with("\xff\xd8"); }
 
-// As the head of the file tells, before room is made for the picture.
+// The size that the file's header names. It is checked before memory is taken for the picture.
 static glm::ivec2 sizeOf(const std::string& bytes) {
     if (isPng(bytes)) return {numberAt(bytes, 16, 4), numberAt(bytes, 20, 4)};
     for (std::size_t segment = 2;;) {  // the frame header of a JPEG lies behind other segments
@@ -57,7 +57,7 @@ Pixels DevicePictureDecoder::Decode(const std::string& bytes) {
     return pixelsOf(isPng(bytes) ? IMG_LoadPNG_RW(file.get()) : IMG_LoadJPG_RW(file.get()));
 }
 
-// Of two attributes of one name the last counts.
+// Sets the size by further attributes at the end of the <svg> tag. Of two attributes of one name the last counts.
 Pixels DevicePictureDecoder::DrawSvg(const std::string& text, glm::ivec2 size) {
     std::string sized = text;
     sized.insert(sized.find('>', sized.find("<svg")), " width=\"" + std::to_string(size.x) + "\" height=\"" +

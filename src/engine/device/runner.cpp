@@ -16,26 +16,27 @@
 
 namespace engine {
 
-static constexpr double MaxLag = 0.25;  // seconds; what is lost beyond that is not played any more
-static constexpr double MaxLead = 0.5;
-static constexpr double ShortestSleep = 60;  // seconds between two frames
+static constexpr double MaxLag = 0.25;  // seconds that the game may lag behind the clock; time beyond that is skipped
+static constexpr double MaxLead = 0.5;  // seconds that the game may be ahead of the clock before OnAhead is raised
+static constexpr double ShortestSleep = 60;  // seconds without a frame from which on the game counts as paused
 
 static volatile std::sig_atomic_t isAskedToEnd = false;
 
-// It also ends the wait for a script's next line. A second signal ends the program at once.
+// Signals end the game after the current frame; they also interrupt the wait for a script's next line. A second signal
+// ends the program at once.
 static void listenForTheEnd() {
     struct sigaction action {};
     action.sa_handler = [](int) { isAskedToEnd = true; };
     action.sa_flags = SA_RESETHAND;
     for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
 
-    // A closing terminal may hang up twice, and takes the reader of a pipe with it. nohup is respected.
+    // A closing terminal may send SIGHUP twice, and writing to a closed pipe would end the program. nohup is respected.
     action.sa_flags = 0;
     if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) sigaction(SIGHUP, &action, nullptr);
     std::signal(SIGPIPE, SIG_IGN);
 }
 
-// Goes on while the machine sleeps, and nobody can set it.
+// Seconds on a clock that goes on while the machine sleeps and that nobody can set.
 static double deviceSeconds() {
     timespec now;
     clock_gettime(CLOCK_BOOTTIME, &now);
@@ -52,7 +53,7 @@ Runner::Runner(World& world, std::string title, Window::Kind kind)
       _kind(kind) {
     if (kind == Window::Kind::Visible) display().GetWindow().ShareWithDesktop(_services.Get<Clipboard>());
     listenForTheEnd();
-    _start = _stirredAt = deviceSeconds();
+    _start = _lastActivityAt = deviceSeconds();
 }
 
 Runner::~Runner() = default;
@@ -67,7 +68,7 @@ void Runner::Frame() {
         else if (_display) keepTime();
     } catch (const DisplayLost& error) {
         LogError(error.what());
-        _display.release();  // on purpose: closing its window would need the display
+        _display.release();  // never deleted: closing its window would need the lost display
         _application.Quit();
     }
     if (isAskedToEnd) _application.Quit();
@@ -79,13 +80,14 @@ void Runner::Frame() {
 double Runner::picturesASecond() const {
     constexpr double RestAfter = 2, AtRest = 30;
     const DeviceInfo& device = _services.Get<DeviceInfo>();
-    const bool isAtRest = device.SlowsDownWhenIdle && deviceSeconds() - _stirredAt > RestAfter;
+    const bool isAtRest = device.SlowsDownWhenIdle && deviceSeconds() - _lastActivityAt > RestAfter;
     const double max = isAtRest ? AtRest : 1 / World::FrameSeconds;
     const double wanted = device.TargetFrameRate;
     return wanted > 0 ? std::min(wanted, max) : max;
 }
 
-// Draws when the frames have caught up with the clock; a machine that never gets there still shows something.
+// Draws when the frames have caught up with the clock. A machine that is too slow for that still draws every MaxLag
+// seconds.
 void Runner::keepTime() {
     Window& window = _display->GetWindow();
     const bool isTimeToDraw = lead() > -World::FrameSeconds || deviceSeconds() - _drawnAt > MaxLag;
@@ -95,12 +97,12 @@ void Runner::keepTime() {
         _display->Draw();
         window.Show();
         _drawnAt = deviceSeconds();
-        if (_display->HasCameraMoved()) _stirredAt = _drawnAt;
+        if (_display->HasCameraMoved()) _lastActivityAt = _drawnAt;
     }
     sleep(lead());
     if (const double lag = -lead(); lag > MaxLag) skip(lag);
     window.AllowSleep(_services.Get<DeviceInfo>().MaySleep);
-    if (window.Report(_services.Get<Input>(), _application, _services.Get<Screen>())) _stirredAt = deviceSeconds();
+    if (window.Report(_services.Get<Input>(), _application, _services.Get<Screen>())) _lastActivityAt = deviceSeconds();
 }
 
 void Runner::skip(double seconds) {
@@ -109,7 +111,7 @@ void Runner::skip(double seconds) {
     else _application.WakeUp(moveClock);
 }
 
-// An answer is given the time that it would have in a window.
+// Plays as fast as possible, but at real speed while an answer is awaited, so that timeouts fit.
 void Runner::hurry() {
     const bool isWaiting = _services.Get<HttpClient>().IsBusy() || _services.Get<SocketIo>().IsBusy() ||
                            _services.Get<Pictures>().IsBusy();
@@ -124,7 +126,7 @@ double Runner::lead() const { return _world.Clock().Real - (deviceSeconds() - _s
 
 void Runner::MoveClock(double seconds) {
     _start -= seconds;
-    OnAhead(seconds);  // first, for a game that wakes up asks its server for the time
+    OnAhead(seconds);  // before skip(), because a game that wakes up asks its server for the time
     skip(seconds);
 }
 
@@ -137,7 +139,7 @@ Pixels Runner::Take(const Portrait& portrait, glm::ivec2 size) { return display(
 
 void Runner::Resize(glm::ivec2 size) {
     if (_display) _display->GetWindow().Resize(size);
-    if (_kind == Window::Kind::Visible) return;  // the window reports its new size
+    if (_kind == Window::Kind::Visible) return;  // a visible window reports its new size itself
     Screen& screen = _services.Get<Screen>();
     screen.Size = size;
     screen.OnResized();

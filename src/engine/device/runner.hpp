@@ -8,10 +8,11 @@ namespace engine {
 class Display;
 class HttpClient;
 
-// Gives the world its frames. In a window they follow the clock, and slow drawing skips pictures; so does a game that
-// is left alone. Without one they come as fast as they can, and only what is asked for is drawn. A paused game gets
-// none, but its real time goes on. Ctrl-C, the system's request to end, and the loss of the terminal or of the display
-// are like closing the window. A minute without frames, as when the machine sleeps, counts as a pause.
+// Gives the world its frames. In a window they follow the clock; slow drawing skips pictures, and a game that nobody
+// touches shows fewer. Without a window, frames come as fast as they can, and a picture is drawn only on request. A
+// paused game gets no frames, but its real time goes on. Ctrl-C, the system's request to end, and the loss of the
+// terminal or of the display are like closing the window. A minute without frames, as when the machine sleeps, counts
+// as a pause.
 class Runner : public Driver::Host, public Photographer {
 public:
     Runner(World& world, std::string title, Window::Kind kind);
@@ -32,7 +33,7 @@ private:
     void skip(double seconds);
     double picturesASecond() const;
     void hurry();
-    double lead() const;  // of the game's real time over the device's
+    double lead() const;  // seconds by which the game's real time is ahead of the device's clock
     Display& display();
 
     World& _world;
@@ -43,8 +44,8 @@ private:
     std::unique_ptr<Display> _display;
     double _start;  // by the device's clock
     double _drawnAt = 0;
-    double _stirredAt = 0;    // when the player or the camera last did something
-    double _picturesDue = 0;  // by the frame rate that the game has asked for
+    double _lastActivityAt = 0;  // when the player touched something or the camera moved last
+    double _picturesDue = 0;     // grows with the frame rate that the game asks for; at 1 a picture is drawn
 };
 
 }

@@ -19,7 +19,7 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_FingerID> fingers = {};  // by their numbers in the game, -1 where a number is free
-    bool isOpen = false;                     // from its first picture on, so that it is never black
+    bool isOpen = false;                     // the window opens with its first picture, so that it is never black
     bool wasFull = false;
 
     ~Handles() {
@@ -65,8 +65,9 @@ static void throwWhenXServerIsLost() {
 
 Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     const bool isVisible = kind == Kind::Visible;
+    // Without XDG_RUNTIME_DIR, Wayland would only print an error.
     if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    else if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");  // Wayland would only complain
+    else if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -95,7 +96,7 @@ void Window::Resize(glm::ivec2 size) {
         SDL_SetWindowSize(_handles->window, size.x, size.y);
         return;
     }
-    // A surface in memory keeps its first size, so the context moves to a new one.
+    // A window in memory cannot be resized, so the OpenGL context moves to a new one.
     SDL_Window* resized = SDL_CreateWindow("", 0, 0, size.x, size.y, SDL_WINDOW_OPENGL);
     require(resized && SDL_GL_MakeCurrent(resized, _handles->context) == 0, "the window cannot be resized");
     SDL_DestroyWindow(std::exchange(_handles->window, resized));

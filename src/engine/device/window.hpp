@@ -14,7 +14,8 @@ class Input;
 // Any call of a visible window may throw this. After it, the window must not even be closed.
 struct DisplayLost : std::runtime_error {
     DisplayLost() : std::runtime_error("the connection to the display is lost") {}
-    static void ThrowAgain();  // if one was thrown: for callers that catch all errors and would go on drawing
+    // Throws again if it was thrown before. For callers that catch all errors and would go on drawing.
+    static void ThrowAgain();
 };
 
 // The window of the game with its OpenGL ES 3.0 context; without a display it only lives in memory.
@@ -26,7 +27,7 @@ public:
 
     glm::ivec2 Size() const;
     void Resize(glm::ivec2 size);
-    // Tells them what has happened since the last call. False if that is nothing.
+    // Reports what has happened since the last call. False if nothing has.
     bool Report(Input& input, Application& application, Screen& screen);
     void Show();          // puts the drawn frame on the screen
     Pixels Shot() const;  // of the drawn frame

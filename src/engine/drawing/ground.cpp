@@ -11,7 +11,8 @@ using glm::vec2, glm::vec3, glm::vec4;
 static constexpr int LargeSquares = 4, SmallSquares = 16;  // along a side
 static constexpr float Bank = 0.55f;                       // metres from the water at which the ground begins to sink
 
-// A dry edge is straight between the corners of the large squares, for the neighbour may have no others.
+// Along a dry edge the ground is straight between the corners of the large squares, because the neighbour may have no
+// other corners there.
 static float heightAt(const Land& land, const Area& area, vec2 share) {
     const auto placeAt = [&](vec2 at) { return area.Min + area.Size() * at; };
     for (const int axis : {0, 1}) {
@@ -32,7 +33,7 @@ GroundMesh::GroundMesh(const Land& wholeLand, const Area& area) {
     const int squares = isNearWater ? SmallSquares : LargeSquares, row = squares + 1;
 
     std::vector<float> heights;
-    for (int i = 0; i < row * row; ++i) {  // each corner on the ground, then on the water
+    for (int i = 0; i < row * row; ++i) {  // each corner at the height of the ground, then at that of the water
         const vec2 share = vec2(i % row, i / row) / float(squares), place = area.Min + area.Size() * share;
         const vec3 grass = glm::pow(land.Grass ? land.Grass(place) : vec3(0.55f, 0.75f, 0.28f), vec3(1.1f)) * 255.f;
         const vec2 offset = place - area.Middle();
@@ -59,7 +60,7 @@ GroundMesh::GroundMesh(const Land& wholeLand, const Area& area) {
 
 namespace {
 
-// Where a thing touches the ground, and hides the sky from what lies around it.
+// The outline where a thing touches the ground. Around it, the thing hides a part of the sky.
 struct Foot {
     Land::Plot Outline;
     float Reach;  // metres after which a third of its darkness is left

@@ -5,9 +5,9 @@ namespace engine {
 
 // The ground of an area in a few large squares, or in small ones near water. Neighbours meet without a gap.
 struct GroundMesh : PatchMesh {
-    GroundMesh(const Land& land, const Area& area);  // around the middle of the area
+    GroundMesh(const Land& land, const Area& area);  // its corners count from the middle of the area
 
-    std::uint32_t DryIndices = 0;  // those after them are the surface of the water
+    std::uint32_t DryIndices = 0;  // the indices after these are the surface of the water
     Bounds Box;
 };
 
@@ -21,7 +21,7 @@ struct Survey {
     };
     Survey(const Land& land, const Area& area, const std::vector<const Standing*>& things);
 
-    std::vector<Sample> Samples;  // row by row, from the least corner
+    std::vector<Sample> Samples;  // row by row, from the corner with the least coordinates
 };
 
 }

@@ -12,9 +12,10 @@ class Portraits : public Object {
 public:
     explicit Portraits(Sheets& sheets);
 
-    // Before the interface is painted. A long list of new cards fills over some frames instead of stopping the game.
+    // Called before the interface is painted, with the number of pictures that may be taken in this frame. A long list
+    // of new cards fills over some frames instead of stopping the game.
     void Allow(Photographer& photographer, int newPictures);
-    const Sprite& Of(const Portrait& portrait, glm::ivec2 pixels);  // transparent while it waits for its turn
+    const Sprite& Of(const Portrait& portrait, glm::ivec2 pixels);  // transparent until its picture is taken
 
 private:
     struct Taken {
@@ -36,10 +37,10 @@ public:
     void Construct(Portraits& portraits, const ModelLibrary& models);
 
     ModelName Model;
-    int Stage = 1;     // of its growth; beyond the model's last one it shows that
-    ModelTint Accent;  // for what the model leaves to its "tint"; left out: its own
+    int Stage = 1;     // stage of the model's growth, from 1; a number above the model's last stage shows that one
+    ModelTint Accent;  // colour of the parts that the model paints as "tint"; empty: as the model has it
     std::string Clip = "idle";
-    float Seconds = 0.2f;  // into the clip
+    float Seconds = 0.2f;  // from the start of the clip
     float Turn = Portrait().Turn, Pitch = Portrait().Pitch;
 
     void Paint(Painter& painter, glm::vec2 size) override;

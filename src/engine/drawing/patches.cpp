@@ -9,7 +9,7 @@ namespace engine {
 using glm::vec2, glm::vec3;
 
 static constexpr float LongestSide = 10;    // metres
-static constexpr float WidestShake = 0.5f;  // what moves further is on its way
+static constexpr float WidestShake = 0.5f;  // metres; a thing that moves further has left its place
 
 template <class T> static bool has(const std::vector<T>& list, const T& item) {
     return std::ranges::find(list, item) != list.end();
@@ -23,7 +23,7 @@ template <class T> static void forDifferences(const std::vector<T>& one, const s
         if (!has(one, item)) different(item);
 }
 
-// Hills, shores and the colour of the grass cannot be compared, but looked at in some places.
+// Hills, shores and the colour of the grass are functions and cannot be compared, but their values in some places can.
 static std::vector<float> samplesOf(const Land& land) {
     std::vector<float> samples;
     for (int i = 0; i < 9; ++i) {
@@ -99,7 +99,7 @@ void Patches::compare(int index, Changes& changes) {
     Area changed;
     forDifferences(patch.Things, _sorted[index], [&](const Standing& thing) { changed.Add(thing.Shade(_toSun)); });
     patch.Things = _sorted[index];
-    if (changed.IsEmpty()) return;  // only their order is new
+    if (changed.IsEmpty()) return;  // only the order of the things has changed
     patch.Shade.Add(changed);
     changes.Patches.push_back(index);
     changes.Ground.push_back(changed);

@@ -10,26 +10,26 @@ public:
     struct Patch {
         Area Ground;
         std::vector<Standing> Things = {};
-        Area Shade = {};  // of all of them
+        Area Shade = {};  // where any of the things changes how the ground looks
     };
     struct Changes {
         std::vector<int> Patches;  // on which something has come, gone or changed
         std::vector<Area> Ground;  // where shadows or paint are different now
     };
-    // A thing that bounces or rattles where it stood. For that moment it keeps its shadow and its place in the patch.
+    // A thing that bounces or rattles in its place. Meanwhile it keeps its shadow and its place in the patch.
     struct Shaken {
         const Prop* Now;
         Standing AtRest;
     };
 
-    explicit Patches(const Stage& stage);  // still empty
-    bool Fit(const Stage& stage) const;    // not when land or sun are others; plots may change
+    explicit Patches(const Stage& stage);  // without things until the first call of Follow
+    bool Fit(const Stage& stage) const;    // false when the land or the sun has changed; plots may change
     Changes Follow(const Stage& stage);
 
     const std::vector<Patch>& All() const { return _patches; }
     std::vector<const Standing*> Shading(const Area& area) const;
 
-    // These refer to the props of the stage as it was followed last.
+    // These refer to the props of the stage that Follow was called with last.
     const std::vector<const Prop*>& Figures() const { return _figures; }
     const std::vector<const Prop*>& WithMovingParts() const { return _withMovingParts; }
     const std::vector<Shaken>& ShakenOnes() const { return _shaken; }
@@ -45,7 +45,7 @@ private:
     glm::vec3 _toSun;
     glm::ivec2 _count;
     std::vector<Patch> _patches;
-    std::vector<std::vector<Standing>> _sorted;  // what stands on each now
+    std::vector<std::vector<Standing>> _sorted;  // what stands on each patch now; Follow compares it with the patches
     std::vector<const Prop*> _figures, _withMovingParts;
     std::vector<Shaken> _shaken;
 };

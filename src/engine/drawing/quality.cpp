@@ -15,8 +15,8 @@ struct Step {
 };
 
 using enum Quality::Level;
-// 60 pictures a second with a GPU and 30 without, with room for the interface. Processors gain little from fewer
-// pixels.
+// Aims at 60 pictures a second with a GPU and 30 without, with time left for the interface. Without a GPU, fewer pixels
+// save little.
 constexpr Step WithGpu[] = {{Normal, 1, 12}, {Normal, 0.75f, 14}, {Light, 0.75f, 14}, {Light, 0.6f, 1e9f}};
 constexpr Step WithoutGpu[] = {{Normal, 1, 29}, {Light, 1, 1e9f}};
 
@@ -44,12 +44,12 @@ void QualityChooser::Note(Time time) {
 }
 
 void QualityChooser::judge(Time usual) {
-    // Several processors at work, or one for longer than it takes to hand a picture to a GPU.
+    // Without a GPU, several processors draw, or one works longer than it would take to hand a picture to a GPU.
     if (!_knowsDevice) _quality.IsWithoutGpu = usual.OnProcessors > std::min(1.3f * usual.OnClock, 20.f);
     const bool isStarting = !std::exchange(_knowsDevice, true);
     if (_isWished) return;
-    // At a start the device is busy with much else, so only the drawing's own work counts. Not all of that can be
-    // shared.
+    // At a start the device is busy with much else, so only the drawing's own work counts. A part of it cannot be
+    // shared among the processors.
     constexpr float Shared = 0.75f;
     const float ownWork = usual.OnProcessors / (_quality.IsWithoutGpu ? std::max(usual.Processors * Shared, 1.f) : 1);
     const float taken = isStarting ? std::min(usual.OnClock, ownWork) : usual.OnClock;

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// How much care goes into the picture of the world.
+// How detailed the picture of the world is.
 struct Quality {
     enum class Level { Normal, Light };  // light: coarser shadows and ground, no bloom, jagged while the camera moves
 
     Level Detail = Level::Normal;
     float Scale = 1;            // of the world's picture; the interface always has the full size
-    bool IsWithoutGpu = false;  // then the picture of all that stands is kept while the camera rests
-    bool IsForShots = false;    // nothing is left for later frames
+    bool IsWithoutGpu = false;  // then the picture of all that stands still is kept while the camera rests
+    bool IsForShots = false;    // for screenshots: no work is left for later frames
 
     bool IsLight() const { return Detail == Level::Light; }
     bool operator==(const Quality&) const = default;
@@ -23,15 +23,17 @@ class QualityChooser {
 public:
     struct Time {
         float OnClock, OnProcessors;  // milliseconds
-        float Processors = 1;         // that the device has
+        float Processors = 1;         // how many the device has
     };
     static constexpr std::size_t PicturesToJudge = 20;
 
-    explicit QualityChooser(std::optional<Quality::Level> wish = {});  // a wish overrules it
+    explicit QualityChooser(std::optional<Quality::Level> wish = {});  // with a wish, the quality never changes
     static QualityChooser ForShots(std::optional<Quality::Level> wish = {});
 
     const Quality& Chosen() const { return _quality; }
-    bool WantsTime();  // of the next whole picture. Taking it stalls a GPU, so after the first ones it seldom does
+    // Whether Note needs the time of the next whole picture. Measuring stalls a GPU, so after the first ones it is
+    // rare.
+    bool WantsTime();
     void Note(Time time);
 
 private:

@@ -30,12 +30,12 @@ Area ShadeOf(const Bounds& box, const vec3& toSun) {
 
 Area Standing::Shade(const vec3& toSun) const {
     const Bounds box = Look->Extent.Moved(Place);
-    const float darkened = std::min(box.Size().y, 2.5f);  // around its foot, where less of the sky is seen
+    const float darkened = std::min(box.Size().y, 2.5f);  // metres around its foot that get less light from the sky
     return ShadeOf(box, toSun).Grown(darkened + 0.3f);
 }
 
 Facing Facing::Of(const Viewpoint& view, float widthToHeight) {
-    constexpr int Step = 4;  // a window that is dragged wider needs new meshes only now and then
+    constexpr int Step = 4;  // degrees; coarse, so that a window that is dragged wider seldom needs new meshes
     const vec3 toEye = view.Eye - view.LookAt;
     const float aside = view.Height > 0 ? 0 : std::tan(glm::radians(view.FieldOfView / 2)) * widthToHeight;
     return {int(std::round(glm::degrees(std::atan2(toEye.x, toEye.z)))),
@@ -48,7 +48,7 @@ std::uint16_t Facing::SidesOf(const mat4& place) const {
     constexpr int Sides = 16;
     const float turn = glm::radians(float(Turn));
     const vec3 toEye = glm::inverse(mat3(place)) * vec3(std::sin(turn), 0, std::cos(turn));
-    if (!std::isfinite(toEye.x + toEye.z)) return 0;  // it has no size
+    if (!std::isfinite(toEye.x + toEye.z)) return 0;  // the thing is scaled to nothing
     const float middle = glm::degrees(std::atan2(toEye.x, toEye.z));
     const auto sideAt = [](float degrees) { return int(std::round(degrees * Sides / 360)) + Sides; };
     std::uint16_t sides = 0;

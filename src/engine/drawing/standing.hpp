@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A prop as far as it stands still: merged with its neighbours, with a shadow that is kept.
+// The part of a prop that stands still. It is merged with its neighbours, and its shadow is kept.
 struct Standing {
     explicit Standing(const Prop& prop);
 
@@ -11,7 +11,7 @@ struct Standing {
     const ModelLook* Look;
     glm::mat4 Place;
     glm::vec3 Tint;
-    bool HasMovingParts;  // then only its body stands still
+    bool HasMovingParts;  // then only its body belongs to this
     bool LiesOnGround;
 
     std::vector<glm::mat4> StillParts() const;  // their places in the world, the body first
@@ -21,14 +21,15 @@ struct Standing {
 
 Area ShadeOf(const Bounds& box, const glm::vec3& toSun);  // the ground beneath a box and beneath its shadow
 
-// From where the camera sees things. It moves and zooms, but never turns, so their backs need not be drawn.
+// The directions from which the camera sees things. It moves and zooms, but never turns, so the backs of things need
+// not be drawn.
 struct Facing {
-    int Turn = 0;    // degrees around the upright, 0 from the front
-    int Spread = 0;  // to each side of that
+    int Turn = 0;    // degrees around the upright axis, 0 from the front
+    int Spread = 0;  // degrees to each side of Turn
 
     static Facing Of(const Viewpoint& view, float widthToHeight);
     std::uint16_t SidesOf(const glm::mat4& place) const;  // as in ModelPart::SeenFrom
-    bool Serves(Facing other) const;                      // meshes made for this one show no holes to the other
+    bool Serves(Facing other) const;  // meshes that were made for this one have no holes when seen from the other
 };
 
 // A mesh that is larger than a model, around a place of the land.

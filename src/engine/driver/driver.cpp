@@ -189,7 +189,7 @@ void Driver::tap(Words& words) {
     pass(Frame);
 }
 
-// Lets go while it still moves, as a thumb does.
+// Releases the button while the pointer still moves, as a thumb does.
 void Driver::drag(Words& words) {
     const std::string target = words.Word();
     const glm::vec2 way{words.Number(), -words.Number()}, start = reach(target);
@@ -205,7 +205,7 @@ void Driver::drag(Words& words) {
     pass(Frame);
 }
 
-// A mouse that has been nowhere yet goes to the middle of the screen.
+// A mouse that has not been moved yet is put into the middle of the screen first.
 void Driver::wheel(Words& words) {
     if (_input.Mouse() == glm::vec2(0)) _input.MoveMouse(glm::vec2(_screen.Size) / 2.f);
     _input.TurnWheel(words.Number());
@@ -245,7 +245,7 @@ void Driver::resize(Words& words) {
     pass(2 * Frame);
 }
 
-// A game that has slept asks its server a few things, and is covered until it has the answers.
+// After a sleep, the game asks its server a few things and is covered until it has the answers. This waits for them.
 void Driver::clock(Words& words) {
     constexpr int QuietFrames = 3, MaxFrames = 600;
     bool hasSlept = false;
@@ -272,7 +272,7 @@ void Driver::key(Words& words) {
     pass(2 * Frame);
 }
 
-// A node that is shown goes before the key of the same name.
+// If a visible node and a key have the same name, the node is meant.
 void Driver::hold(const std::string& what, bool isDown) {
     if (const auto key = KeyNamed(what); key && !_onlooker.Sees(what)) {
         _input.SetKey(*key, isDown);
@@ -318,7 +318,7 @@ glm::vec2 Driver::middleOf(const std::string& target) const {
     return pixel ? *pixel : _onlooker.MiddleOf(_onlooker.Find(target));
 }
 
-// What slides in is tapped when it has nearly come to rest.
+// Something that slides in is tapped when it has nearly come to rest.
 glm::vec2 Driver::reach(const std::string& target) {
     if (const auto pixel = pixelOf(target, _screen)) {
         if (*pixel != glm::clamp(*pixel, glm::vec2(0), glm::vec2(_screen.Size)))
@@ -337,7 +337,7 @@ void Driver::pass(double seconds) {
     for (long frames = std::lround(seconds / Frame); frames > 0 && !_application.IsQuitting(); --frames) _host.Frame();
 }
 
-// Tries in every frame. The last error is the answer.
+// Tries in every frame until it succeeds. When the time is up, the last error is thrown.
 void Driver::insist(double seconds, const std::function<void()>& attempt) {
     for (; seconds > 0 && !_application.IsQuitting(); seconds -= Frame) try {
             return attempt();

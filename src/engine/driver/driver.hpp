@@ -8,7 +8,7 @@ namespace engine {
 class Application;
 class Input;
 
-// Plays the game by written commands, with the mouse, fingers and keys of a player.
+// Plays the game by written commands, and uses mouse, fingers and keys as a player does.
 class Driver {
 public:
     // Runs the game for the driver.
@@ -24,8 +24,8 @@ public:
     Driver(World& world, Host& host);
     static std::string Help();
 
-    // Answers each line with one line, up to the end of the script or its close or quit. False if a command has failed,
-    // or if the game has ended before it.
+    // Answers each line with one line, up to the end of the script or to its command close or quit. False if a command
+    // has failed, or if the game has ended earlier.
     bool Run(std::istream& script, std::ostream& answers);
 
 private:

@@ -114,13 +114,13 @@ std::string Onlooker::Targets() const {
             const glm::ivec2 pixel = glm::round(Reach(*node));
             list << '[' << pixel.x << ',' << _screen.Size.y - pixel.y << ' ' << pathOf(*node) << " \"" << TextOf(*node)
                  << "\"]";
-        } catch (const std::runtime_error&) {  // something covers it
+        } catch (const std::runtime_error&) {  // a node that something covers is left out
         }
     }
     return list.str();
 }
 
-// The likeliest comes first.
+// Pixels at which the node may be touched, the likeliest first.
 std::vector<glm::vec2> Onlooker::pointsOn(const Node& node) const {
     std::vector<glm::vec2> points;
     if (const Rect* rect = Rect::Of(node)) {

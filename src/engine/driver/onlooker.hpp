@@ -13,18 +13,18 @@ class Onlooker {
 public:
     Onlooker(World& world, const Interface& interface, const Screen& screen);
 
-    // A path is a name, or names that lie beneath each other, near or far: "Shop/Buy". What is shown comes first;
-    // "Row[2]" is the third one. Throws when there is none.
+    // A path is a name, or several names that lie beneath each other, directly or not: "Shop/Buy". Visible nodes are
+    // preferred; "Row[2]" is the third one. Throws if there is none.
     Node& Find(const std::string& path) const;
     bool Sees(const std::string& path) const;
 
     bool IsShown(const Node& node) const;  // switched on, not faded out, and on the screen
-    std::string TextOf(Node& node) const;  // of all labels that are shown there
+    std::string TextOf(Node& node) const;  // the texts of all visible labels on the node and beneath it
     std::string TreeOf(const Node& node, int depth) const;
-    std::string Targets() const;  // all that a tap would reach now, each as [X,Y PATH "TEXT"]
+    std::string Targets() const;  // everything that a tap would reach now, each as [X,Y PATH "TEXT"]
 
     glm::vec2 MiddleOf(const Node& node) const;  // pixels
-    glm::vec2 Reach(const Node& node) const;     // where a tap gets to it; throws when it is covered
+    glm::vec2 Reach(const Node& node) const;     // the pixel at which a tap reaches it; throws if it is covered
 
 private:
     std::vector<Node*> findAll(const std::string& path) const;

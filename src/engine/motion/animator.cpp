@@ -13,7 +13,7 @@ void Animator::Construct(const Design& design) {
 
 void Animator::Set(const std::string& parameter, float value) {
     if (!Has(parameter)) LogError("the animator of " + Owner().Name + " has no parameter " + parameter);
-    _parameters[parameter] = value;  // and now it has one, so this is told once
+    _parameters[parameter] = value;  // from now on the animator has it, so the error is logged only once
 }
 void Animator::Trigger(const std::string& parameter) { Set(parameter, true); }
 bool Animator::Has(const std::string& parameter) const { return _parameters.contains(parameter); }
@@ -72,7 +72,7 @@ void Animator::OnFrame(float seconds) {
     _puppet->Move();
 
     std::vector<std::pair<Layer*, const NamedState*>> changes;
-    Names usedTriggers;  // only now, for every layer may need them
+    Names usedTriggers;  // switched off after the loop, because several layers may need the same one
     for (Layer& layer : _layers)
         if (const auto* next = findNext(layer, usedTriggers)) changes.emplace_back(&layer, next);
     for (const std::string& trigger : usedTriggers) _parameters[trigger] = false;
@@ -97,7 +97,8 @@ const Animator::NamedState* Animator::findNext(const Layer& layer, Names& usedTr
                 const std::size_t triggers = usedTriggers.size();
                 for (const auto& condition : conditions)
                     if (Controller->IsTrigger(condition.Parameter)) usedTriggers.push_back(condition.Parameter);
-                if (name == "Any" && isHere(next) && usedTriggers.size() == triggers) continue;  // it is there already
+                // "Any" does not restart the present state, unless by a trigger.
+                if (name == "Any" && isHere(next) && usedTriggers.size() == triggers) continue;
                 return &*std::ranges::find(*layer.States, next, &NamedState::first);
             }
     }

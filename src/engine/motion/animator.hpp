@@ -8,10 +8,10 @@ namespace engine {
 
 class StateBehaviour;
 
-// Moves its node, and what is beneath it, through the states of a Controller. Data name the controller, and may put
-// other clips in the places of some of its own:
+// Moves its node, and what is beneath it, through the states of a Controller. Design data name the controller, and may
+// replace some of its clips by others:
 //     "Animator": { "Controller": "Lamp", "Clips": { "Flare": "BlueFlare" } }
-// Whenever its node is switched on it begins with the first state, and with the parameters as they are by then.
+// Whenever its node is switched on, it begins with the first state, and with the parameters that were set until then.
 class Animator : public Component {
 public:
     void Construct(const Design& design);
@@ -21,14 +21,15 @@ public:
     float Get(const std::string& parameter) const;
     bool Has(const std::string& parameter) const;
 
-    // How far a layer covers the ones before it, 0 to 1. With 0 it only keeps its states.
+    // How far a layer covers the ones before it, 0 to 1. With 0 it goes through its states without moving anything.
     void SetWeight(const std::string& layer, float weight);
 
     std::string State() const;                         // of the first layer
-    float StateSeconds() const;                        // how long that takes at its present speed
+    float StateSeconds() const;                        // length of that state's clip at its present speed
     float ClipSeconds(const std::string& clip) const;  // 0 if no state uses a clip of this name
 
-    std::map<std::string, Ref<const Clip>> Clips;  // that play in the places of the controller's
+    // Clips of this animator, by the names of the controller's clips that they replace.
+    std::map<std::string, Ref<const Clip>> Clips;
     std::vector<const Clip*> AllClips() const;
 
 private:
@@ -60,19 +61,20 @@ private:
     DESCRIBE(Animator, (Controller, Clips))
 };
 
-// Something that happens with states of the animator on the same node. Data say with which ones:
+// Reacts to states of the animator on the same node. Design data name these states:
 //     "Animator": { "Controller": "Worker" }, "WorkerLeaves": { "States": "Gone" }
 class StateBehaviour : public Component {
 protected:
     virtual void OnEntered(Animator&) {}
-    virtual void OnUpdated(Animator&, float /*rounds*/) {}  // of its clip that were played: 1.5 is in the second one
+    // How often the state's clip was played: 1.5 is in the middle of the second time.
+    virtual void OnUpdated(Animator&, float /*rounds*/) {}
     virtual void OnLeft(Animator&) {}
 
 private:
     friend class Animator;
     bool isFor(const std::string& state) const;
 
-    std::vector<std::string> States;  // all if none is named
+    std::vector<std::string> States;  // empty: all states
     DESCRIBE(StateBehaviour, (States))
 };
 

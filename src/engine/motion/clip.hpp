@@ -5,19 +5,19 @@
 
 namespace engine {
 
-// How a node, and what is beneath it, changes with time. An asset:
+// Changes of a node, and of what is beneath it, in the course of time. An asset:
 //     { "name": "PopupIn", "Clip": {
 //         "Tracks": { "scale": [[0, 0.8], [0.22, 1.04, "SineOut"], [0.35, 1, "SineInOut"]],
 //                     "#Dim.opacity": [[0, 0], [0.2, 1]] },
 //         "Calls": [[0.1, "PlaySwoosh"], [0.2, "#Owl.Say", "hello"]] } }
-// Keys are time, value and ease, as in a Curve. A track without a key at 0 begins with what it finds. "position",
-// "turn" and "scale" are added to the place of a node, so that 0, 0 and 1 are where it rests; "active" switches it;
+// Keys are time, value and ease, as in a Curve. A track without a key at 0 begins with the present value. "position",
+// "turn" and "scale" are added to the place of a node, so that it rests at 0, 0 and 1; "active" switches it on and off;
 // everything else is a property that its folder has added to Design::Animated, like "opacity", "colour" and "size".
 // Calls are operations of a component, without an argument or with a text.
 class Clip : public Asset {
 public:
     struct Track {
-        std::string Node;  // none: the one that is animated
+        std::string Node;  // empty: the animated node itself
         std::string Property;
         CurveOf<Properties::Amount> Amounts;
     };
@@ -27,7 +27,7 @@ public:
         std::string Operation;
         std::string Text;
     };
-    float Seconds = 0;  // up to the last key or call if nothing is said
+    float Seconds = 0;  // 0: up to the last key or call
     bool Loops = false;
     std::vector<Track> Tracks;
     std::vector<Call> Calls;
@@ -40,7 +40,7 @@ private:
 
 void Read(Reader& reader, const Value& value, std::vector<Clip::Track>& target);
 void Read(Reader& reader, const Value& value, Clip::Call& target);
-void CheckClip(Reader& reader, const Value& user, const Clip& clip,
-               Node& root);  // all that it moves and calls is there
+// Reports everything that the clip moves or calls and that does not exist beneath the root.
+void CheckClip(Reader& reader, const Value& user, const Clip& clip, Node& root);
 
 }

@@ -56,7 +56,7 @@ void ClipPlayer::Begin(const Clip* clip, From from) {
 void ClipPlayer::Advance(float seconds) {
     const double before = std::exchange(_seconds, _seconds + seconds);
     if (!_clip || seconds == 0) return;
-    if (_clip->Loops || before < _clip->Length()) show();  // then its last moment stays
+    if (_clip->Loops || before < _clip->Length()) show();  // a clip that is over keeps its last values
     callBetween(before, _seconds);
 }
 

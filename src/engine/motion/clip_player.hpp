@@ -3,12 +3,12 @@
 
 namespace engine {
 
-// A node with all beneath it, as the clips that play on it pull at its joints.
+// The properties of a node, and of the nodes beneath it, that clips move. Each clip asks for values; Move sets them.
 class Puppet {
 public:
     struct Joint {
         Properties::Handle Handle;
-        Properties::Amount Rest;  // what it was before the first clip
+        Properties::Amount Rest;  // the value before the first clip
         std::optional<Properties::Amount> Pull = {};
     };
 
@@ -16,8 +16,8 @@ public:
 
     Joint& Find(const Clip::Track& track);
     void Call(const Clip::Call& call) { _calls.push_back(&call); }
-    void Relax();  // with the next move, what no clip has asked for goes back to rest
-    void Move();   // does what the clips have asked for since the last time
+    void Relax();  // the next Move returns every property that no clip asks for to its value at rest
+    void Move();   // sets the values, and makes the calls, that clips have asked for since the last Move
 
 private:
     void make(const Clip::Call& call, const Node& node) const;
@@ -33,13 +33,14 @@ class ClipPlayer {
 public:
     explicit ClipPlayer(Puppet& puppet) : _puppet(puppet) {}
 
-    float Weight = 1;  // how far it covers what was asked for before; with 0 it makes no calls
+    float Weight = 1;  // 0 to 1: how far it covers the clips before it; with 0 it makes no calls
 
-    enum class From { FirstKeys, WhereItIs };  // the second lets it take over from another clip without a jump
-    void Begin(const Clip* clip, From from = From::FirstKeys);  // none: time passes, and nothing moves
+    // WhereItIs starts with the present values, to take over from another clip without a jump.
+    enum class From { FirstKeys, WhereItIs };
+    void Begin(const Clip* clip, From from = From::FirstKeys);  // null: time passes, but nothing moves
     void Advance(float seconds);
     void Seek(float seconds);  // makes no calls
-    float Rounds() const;      // that were played: 0.5 in the middle of the first
+    float Rounds() const;      // how often the clip was played: 0.5 is in the middle of the first time
     double Seconds() const { return _seconds; }
 
 private:

@@ -13,9 +13,10 @@ namespace engine {
 //             "Burns":  { "Clip": "Flicker", "Speed": "Wind", "Next": { "Swings": "Wind >= 3, Lit", "Dark": "!Lit" } },
 //             "Swings": { "Clip": { "Tracks": { "turn": [[0.2, [0, 0, 9]], [0.4, 0]] } }, "Next": { "Burns": "end" } },
 //             "Any":    { "Next": { "Flares": "Tap" } } } } }
-// It begins with the first state. What leads to the next one is a list of parameters that are on or, with !, off, of
-// comparisons with a number, and of "end": the clip is over. ["...", "..."] is one list or the other. "Any" stands for
-// every state. A trigger is on until it has led somewhere.
+// The animator begins with the first state. "Next" names the states that may follow, each with conditions that must all
+// hold: a parameter that is on or, with !, off; a comparison with a number; "end", which is true when the clip is over.
+// ["...", "..."] are several such lists, of which one must hold. "Any" stands for every state. A trigger is on until it
+// has led to another state.
 // Several layers, each with states of its own, are written as  "Layers": { "Arms": { ... }, "Legs": { ... } }.
 class Controller : public Asset {
 public:
@@ -24,7 +25,7 @@ public:
         bool IsTrigger = false;
     };
     struct Condition {
-        std::string Parameter;  // none: the clip is over
+        std::string Parameter;  // empty: the condition is that the clip is over
         bool (*Compare)(float, float) = nullptr;
         float Value = 0;
     };
@@ -34,11 +35,11 @@ public:
     struct Playing {
         const Clip* Get() const { return Own ? Own.get() : Named.Get(); }
         Ref<const Clip> Named;
-        std::shared_ptr<Clip> Own;  // written into the state, whose name it has
+        std::shared_ptr<Clip> Own;  // a clip that is written out in the state, and is named after it
     };
     struct Pace {
         float Factor = 1;
-        std::string Parameter;  // that is the factor, if there is one
+        std::string Parameter;  // the parameter that sets the speed; empty: Factor sets it
     };
     struct State {
         Playing Clip;
@@ -49,7 +50,7 @@ public:
 
     std::map<std::string, Parameter> Parameters;
     InOrder<State> States;
-    InOrder<InOrder<State>> Layers;  // the States alone are a layer without a name
+    InOrder<InOrder<State>> Layers;  // if there are States instead, they are one layer with an empty name
 
     bool IsTrigger(const std::string& parameter) const;
 

@@ -26,7 +26,7 @@ public:
     CurveOf(const T& always = T{}) : Keys{{0, always}} {}
     CurveOf(std::initializer_list<Key> keys) : Keys(keys) {}
 
-    T operator()(float at) const {  // before the first and after the last key it stays
+    T operator()(float at) const {  // constant before the first key and after the last one
         const auto next = std::ranges::upper_bound(Keys, at, {}, &Key::At);
         if (next == Keys.begin()) return next->Value;
         const Key& last = *std::prev(next);

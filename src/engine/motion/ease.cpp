@@ -10,7 +10,7 @@ namespace engine {
 static constexpr float Pi = std::numbers::pi_v<float>;
 static float sine(float x) { return 1 - std::cos(x * Pi / 2); }
 static float quad(float x) { return x * x; }
-static float back(float x) { return x * x * (2.70158f * x - 1.70158f); }  // by a tenth
+static float back(float x) { return x * x * (2.70158f * x - 1.70158f); }  // first goes a tenth in the other direction
 static float elastic(float x) {
     return x > 0 && x < 1 ? -std::exp2(10 * x - 10) * std::sin((x - 1.075f) * 2 * Pi / 0.3f) : x;
 }

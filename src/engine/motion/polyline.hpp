@@ -7,7 +7,7 @@ namespace engine {
 // A way through points, measured so that equal shares of it are equally long.
 class Polyline {
 public:
-    enum class Kind { Straight, Smooth };  // from point to point
+    enum class Kind { Straight, Smooth };  // Straight: lines between the points; Smooth: a curve through them
     Polyline(const std::vector<glm::vec3>& points, Kind kind);
 
     float Length() const { return _lengths.back(); }
@@ -17,7 +17,7 @@ private:
     void goTo(const glm::vec3& point);
 
     std::vector<glm::vec3> _points;
-    std::vector<float> _lengths;  // of the way up to each point
+    std::vector<float> _lengths;  // metres from the start to each point
 };
 
 }

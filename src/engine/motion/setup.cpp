@@ -40,7 +40,7 @@ static void readAmount(Reader& reader, const Value& given, Properties::Amount& t
     else Read(reader, *value, target);
 }
 
-// "#Node.word", or a word alone
+// Splits "#Node.word" into the node and the word. A word alone has an empty node.
 static std::pair<std::string, std::string> splitName(const std::string& name) {
     const std::size_t dot = name.starts_with('#') ? name.find('.') : std::string::npos;
     if (dot == std::string::npos) return {"", name};
@@ -69,7 +69,7 @@ void Read(Reader& reader, const Value& value, Controller::Parameter& target) {
     else if (value.Text != "false" && !target.IsTrigger) Read(reader, value, target.Value);
 }
 
-// "Lit", "!Lit", "Wind >= 3", or "end"
+// Reads "Lit", "!Lit", "Wind >= 3" or "end".
 static Controller::Condition readCondition(Reader& reader, const Value& value, const std::string& text) {
     using Compare = bool (*)(float, float);
     static const std::map<std::string, Compare> Signs{
@@ -164,7 +164,7 @@ void motion::Bind(Container& context) { context.Single<Tweens>(); }
 void motion::Register(Design& design) {
     design.Register<Clip, Controller, Animator, Timeline>();
 
-    // Of what is added to the place of a node while it is animated.
+    // Clips change the place of a node by this addition, which is separate from its own place.
     const auto add = [&](const std::string& name, glm::vec3 Placement::*part) {
         const auto set = [part](Node& node, const glm::vec3& value) {
             Placement motion = node.Motion();

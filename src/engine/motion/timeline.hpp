@@ -5,18 +5,19 @@ namespace engine {
 
 // Plays a clip on its node, and on what is beneath it, when it is told to: by code, by a button, or whenever the node
 // is switched on.
-//     { "name": "Coin", "Timeline": { "Clip": "Bump" } },  { "name": "Buy", "Button": { "OnClick": { "#Coin": "Play" }
-//     } } { "name": "Rays", "Timeline": { "Clip": "Turning", "PlaysAtOnce": true } }
+//     { "name": "Coin", "Timeline": { "Clip": "Bump" } }
+//     { "name": "Buy", "Button": { "OnClick": { "#Coin": "Play" } } }
+//     { "name": "Rays", "Timeline": { "Clip": "Turning", "PlaysAtOnce": true } }
 class Timeline : public Component {
 public:
     enum class Stage { Stopped, Playing, Paused };
     void Construct(const Design& design);
 
     void Play();                              // its own clip, from the beginning
-    void PlayClip(const engine::Clip& clip);  // another one, once; it takes the place of the one that plays
+    void PlayClip(const engine::Clip& clip);  // plays another clip once, in place of the one that plays
     void Pause();
     void Resume();
-    void Stop();               // where it is
+    void Stop();               // everything stays where it is
     void Seek(float seconds);  // shows that moment at once
 
     Stage State() const { return _stage; }
@@ -31,7 +32,7 @@ private:
     void OnEnabled() override;
     void OnFrame(float seconds) override;
     void OnDisabled() override { Stop(); }
-    int Order() const override { return 1000; }  // like the animators
+    int Order() const override { return 1000; }  // after the components that set parameters, as for animators
 
     std::optional<Puppet> _puppet;
     std::optional<ClipPlayer> _player;

@@ -16,7 +16,7 @@ struct Tween::State {
     std::type_index Kind = typeid(Tween);  // of the target, for messages
     double Seconds = 0;
     Beginning Begin;
-    Step Set;                  // once it has begun
+    Step Set;                  // empty until the tween begins
     std::vector<Tween> Steps;  // of a sequence, which has no target of its own
 
     engine::Ease Ease = Ease::SineOut;
@@ -27,10 +27,10 @@ struct Tween::State {
     Callback<> OnStep, OnRound, OnEnd;
 
     bool IsRunning = false;
-    double Since = 0;   // the time of its clock up to which it has moved
-    double Passed = 0;  // of this round; less than 0 during the delay
+    double Since = 0;   // the time of its clock at which it was moved last
+    double Passed = 0;  // seconds of this round; negative during the delay
     int Round = 1;
-    std::size_t Current = 0;  // step of the sequence
+    std::size_t Current = 0;  // index of the step that runs, in a sequence
 
     void Rewind() {
         IsRunning = true;
@@ -40,7 +40,7 @@ struct Tween::State {
         for (const Tween& step : Steps) step._state->Rewind();
     }
 
-    // Gives back the time that was left over when it came to its end.
+    // Returns the seconds that are left over after its end, or none if it has not ended.
     std::optional<double> Advance(double seconds) {
         if (Steps.empty() && !Target) IsRunning = false;
         if (!IsRunning || Speed == 0) return {};
@@ -86,7 +86,8 @@ private:
             State& step = *Steps[Current]._state;
             const std::optional<double> left = step.Advance(seconds);
             if (!left)
-                IsRunning = IsRunning && step.IsRunning;  // it ends with a step that was killed or lost its target
+                // The sequence ends with a step that was killed or lost its target.
+                IsRunning = IsRunning && step.IsRunning;
             if (!left || !IsRunning) return {};
             seconds = *left;
         }
@@ -179,7 +180,7 @@ void LookTowards(Node& node, const glm::vec3& direction) {
 }
 
 Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond) {
-    constexpr float Ahead = 0.01f;  // share of the path
+    constexpr float Ahead = 0.01f;  // share of the path, by which the node looks ahead
     const Polyline path = pathFrom(node, std::move(points), Polyline::Kind::Smooth);
     const auto go = [path](Node& walker, float share) {
         const float from = std::min(share, 1 - Ahead);

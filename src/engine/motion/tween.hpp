@@ -7,33 +7,34 @@ namespace engine {
 
 class World;
 
-// A value on its way from where it is to a target. Tweens sets it going, at once or later:
+// Changes a value from what it is to a target. Tweens starts it, at once or later:
 //     _move = MoveTo(*_hand, place, 1.2f).By(Ease::SineInOut).Then({this, &Finger::lift});
 //     _tweens->Start(_move);
-// Copies are the same tween. It goes on while its target is switched off, and ends quietly when that is destroyed.
+// Copies stand for the same tween. It goes on while its target is switched off, and ends without a callback when the
+// target is destroyed.
 class Tween {
 public:
     using Step = std::function<void(float share)>;
-    using Beginning = std::function<Step()>;  // notes where the value is and tells how to change it
+    using Beginning = std::function<Step()>;  // reads the present value, and returns the function that changes it
 
     Tween() = default;  // none
     Tween(const Object& target, float seconds, Beginning beginning);
 
-    Tween& By(Ease ease);  // SineOut if nothing is said
+    Tween& By(Ease ease);  // SineOut by default
     Tween& After(float seconds);
     Tween& InRealTime();
     Tween& OnStep(Callback<> callback);  // after every change
     Tween& Then(Callback<> callback);    // at its end, but not if it is killed
 
-    // Goes the same way so many times. The callback comes whenever one round is over.
+    // Repeats the change so many times. The callback comes at the end of each round.
     static constexpr int Endless = 0;
     Tween& Repeat(int rounds = Endless, Callback<> onRound = {});
 
-    void Kill();                  // stays where it is and tells nobody
+    void Kill();                  // leaves the value where it is, and calls no callback
     void SetSpeed(float factor);  // 0 stands still
-    void Seek(float share);       // of the time that a round takes
+    void Seek(float share);       // share of a round's time
     float Share() const;
-    bool IsRunning() const;  // or waiting for its delay
+    bool IsRunning() const;  // true also during the delay
 
 private:
     friend class Tweens;
@@ -48,7 +49,7 @@ template <class T, class Set> Tween Progress(T& target, Set set, float seconds) 
             [&target, set] { return [&target, set](float share) { std::invoke(set, target, share); }; }};
 }
 
-// Changes what has a getter and a setter, or a field:
+// Changes a value that has a getter and a setter, or is a field:
 //     ChangeTo(*_panel, &Rect::AnchoredPosition, &Rect::SetAnchoredPosition, {0, -400}, 0.25f)
 //     ChangeTo(*_picture, &Graphic::Tint, Colour(1, 1, 1, 0), 0.2f)
 template <class T, class Get, class Set>
@@ -67,20 +68,20 @@ template <class T, class C, class V> Tween ChangeTo(T& target, V C::*field, std:
 Tween MoveTo(Node& node, const glm::vec3& position, float seconds);  // in the world, like Node::MoveTo
 Tween ScaleTo(Node& node, const glm::vec3& scale, float seconds);
 
-// Through points in the world, from where the node stands now, always equally fast.
-Tween MoveAlong(Node& node, std::vector<glm::vec3> points, float seconds);        // straight from one to the next
-Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond);  // in one smooth line, looking ahead
+// Move the node through points in the world, from where it stands now, at a constant speed.
+Tween MoveAlong(Node& node, std::vector<glm::vec3> points, float seconds);        // in straight lines
+Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond);  // along a smooth curve, looking ahead
 
-void LookTowards(Node& node, const glm::vec3& direction);  // turns its +z axis that way in the world, at once
+void LookTowards(Node& node, const glm::vec3& direction);  // turns its +z axis in that direction of the world, at once
 
-// One after the other, each with its own delay.
+// The steps run one after the other, each with its own delay.
 Tween Sequence(std::vector<Tween> steps);
 
 // Moves all tweens, after the routines and before the late ticks of a frame.
 class Tweens : public Hooks {
 public:
     explicit Tweens(World& world) : _world(world) {}
-    void Start(const Tween& tween);  // one that has ended begins anew
+    void Start(const Tween& tween);  // one that has ended begins again
 
 private:
     void LateTick(float seconds) override;

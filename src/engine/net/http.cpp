@@ -15,23 +15,24 @@ namespace engine {
 using Clock = std::chrono::steady_clock;
 using Headers = std::unique_ptr<curl_slist, void (*)(curl_slist*)>;
 
-// A caller that retries at once after a failure must not keep the game busy.
+// Time from the start of a request after which a failure is reported at the earliest. So a caller that retries at once
+// does not keep the game busy.
 static constexpr std::chrono::milliseconds shortestFailure(500);
 
 struct HttpClient::Transfer {
     const HttpRequest Request;
     const Callback<HttpAnswer> WhenDone;
-    const std::shared_ptr<HttpAnswer> Answer = std::make_shared<HttpAnswer>();  // for the game's thread only
+    const std::shared_ptr<HttpAnswer> Answer = std::make_shared<HttpAnswer>();  // used on the game's thread only
     std::atomic<float> Progress = 0;
     std::atomic<bool> IsAborted = false;
     std::atomic<bool> IsOver = false;
 
-    // Of the worker, until it is over.
+    // Used on the worker's thread only, until IsOver is set.
     HttpAnswer Received = {};
     CURL* Easy = nullptr;
     Headers SentHeaders{nullptr, &curl_slist_free_all};
     char Problem[CURL_ERROR_SIZE] = "";
-    Clock::time_point Began = Clock::now(), ToldFrom = {};
+    Clock::time_point Began = Clock::now(), ReportedFrom = {};
 };
 
 bool HasNetworkTo(const std::string& address) {
@@ -47,7 +48,7 @@ bool HasNetworkTo(const std::string& address) {
     return false;
 }
 
-// The thread on which requests travel.
+// The thread that sends requests and receives answers.
 class HttpClient::Worker {
 public:
     Worker() : _thread([this] { run(); }) {}
@@ -77,9 +78,9 @@ public:
         return _change.wait_for(lock, std::chrono::duration<double>(seconds), [&] { return transfer.IsOver.load(); });
     }
 
-    Transfers TakeOver() {  // those that may be told now, in the order in which they ended
+    Transfers TakeOver() {  // the ended requests that may be reported now, in the order in which they ended
         const std::lock_guard lock(_mutex);
-        const auto isDue = [now = Clock::now()](const auto& transfer) { return transfer->ToldFrom <= now; };
+        const auto isDue = [now = Clock::now()](const auto& transfer) { return transfer->ReportedFrom <= now; };
         const auto others = std::ranges::stable_partition(_over, isDue);
         Transfers due(_over.begin(), others.begin());
         _over.erase(_over.begin(), others.begin());
@@ -148,7 +149,7 @@ private:
             transfer->SentHeaders.reset(curl_slist_append(transfer->SentHeaders.release(), header.c_str()));
             return std::ranges::none_of(header, [](unsigned char letter) { return letter < ' '; });
         };
-        bool isSound = add("Expect:");  // a server need not be asked whether the body may come
+        bool isSound = add("Expect:");  // sends the body at once, without asking the server whether it may come
         for (const auto& [name, value] : request.Headers) isSound &= add(name + ": " + value);
         set(CURLOPT_HTTPHEADER, transfer->SentHeaders.get());
 
@@ -168,7 +169,7 @@ private:
             answer = {};
             answer.Result = HttpAnswer::NetworkError;
             answer.Problem = *transfer->Problem ? transfer->Problem : curl_easy_strerror(code);
-            if (!transfer->IsAborted) transfer->ToldFrom = transfer->Began + shortestFailure;
+            if (!transfer->IsAborted) transfer->ReportedFrom = transfer->Began + shortestFailure;
         } else {
             curl_easy_getinfo(transfer->Easy, CURLINFO_RESPONSE_CODE, &answer.Status);
             if (answer.Status >= 400) answer.Result = HttpAnswer::HttpError;
@@ -176,7 +177,7 @@ private:
         }
         drop(*transfer);
         std::erase(_travelling, transfer);
-        curl_multi_wakeup(_multi);  // the next of its queue may start
+        curl_multi_wakeup(_multi);  // the next request of the same queue may start
 
         const std::lock_guard lock(_mutex);
         transfer->IsOver = true;
@@ -191,14 +192,14 @@ private:
     static std::size_t onBytes(const char* bytes, std::size_t, std::size_t count, void* data) {
         Transfer& transfer = *static_cast<Transfer*>(data);
         std::string& body = transfer.Received.Body;
-        if (body.size() + count > transfer.Request.MaxBytes) return 0;  // ends it as an error
+        if (body.size() + count > transfer.Request.MaxBytes) return 0;  // curl then ends the request with an error
         body.append(bytes, count);
         return count;
     }
 
     CURLM* const _multi = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
     std::atomic<bool> _isEnding = false;
-    Transfers _travelling;  // for this thread only, in the order of asking
+    Transfers _travelling;  // used on this thread only, in the order of Send
 
     std::mutex _mutex;
     std::condition_variable _change;
@@ -222,7 +223,7 @@ void HttpClient::Abort(const PendingAnswer& answer) {
         if (transfer->Answer == answer) _worker->Abort(*transfer);
 }
 
-// Shows the game how far it is.
+// Copies the request's progress, or its result at the end, into the answer that the game sees.
 static void update(auto& transfer, bool isOver) {
     HttpAnswer& answer = *transfer.Answer;
     if (answer.IsDone) return;

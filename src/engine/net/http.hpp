@@ -11,16 +11,16 @@ namespace engine {
 class Application;
 
 struct HttpRequest {
-    std::string Address;  // https, or http on this machine
+    std::string Address;  // https; on this machine also http
     std::string Method = "GET";
     std::optional<std::string> Body = {};
     std::vector<std::pair<std::string, std::string>> Headers = {};
-    double Seconds = 20;  // for the whole exchange
+    double Seconds = 20;  // time limit for the whole exchange
     std::size_t MaxBytes = 16 << 20;
     std::string Queue = {};  // requests of the same queue reach the server one after the other
 };
 
-// What becomes of a request. Progress is that of sending.
+// The result of a request. Progress is the share that was sent.
 struct HttpAnswer : Operation {
     enum Results { Success, HttpError, NetworkError };
 
@@ -31,7 +31,7 @@ struct HttpAnswer : Operation {
 };
 using PendingAnswer = std::shared_ptr<const HttpAnswer>;
 
-// Speaks to servers while the game goes on. Every request ends in a later frame, and so in one call of its callback:
+// Sends requests while the game goes on. Each one ends in a later frame, with one call of its callback:
 //     _http->Send({address}, {this, &News::onNews});
 // or, in a routine,
 //     auto news = _http->Send({address});
@@ -42,8 +42,8 @@ public:
     ~HttpClient() override;
 
     virtual PendingAnswer Send(HttpRequest request, DeferredCallback<HttpAnswer> whenDone = {});
-    void Abort(const PendingAnswer& answer);  // ends it as a network error
-    // Holds up the game until the answer is there or the time is over. It also works while the game closes.
+    void Abort(const PendingAnswer& answer);  // ends the request as a network error
+    // Stops the game until the answer is there or the time is over. It also works while the game closes.
     virtual bool Wait(const PendingAnswer& answer, double seconds);
     bool IsBusy() const { return !_underway.empty(); }
 
@@ -53,14 +53,15 @@ private:
     using Transfers = std::vector<std::shared_ptr<Transfer>>;
 
     void EarlyTick(float seconds) override;
-    int Order() const override { return -1'000'000; }  // what is asked for in a frame is never answered in the same one
+    // Before everything else, so that no request is answered in the frame that sends it.
+    int Order() const override { return -1'000'000; }
 
     const Application& _application;
     Transfers _underway;
     std::unique_ptr<Worker> _worker;
 };
 
-// Whether there is any way to that address. It asks nobody.
+// Whether the device has a network that may lead to the address. Nothing is sent.
 bool HasNetworkTo(const std::string& address);
 
 }

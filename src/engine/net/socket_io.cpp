@@ -133,7 +133,8 @@ void SocketIoClient::onPacket(const SocketPacket& packet) try {
 }
 
 void SocketIoClient::lose(const std::string& problem, State next) {
-    // Up to half as long again by chance, so that not all come back at once to a server that was away.
+    // A random part, up to half of the pause, is added to it. So not all players return at the same moment to a server
+    // that was away.
     const auto pause = std::min(firstPause * (1 << std::min(_failures++, 8)), longestPause);
     _deadline = Clock::now() + pause + pause * std::uint8_t(RandomBytes(1)[0]) / 512;
     _pauseSeconds = std::chrono::duration<float>(_deadline - Clock::now()).count();

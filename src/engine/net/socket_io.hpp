@@ -10,10 +10,10 @@ namespace engine {
 class SocketIoClient;
 struct SocketPacket;
 
-// What all socket.io clients of a game travel on. It outlives them.
+// The network that all socket.io clients of a game share. It outlives them.
 class SocketIo : public Hooks {
 public:
-    // A client is connecting, or has sent something and heard nothing since. A silent server counts for a second.
+    // True while a client is connecting, or waits for an answer to what it has sent. It waits for a second at most.
     bool IsBusy() const;
 
 private:
@@ -25,8 +25,8 @@ private:
     std::vector<const SocketIoClient*> _clients;
 };
 
-// Speaks socket.io over WebSocket. Between Open and Close it keeps trying to be connected, unless the server sends it
-// away. Its news come at the start of a frame, and their listeners may close or destroy it.
+// Speaks socket.io over WebSocket. Between Open and Close it keeps trying to be connected, unless the server refuses
+// it. Its events are raised at the start of a frame, and their listeners may close or destroy it.
 class SocketIoClient : public Object {
 public:
     static constexpr std::size_t MaxBytes = 1 << 20;  // of one message from the server
@@ -34,18 +34,18 @@ public:
     SocketIoClient(SocketIo& network, std::string address);  // https://example.com/socket.io/
     ~SocketIoClient() override;
 
-    std::function<std::string()> Token;  // asked for each connection, whose connect packet carries it
+    std::function<std::string()> Token;  // called for each connection; the connect packet carries the result
 
     Event<> OnConnect;
     Event<> OnDisconnect;
-    Event<std::string> OnError;        // why a connection was not made, or was lost
-    Event<> OnRefused;                 // after that error: the server does not let it in, and it is closed
-    Event<std::string, Json> OnEvent;  // its name and its first argument
+    Event<std::string> OnError;        // why a connection could not be made, or was lost
+    Event<> OnRefused;                 // after OnError: the server does not admit this client, which is now closed
+    Event<std::string, Json> OnEvent;  // the name of the event and its first argument
 
     void Open();   // throws if the address is not one for a safe connection
-    void Close();  // OnDisconnect comes within this call
+    void Close();  // raises OnDisconnect before it returns
     bool IsConnected() const { return _state == State::Connected; }
-    // False if there is no connection, or the server would not take a message so long.
+    // False if there is no connection, or if the message is longer than the server accepts.
     bool Emit(const std::string& name, const Json& argument);
 
 private:
@@ -59,19 +59,21 @@ private:
     std::string connectPacket() const;
     void onPacket(const SocketPacket& packet);
     void lose(const std::string& problem, State next);
-    bool hangUp(State next);  // true if it was connected
+    bool hangUp(State next);  // returns whether it was connected
 
     SocketIo& _network;
     const std::string _address;
     const Subscription _polls;
     State _state = State::Closed;
     std::shared_ptr<WebSocket> _socket;
-    Clock::time_point _deadline;  // of the pause, of connecting, or for the server's next ping
+    // End of the pause, of the time for connecting, or of the time for the server's next ping.
+    Clock::time_point _deadline;
     Clock::time_point _expectsAnswerUntil;
-    float _pauseSeconds = 0;                   // left by the frames, which outrun the clock in a headless game
-    std::chrono::milliseconds _pingTimeout{};  // from one ping to the next
+    // Left of the pause, counted in frames, which are faster than the clock in a headless game.
+    float _pauseSeconds = 0;
+    std::chrono::milliseconds _pingTimeout{};  // longest time between two pings of the server
     std::size_t _maxSentBytes = 0;
-    int _failures = 0;  // in a row
+    int _failures = 0;  // since the last connection
 };
 
 }

@@ -13,7 +13,8 @@ SocketPacket SocketPacket::Read(std::string_view text) try {
     if (code == std::end(codes)) return {};
     const auto kind = Kinds(code - std::begin(codes));
     text.remove_prefix(code->size());
-    text.remove_prefix(std::min(text.find_first_not_of("0123456789"), text.size()));  // acknowledgements are not sent
+    // Skips the id of a request for acknowledgement; the game never sends any.
+    text.remove_prefix(std::min(text.find_first_not_of("0123456789"), text.size()));
     Json data = text.empty() ? Json() : Json::Parse(text);
     if (kind != Event) return {kind, "", std::move(data)};
 

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What the server of a socket.io connection says first.
+// The first message of a socket.io server.
 struct SocketTerms {
     std::string sid;
     std::vector<std::string> upgrades;

@@ -19,11 +19,11 @@ using Tls = asio::ssl::stream<Tcp::socket>;
 
 namespace {
 
-constexpr int maxStepsPerPoll = 200;  // so that no flood holds up a frame
+constexpr int maxStepsPerPoll = 200;  // limits the time that a flood of messages takes from a frame
 constexpr std::size_t maxUnsent = 1000;
 constexpr std::chrono::seconds closingTime(2);
 
-// It lives for as long as somebody holds it or it waits for something.
+// A connection lives as long as somebody holds it or an operation of it is under way.
 template <class Layer>
 class Connection final : public WebSocket, public std::enable_shared_from_this<Connection<Layer>> {
 public:
@@ -67,7 +67,7 @@ private:
         return host.starts_with('[') ? host.substr(1, host.size() - 2) : host;
     }
 
-    // What follows an operation, if that succeeds.
+    // Makes the handler of an operation. It calls `next` if the operation succeeds, and ends the connection if not.
     template <class Next> auto then(Next next) {
         return [self = this->shared_from_this(), next](Error error, const auto&... results) -> void {
             if (error) self->fail(error.message());

@@ -5,26 +5,27 @@
 
 namespace engine {
 
-// One connection. It only does something while its WebSockets are polled.
+// One connection. Nothing happens on it unless its WebSockets are polled.
 class WebSocket {
 public:
     virtual void Send(std::string text) = 0;
-    virtual void Close() = 0;  // after what was sent
+    virtual void Close() = 0;  // once everything is sent
 
     std::deque<std::string> Received;
-    std::string Problem;  // empty until it is over
+    std::string Problem;  // why the connection has ended; empty until then
 
 protected:
     ~WebSocket() = default;
 };
 
-// Makes WebSocket connections and moves their bytes, all on the caller's thread and without ever waiting.
+// Makes WebSocket connections and moves their bytes, all on the caller's thread and without blocking it.
 class WebSockets {
 public:
     WebSockets();
     ~WebSockets();
 
-    // wss or https; ws or http on this machine only. A longer message ends the connection.
+    // The address begins with wss or https; on this machine also with ws or http. A message of more than maxBytes ends
+    // the connection.
     std::shared_ptr<WebSocket> Open(const std::string& address, const std::string& query, std::size_t maxBytes);
     void Poll();
 

@@ -17,11 +17,11 @@ struct AttributionSettings {
     AttributionEnvironment Environment = AttributionEnvironment::Sandbox;
     AttributionLogLevel LogLevel = AttributionLogLevel::Info;
     Callback<std::string> Log = {};
-    std::map<std::string, std::string> StandingParameters = {};  // go with every report
+    std::map<std::string, std::string> StandingParameters = {};  // sent with every report
 };
 
 struct AttributionEvent {
-    std::string Name;  // for people; the service goes by the token
+    std::string Name;  // for the log; the service identifies the event by its token
     std::string Token;
     std::map<std::string, std::string> Parameters = {};
     double Revenue = 0;
@@ -29,7 +29,7 @@ struct AttributionEvent {
     std::string TransactionId = {};
 };
 
-// The service that tells the publisher which advertisement has brought a player, and how far that player gets.
+// The service that tells the publisher which advertisement has brought a player, and how far this player gets.
 class Attribution {
 public:
     virtual ~Attribution() = default;

@@ -32,7 +32,7 @@ static void startDetached(std::vector<std::string> command) {
     for (std::string& word : command) arguments.push_back(word.data());
     arguments.push_back(nullptr);
 
-    // It must hold neither the game's terminal nor its ports and locks.
+    // The new program must not keep the game's terminal, ports and locks open.
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
     for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
@@ -64,7 +64,8 @@ DeviceInfo::DeviceInfo()
 
     std::string machine;
     if (!std::getline(std::ifstream("/etc/machine-id"), machine)) machine = system.nodename;
-    Id = ToHex(HashOf(machine + std::to_string(getuid()), Hash::Md5));  // the number itself is nobody's business
+    // A hash, because the machine's own id is private.
+    Id = ToHex(HashOf(machine + std::to_string(getuid()), Hash::Md5));
 }
 
 void DeviceInfo::Open(const std::string& address) const {

@@ -5,25 +5,26 @@
 
 namespace engine {
 
-// What the game may know about the machine it runs on, and what it may ask of it.
+// What the game may know about the machine on which it runs, and may ask the machine to do.
 class DeviceInfo {
 public:
     DeviceInfo();
 
     std::string GameVersion = "1.0.0";
-    std::string Id;        // always the same here, and another one on every other machine and for every other user
-    std::string Language;  // "de"
-    std::string System;    // "Linux 6.1.0"
+    std::string Id;        // the same at every start; different on other machines and for other users
+    std::string Language;  // two letters, like "de"
+    std::string System;    // name and version, like "Linux 6.1.0"
     std::string Type = "Desktop";
-    std::string Model;  // as its maker calls it
+    std::string Model;  // the name of the machine's model
     bool IsMobile() const { return Type == "Handheld"; }
 
-    int TargetFrameRate = -1;  // the most pictures a second, or -1 for as many as it can; the rules keep their pace
-    bool MaySleep = true;      // its screen, when nobody touches it
+    // Pictures a second at most, or -1 for as many as possible; the speed of the game stays the same.
+    int TargetFrameRate = -1;
+    bool MaySleep = true;           // whether the screen may switch off when nobody touches it
     bool SlowsDownWhenIdle = true;  // to 30 pictures a second, while neither player nor camera moves
 
-    // Shows a web page outside the game. What is no web address is logged only. A desktop has no app store, so
-    // "market://details?id=X" becomes StoreUrl followed by X.
+    // Shows a web page outside the game. If the text is no web address, this is only logged. A desktop has no app
+    // store, so "market://details?id=X" becomes StoreUrl followed by X.
     void Open(const std::string& address) const;
     std::string StoreUrl;
     std::function<void(const std::string& address)> Browser;
@@ -33,7 +34,7 @@ public:
     std::function<void(const std::string& text)> CopyToClipboard = [](const std::string&) {};
     void DisconnectFromDesktop();  // from now on Browser and StartProgram only log what they would do
 
-    // Whether there is any way to that address. It asks nobody.
+    // Whether the device has a network that may lead to the address. Nothing is sent.
     std::function<bool(const std::string& address)> HasNetworkTo;
 };
 

@@ -7,11 +7,11 @@
 namespace engine {
 
 struct DeviceNotification {
-    int Id = 0;  // several may share one
+    int Id = 0;  // several notifications may have the same one
     std::string Title, Message;
     Colour Accent = {};
     int Badge = 0;
-    std::string Sound = {};  // empty for none
+    std::string Sound = {};  // empty: no sound
     bool Vibrates = false;
     bool Lights = false;
     std::string BigIcon = {};

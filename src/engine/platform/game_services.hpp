@@ -9,7 +9,7 @@ namespace engine {
 BOOST_DEFINE_ENUM_CLASS(CloudStatus, Success, TimeoutError, InternalError, AuthenticationError, BadInputError)
 
 struct CloudSave {
-    std::string Bytes;  // none if it was never written
+    std::string Bytes;  // empty if it was never written
     std::string Description = "";
     double PlayedSeconds = 0;
 };
@@ -30,10 +30,11 @@ public:
     virtual void Authenticate(Callback<bool> whenDone) = 0;
     virtual void SignOut() = 0;
 
-    virtual void Read(const std::string& name, Callback<CloudStatus, CloudSave> whenDone) = 0;  // the latest, no copy
+    // The newest save, never an older copy.
+    virtual void Read(const std::string& name, Callback<CloudStatus, CloudSave> whenDone) = 0;
     virtual void Write(const std::string& name, const CloudSave& save, Callback<CloudStatus> whenDone) = 0;
 
-    // An achievement has 100 steps, and never goes back. A load that fails answers with none.
+    // An achievement has 100 steps, and never loses any. If loading fails, the answer is empty.
     virtual void LoadAchievements(Callback<std::optional<std::vector<PlatformAchievement>>> whenDone) = 0;
     virtual void IncrementAchievement(const std::string& id, int steps) = 0;
     virtual void ReportAchievement(const std::string& id, double percent) = 0;

@@ -25,7 +25,7 @@ char32_t characterOfEntity(std::string_view name) {
     return number < 0x110000 ? number : 0;
 }
 
-// Without entities, control characters, broken UTF-8 and runs of blanks.
+// The text with entities resolved, and without control characters, broken UTF-8 and repeated blanks.
 std::string plainTextOf(std::string_view html) {
     constexpr std::size_t maxEntity = 10;
     std::string text;
@@ -111,7 +111,7 @@ private:
         else if (name == "img") add({HtmlBlock::Picture, "", attributeOf(tag, "src")});
     }
 
-    // A link within a sentence stays in it, and is offered again beneath it.
+    // The text of a link stays in its sentence. The link itself follows as a block of its own.
     void endBlock() {
         if (_hasOwnText) add({_kind, _text});
         for (HtmlBlock& link : std::exchange(_links, {}))

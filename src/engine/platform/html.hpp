@@ -10,20 +10,20 @@ struct HtmlBlock {
 
     Kinds Kind = Paragraph;
     std::string Text;
-    std::string Address = {};  // of a link or a picture, as it is written
+    std::string Address = {};  // of a link or a picture, as written in the page
     bool operator==(const HtmlBlock&) const = default;
 };
 
-// The headings, paragraphs, links and pictures of a page. Any text is safe to read.
+// The headings, paragraphs, links and pictures of a page. Parse accepts any text.
 struct HtmlPage {
     static constexpr std::size_t MaxBlocks = 200, MaxPictures = 8, MaxBlockBytes = 2000;
     static HtmlPage Parse(std::string_view html);
 
     std::vector<HtmlBlock> Blocks;
-    bool IsCut = false;  // it is longer than the limits allow
+    bool IsCut = false;  // the page exceeds these limits, and its rest is missing
 };
 
 std::string ResolveLink(const std::string& pageAddress, const std::string& link);
-std::string UnescapeFromUrl(std::string_view text);  // a % without two digits stays as it is
+std::string UnescapeFromUrl(std::string_view text);  // a % without two hexadecimal digits stays as it is
 
 }

@@ -9,7 +9,7 @@ public:
     virtual ~InstalledApps() = default;
 
     virtual bool IsInstalled(const std::string& packageId) const = 0;
-    virtual void Launch(const std::string& packageId) const = 0;  // nothing happens if it is not installed
+    virtual void Launch(const std::string& packageId) const = 0;  // does nothing if it is not installed
 };
 
 }

@@ -16,14 +16,14 @@ struct LocalAchievement {
     DESCRIBE(LocalAchievement, (Id, Title, Tier, Icon))
 };
 
-// What a game's makers would register with a real platform.
+// The achievements that the makers of a game would register with a real platform.
 class LocalAchievementList : public Asset {
 public:
     std::vector<LocalAchievement> Achievements;
     DESCRIBE(LocalAchievementList, (Achievements))
 };
 
-// One achievement with its percentage. Its name is left to the game.
+// One achievement with its percentage. Another component of the template shows its name.
 class LocalAchievementRow : public Component {
 public:
     void Construct(const LocalAchievement& achievement);
@@ -35,7 +35,7 @@ private:
     DESCRIBE(LocalAchievementRow, (_icon, _percent, _bar))
 };
 
-// Lists the achievements as the stand-in has them. It goes by itself.
+// Lists the stand-in's achievements. It removes itself after it was closed.
 class LocalAchievementsSheet : public Component {
 public:
     void Construct(const std::vector<LocalAchievement>& achievements, const Input& input) {

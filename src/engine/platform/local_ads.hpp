@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// An empty stage, on which some seconds pass.
+// Stands in for a film: shows how some seconds pass.
 class LocalAdScreen : public Component {
 public:
     Event<AdResult> OnEnded;
@@ -26,7 +26,7 @@ private:
     DESCRIBE(LocalAdScreen, (_seconds, _progress, _countdown, _collect, Skip, Collect))
 };
 
-// A desktop has no advertiser. Here the film is the template "LocalAd".
+// A desktop has no advertisers. The template "LocalAd" takes the place of a film.
 class LocalAds : public RewardedAds, public StandIn {
 public:
     explicit LocalAds(World& world) : _world(world) {}

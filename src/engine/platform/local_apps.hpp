@@ -7,7 +7,7 @@ namespace engine {
 
 class DeviceInfo;
 
-// On a desktop, installed is what has the file applications/<package id>.desktop in one of the data folders.
+// On a desktop, a program counts as installed if one of the data folders has applications/<package id>.desktop.
 class LocalApps : public InstalledApps {
 public:
     explicit LocalApps(const DeviceInfo& device) : _device(device) {}

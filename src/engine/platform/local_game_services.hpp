@@ -9,12 +9,12 @@ class LocalAchievementList;
 class World;
 struct LocalAchievement;
 
-// Where the desktop's cloud lies. Games that name the same folder are devices of one player.
+// The folder that serves as the desktop's cloud. Games that name the same folder are devices of one player.
 struct CloudFolder {
     std::filesystem::path Path;
 };
 
-// A desktop has no such account. Here every sign-in succeeds, and the cloud is a folder of sealed files. The
+// A desktop has no such account. This stand-in accepts every sign-in, and its cloud is a folder of sealed files. The
 // achievements are those of the asset "LocalAchievementList", shown through the template "LocalAchievements".
 class LocalGameServices : public GameServices, public StandIn {
 public:

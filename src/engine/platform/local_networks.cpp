@@ -40,7 +40,7 @@ std::optional<LocalPerson> LocalNetwork::signedIn() const try {
     if (!_preferences.Has(_name)) return std::nullopt;
     return FromJson<LocalPerson>(Secrets(_cloud).Reveal(_preferences.GetText(_name)));
 } catch (const std::runtime_error&) {
-    return std::nullopt;  // it was sealed for another cloud folder
+    return std::nullopt;  // this sign-in was sealed for another cloud folder
 }
 
 void LocalNetwork::signOut() { _preferences.Delete(_name); }

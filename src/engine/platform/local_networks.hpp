@@ -9,14 +9,14 @@ namespace engine {
 class Input;
 class Preferences;
 
-// Somebody who can sign in at a stand-in for a social network.
+// A person who can sign in at a stand-in for a social network.
 struct LocalPerson {
     std::string FirstName, LastName, Picture;
     std::string Id = {};  // given at the first sign-in
     DESCRIBE(LocalPerson, (FirstName, LastName, Picture, Id))
 };
 
-// Asks who signs in, and offers the ways in which that can go wrong. It goes by itself.
+// Asks who signs in, and offers the ways in which that can go wrong. It removes itself after the choice.
 class LocalNetworkSheet : public Component {
 public:
     enum class Choice { Person, Cancel, Fail };
@@ -39,17 +39,17 @@ private:
     DESCRIBE(LocalNetworkSheet, (_sheet, _first, _second, ChooseFirst, ChooseSecond, Cancel, Fail, Remove))
 };
 
-// What the two stand-ins share. The device remembers who is signed in. The people's ids are random and lie in the cloud
-// folder, for the game's server hands an account to whoever names the id that is linked to it.
+// The common part of the two stand-ins. The device remembers who is signed in. The people's ids are random and lie in
+// the cloud folder, because the game's server gives an account to anybody who names the id that is linked to it.
 class LocalNetwork : public StandIn {
 protected:
     using Choice = LocalNetworkSheet::Choice;
 
-    // The name is that of the sheet's template.
+    // The name is also that of the sheet's template.
     LocalNetwork(std::string name, const CloudFolder& cloud, Preferences& preferences, World& world)
         : _name(std::move(name)), _cloud(cloud.Path), _preferences(preferences), _world(world) {}
 
-    void ask(Callback<Choice> whenDone);  // a chosen person is signed in by then
+    void ask(Callback<Choice> whenDone);  // a person who was chosen is signed in before the callback comes
     std::optional<LocalPerson> signedIn() const;
     void signOut();
 
@@ -62,7 +62,7 @@ private:
     World& _world;
 };
 
-// "Fail" lets the log-in pass and the query for the profile fail.
+// If the player chooses "Fail", the log-in succeeds, but the query for the profile fails.
 class LocalFriendsNetwork : public FriendsNetwork, public LocalNetwork {
 public:
     LocalFriendsNetwork(const CloudFolder& cloud, Preferences& preferences, World& world)

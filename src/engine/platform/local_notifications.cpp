@@ -26,7 +26,7 @@ void LocalNotifications::ScheduleRepeating(const DeviceNotification& notificatio
                std::abs(known.DueAt - reminder.DueAt) < 2;
     };
     change([&](Reminders& reminders) {
-        if (reminders.Pending.empty()) _isProgramStarted = false;  // it ends with the last reminder
+        if (reminders.Pending.empty()) _isProgramStarted = false;  // the program ends after the last reminder
         if (std::ranges::none_of(reminders.Pending, isRepeat)) reminders.Pending.push_back(reminder);
     });
     if (!std::exchange(_isProgramStarted, true)) startProgram();

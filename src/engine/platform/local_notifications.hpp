@@ -6,7 +6,7 @@ namespace engine {
 
 class DeviceInfo;
 
-// A desktop keeps no notifications for later. Here they wait in a file, and the program kingdom_reminders, which
+// A desktop does not keep notifications for later. So they wait in a file, and the program kingdom_reminders, which
 // outlives the game, shows them.
 class LocalNotifications : public DeviceNotifications {
 public:
@@ -23,7 +23,7 @@ private:
 
     const Files& _files;
     const DeviceInfo& _device;
-    bool _isProgramStarted = false;  // since the last Cancel, after which it may have ended
+    bool _isProgramStarted = false;  // false again after each Cancel, because that may have ended the program
 };
 
 }

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Shows a text and copies it to the clipboard. It goes by itself.
+// Shows a text and copies it to the clipboard. It removes itself after it was closed.
 class LocalShareSheet : public Component {
 public:
     void Construct(const SharedText& text, Clipboard& clipboard) {
@@ -36,7 +36,7 @@ private:
     DESCRIBE(LocalShareSheet, (_sheet, _chooserTitle, _subject, _text, OnCopied, Copy, Close, Remove))
 };
 
-// A desktop has no share sheet. Here it is the template "LocalShare".
+// A desktop has no share sheet. The template "LocalShare" takes its place.
 class LocalSharing : public Sharing {
 public:
     explicit LocalSharing(World& world) : _world(world) {}

@@ -14,8 +14,8 @@ class Files;
 
 struct LocalProduct {
     std::string Id;
-    std::string Title, Description;  // the sheet's template puts them into the player's language
-    int Amount = 0;                  // that the description names
+    std::string Title, Description;  // the sheet's template translates them
+    int Amount = 0;                  // the number in the description
     SpriteName Picture;
     int Cents = 0;
 
@@ -23,14 +23,14 @@ struct LocalProduct {
     DESCRIBE(LocalProduct, (Id, Title, Description, Amount, Picture, Cents))
 };
 
-// What a game's makers would enter at a real store.
+// The products that the makers of a game would register at a real store.
 class LocalStoreShelf : public Asset {
 public:
     std::vector<LocalProduct> Products;
     DESCRIBE(LocalStoreShelf, (Products))
 };
 
-// Asks whether to buy, and offers the ways in which that can go wrong. It goes by itself.
+// Asks whether to buy, and offers the ways in which that can go wrong. It removes itself after the choice.
 class LocalStoreSheet : public Component {
 public:
     void Construct(LocalProduct& product, const DeviceInfo& device);
@@ -51,8 +51,8 @@ private:
     DESCRIBE(LocalStoreSheet, (_sheet, _price, _picture, Buy, Cancel, Refuse, StaySilent, Remove))
 };
 
-// A desktop has no store. This one takes no money: it sells the asset "LocalStoreShelf" through the template
-// "LocalStore", and keeps unfinished purchases in a file.
+// A desktop has no store. This one takes no money: it sells the products of the asset "LocalStoreShelf" through the
+// template "LocalStore", and keeps unfinished purchases in a file.
 class LocalStore : public Store, public StandIn {
 public:
     LocalStore(const LocalStoreShelf& shelf, World& world, const Files& files, const DeviceInfo& device)

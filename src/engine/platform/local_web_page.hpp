@@ -12,8 +12,9 @@ class HttpClient;
 struct HtmlBlock;
 struct HttpAnswer;
 
-// In place of a browser engine: it fetches a page and sets its headings, paragraphs, links and pictures with templates.
-// It runs no scripts, but shows a call at its foot. What it cannot show it offers to the browser.
+// Stands in for a browser engine: it fetches a page and shows its headings, paragraphs, links and pictures with
+// templates. It runs no scripts, but shows their text at the lower edge. For a page that it cannot show as a whole, it
+// offers the browser.
 class LocalWebPage : public WebPage {
 public:
     void Construct(HttpClient& http, const DeviceInfo& device);
@@ -33,7 +34,7 @@ private:
     void OpenInBrowser();
     void Close() { OnShouldClose(); }
 
-    std::string _scheme;  // of the links that are messages
+    std::string _scheme;  // of links that are messages to the game
     Template<Node> _title, _heading, _paragraph, _link, _picture;
     Ref<CanvasGroup> _group;
     Ref<Rect> _area;
@@ -45,7 +46,7 @@ private:
     const DeviceInfo* _device = nullptr;
     std::string _address;
     std::shared_ptr<const HttpAnswer> _loading;
-    std::optional<float> _fadeSeconds;  // none while it is hidden
+    std::optional<float> _fadeSeconds;  // empty while the page is hidden
     DESCRIBE(LocalWebPage,
              (_scheme, _title, _heading, _paragraph, _link, _picture, _group, _area, _list, _blocks, _waiting, _failure,
               _rest, _foot, _script, OpenInBrowser, Close),

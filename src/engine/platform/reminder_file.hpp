@@ -10,7 +10,7 @@ namespace engine {
 struct Reminder {
     int Id = 0;
     double DueAt = 0;     // Unix seconds, by the device's clock
-    double Interval = 0;  // seconds until it comes again; 0 for never
+    double Interval = 0;  // seconds between repetitions; 0: it comes once
     std::string Title, Message, Sound;
     int Badge = 0;
     DESCRIBE(Reminder, (Id, DueAt, Interval, Title, Message, Sound, Badge))
@@ -18,20 +18,21 @@ struct Reminder {
 
 struct Reminders {
     std::vector<Reminder> Pending;
-    std::vector<int> Shown, ToClose;  // by the desktop's numbers
+    std::vector<int> Shown, ToClose;  // the numbers that the desktop gave them
     DESCRIBE(Reminders, (Pending, Shown, ToClose))
 };
 
-// The list that the game and the program kingdom_reminders share. A damaged one counts as empty.
+// The list that the game and the program kingdom_reminders share. A damaged file counts as an empty list.
 class ReminderFile {
 public:
     static constexpr auto Name = "reminders.json";
-    static double Now();  // as in DueAt
+    static double Now();  // Unix seconds
 
     explicit ReminderFile(const Files& folder) : _folder(folder) {}
 
     Reminders Read() const;
-    void Change(const std::function<void(Reminders&)>& change) const;  // locked against the other program
+    // No other program can read or change the list meanwhile.
+    void Change(const std::function<void(Reminders&)>& change) const;
 
 private:
     const Files& _folder;

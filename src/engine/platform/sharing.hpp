@@ -9,7 +9,7 @@ struct SharedText {
     std::string ChooserTitle, Subject, Text;
 };
 
-// Hands a text to another program of the player's choice.
+// Hands a text to another program, which the player chooses.
 class Sharing {
 public:
     virtual ~Sharing() = default;

@@ -7,8 +7,7 @@
 
 namespace engine {
 
-// A social network that is asked for profiles by queries, and answers in JSON. Every answer comes once, in a later
-// frame.
+// A social network that answers queries for profiles in JSON. Every answer comes once, in a later frame.
 class FriendsNetwork {
 public:
     struct Answer {
@@ -23,12 +22,13 @@ public:
 
     virtual bool IsLoggedIn() const = 0;
     virtual std::string AccessToken() const = 0;
-    virtual void LogIn(const std::vector<std::string>& permissions, Callback<> whenDone) = 0;  // or not: see IsLoggedIn
+    // IsLoggedIn then tells whether it has succeeded.
+    virtual void LogIn(const std::vector<std::string>& permissions, Callback<> whenDone) = 0;
     virtual void LogOut() = 0;
     virtual void Get(const std::string& query, Callback<Answer> whenDone) = 0;
 };
 
-// A mail provider's sign-in, which hands out the profile itself. Every answer comes once, in a later frame.
+// A mail provider's sign-in, which returns the profile itself. Every answer comes once, in a later frame.
 class MailNetwork {
 public:
     struct Settings {
@@ -43,7 +43,7 @@ public:
         enum Kinds { SignedIn, Cancelled, Failed };
         Kinds Kind = Failed;
         Profile User = {};
-        std::string Status = {};  // of a failure that the provider has reported; empty for any other
+        std::string Status = {};  // the provider's name for the failure; empty if the provider has not reported one
         std::string Message = {};
     };
     virtual ~MailNetwork() = default;

@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// What a page says to the game with a link like  quillop://Path?name=value.  The values stay escaped.
+// A message from a page to the game, sent by a link like  quillop://Path?name=value.  The values stay escaped.
 struct PageMessage {
     std::string Path;
     std::map<std::string, std::string> Arguments;
 };
 
-// A web page inside the game. It fills its canvas, begins hidden, and ends with its node.
+// A web page inside the game. It fills its canvas, is hidden at first, and is closed together with its node.
 class WebPage : public Component {
 public:
     virtual void Load(const std::string& address) = 0;
@@ -23,7 +23,7 @@ public:
     bool OpensLinksOutside = false;
 
     Event<std::string> OnLoadBegin;
-    Event<bool, std::string> OnLoadComplete;  // whether it has succeeded, and if not, why
+    Event<bool, std::string> OnLoadComplete;  // whether it has succeeded, and the reason if not
     Event<std::string> OnScriptFinished;
     Event<PageMessage> OnMessage;
     Event<> OnShouldClose;

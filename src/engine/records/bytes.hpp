@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A text as the C libraries take it.
+// The bytes of a text, in the type that C libraries expect.
 inline unsigned char* BytesOf(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 inline const unsigned char* BytesOf(std::string_view text) {
     return reinterpret_cast<const unsigned char*>(text.data());

@@ -31,14 +31,14 @@ std::string RandomText(std::size_t length) {
 
 std::string NewGuid() {
     std::string bytes = RandomBytes(16);
-    bytes[6] = char((bytes[6] & 0x0F) | 0x40);  // a random one, of the usual kind
+    bytes[6] = char((bytes[6] & 0x0F) | 0x40);  // marks a random id, version 4
     bytes[8] = char((bytes[8] & 0x3F) | 0x80);
     std::string text = ToHex(bytes);
     for (const int place : {8, 13, 18, 23}) text.insert(place, 1, '-');
     return text;
 }
 
-// OpenSSL knows this cipher with small blocks only.
+// OpenSSL has this cipher only for smaller blocks.
 static void runRijndael(std::string& blocks, std::string key, std::string iv, bool isEncrypting) {
     char algorithm[] = "rijndael-256", mode[] = "cbc";
     const MCRYPT module = mcrypt_module_open(algorithm, nullptr, mode, nullptr);
@@ -85,7 +85,8 @@ std::string Decrypt(std::string_view bytes, std::string_view key, std::string_vi
     return plain;
 }
 
-// A sealed text is 12 bytes that are never used again, 16 that prove the rest, and the rest.
+// A sealed text consists of 12 random bytes that are never used again, 16 bytes that prove that the text is unchanged,
+// and the encrypted text.
 std::string Seal(std::string_view plain, std::string_view key) {
     const std::string nonce = RandomBytes(12);
     std::string proof(16, '\0'), bytes(plain);

@@ -9,21 +9,22 @@ struct CipherError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Nobody can guess these.
+// Random values that nobody can foresee.
 std::string RandomBytes(std::size_t count);
 std::string RandomText(std::size_t length);  // letters and digits
 std::string NewGuid();                       // 123e4567-e89b-42d3-a456-426614174000
 
-// Ciphers in CBC mode with PKCS#7 padding and a key of 32 bytes. Nothing in them tells whether a text was changed.
+// Ciphers in CBC mode with PKCS#7 padding and a key of 32 bytes. They do not show whether a text was changed.
 enum class Cipher {
     Aes,          // blocks of 16 bytes
     Rijndael256,  // blocks of 32 bytes
 };
-constexpr std::size_t BlockSize(Cipher cipher) { return cipher == Cipher::Aes ? 16 : 32; }  // and start vector
+// Bytes; the start vector has the same size.
+constexpr std::size_t BlockSize(Cipher cipher) { return cipher == Cipher::Aes ? 16 : 32; }
 std::string Encrypt(std::string_view plain, std::string_view key, std::string_view iv, Cipher cipher);
 std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv, Cipher cipher);
 
-// For what is ours alone: opens only with the same key, and only if no byte was changed.
+// For data that only this game reads. Unseal needs the same key, and throws if any byte was changed.
 std::string Seal(std::string_view plain, std::string_view key);
 std::string Unseal(std::string_view bytes, std::string_view key);
 

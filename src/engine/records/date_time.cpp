@@ -12,7 +12,7 @@ namespace engine {
 
 static constexpr std::int64_t second = 10'000'000;
 static constexpr std::int64_t day = 24 * 3600 * second;
-static constexpr int daysToUnix = 719'162;  // from the start of the year 1 to that of 1970
+static constexpr int daysToUnix = 719'162;  // days from the start of the year 1 to that of 1970
 static constexpr std::int64_t unixStart = daysToUnix * day;
 static constexpr std::int64_t latest = 3'652'059 * day - 1;
 static constexpr std::int64_t utcMark = std::int64_t(1) << 62;
@@ -22,7 +22,7 @@ TimeSpan TimeSpan::FromMilliseconds(double milliseconds) {
     return {std::isnan(milliseconds) ? 0 : std::llround(std::clamp(milliseconds, -longest, longest)) * 10'000};
 }
 
-// ".1234567" at the start of the text
+// Reads a fraction of a second like ".1234567", if the text begins with one, and moves `text` behind it.
 static std::int64_t takeFraction(const char*& text) {
     if (*text != '.') return 0;
     std::int64_t ticks = 0;
@@ -90,7 +90,7 @@ DateTime DateTime::FromBinary(std::int64_t binary) {
     return DateTime(binary & (utcMark - 1), binary & utcMark ? Utc : None);
 }
 
-// How far the local clock is ahead of UTC at that moment.
+// How far the local clock is ahead of UTC at this moment.
 static TimeSpan offsetAt(const DateTime& utc) {
     const std::time_t moment = (utc.Ticks() - unixStart) / second;
     std::tm local{};

@@ -14,13 +14,13 @@ class JsonWriter;
 struct TimeSpan {
     std::int64_t Ticks = 0;
 
-    static TimeSpan FromMilliseconds(double milliseconds);  // all to the nearest millisecond
+    static TimeSpan FromMilliseconds(double milliseconds);  // this and the next ones round to a millisecond
     static TimeSpan FromSeconds(double seconds) { return FromMilliseconds(seconds * 1000); }
     static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
     static TimeSpan FromHours(double hours) { return FromMinutes(hours * 60); }
     static TimeSpan FromDays(double days) { return FromHours(days * 24); }
 
-    // Its parts, each with the sign of the whole.
+    // The parts of the time span. All have its sign.
     int Days() const { return int(TotalDays()); }
     int Hours() const { return int(Ticks / 36'000'000'000 % 24); }
     int Minutes() const { return int(Ticks / 600'000'000 % 60); }
@@ -42,16 +42,16 @@ struct TimeSpan {
     TimeSpan operator-(TimeSpan other) const { return {Ticks - other.Ticks}; }
 };
 
-// A moment between the years 1 and 9999, and by whose clock it is told.
+// A moment between the years 1 and 9999. Its kind tells whether it is UTC, local time, or neither.
 class DateTime {
 public:
     enum Kinds { None, Utc, Local };
 
     DateTime() = default;
-    explicit DateTime(std::int64_t ticks, Kinds kind = None);  // since the start of the year 1
+    explicit DateTime(std::int64_t ticks, Kinds kind = None);  // ticks since the start of the year 1
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, Kinds kind = None);
 
-    static DateTime Now();  // by the clock of the device
+    static DateTime Now();  // local time, by the clock of the device
     static DateTime UtcNow();
     static DateTime FromUnixMilliseconds(double milliseconds);
     double ToUnixMilliseconds() const;
@@ -60,10 +60,11 @@ public:
 
     std::int64_t Ticks() const { return _ticks; }
     Kinds Kind() const { return _kind; }
-    DateTime ToUtc() const;    // without a kind it counts as local there,
-    DateTime ToLocal() const;  // and as UTC here
+    DateTime ToUtc() const;    // a time without a kind counts as local
+    DateTime ToLocal() const;  // a time without a kind counts as UTC
 
-    DateTime Date() const { return DateTime(_ticks - _ticks % TimeSpan::FromDays(1).Ticks); }  // at 00:00, no kind
+    // At 00:00, without a kind.
+    DateTime Date() const { return DateTime(_ticks - _ticks % TimeSpan::FromDays(1).Ticks); }
     int Year() const;
     int Month() const;
     int Day() const;
@@ -75,7 +76,7 @@ public:
     std::string ToText() const;  // 2019-05-01T12:00:00.0000000Z; local ones with +02:00 instead of Z
     static std::optional<DateTime> FromText(const std::string& text);
 
-    // The kinds do not count.
+    // Comparisons ignore the kinds.
     auto operator<=>(const DateTime& other) const { return _ticks <=> other._ticks; }
     bool operator==(const DateTime& other) const { return _ticks == other._ticks; }
     DateTime operator+(TimeSpan span) const { return DateTime(_ticks + span.Ticks, _kind); }

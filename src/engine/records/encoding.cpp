@@ -59,7 +59,7 @@ std::string EscapeForUrl(std::string_view text) {
 
 static int windowBits(Packing packing) { return packing == Packing::Gzip ? 15 + 16 : -15; }
 
-// Calls deflate or inflate until it has no more to give.
+// Calls deflate or inflate until it has no further output.
 static std::string run(z_stream& stream, std::string_view bytes, std::size_t maxBytes, int (*work)(z_stream*, int)) {
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
     stream.avail_in = uInt(bytes.size());
@@ -70,7 +70,7 @@ static std::string run(z_stream& stream, std::string_view bytes, std::size_t max
         stream.next_out = reinterpret_cast<Bytef*>(part);
         stream.avail_out = sizeof part;
         state = work(&stream, Z_FINISH);
-        if (state == Z_BUF_ERROR && !stream.avail_out) state = Z_OK;  // there is more than fits into a part
+        if (state == Z_BUF_ERROR && !stream.avail_out) state = Z_OK;  // the buffer is full, and there is more
         result.append(part, sizeof part - stream.avail_out);
     }
     if (state != Z_STREAM_END) throw EncodingError("these bytes cannot be unpacked");

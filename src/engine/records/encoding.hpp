@@ -13,9 +13,9 @@ std::string ToHex(std::string_view bytes);  // lower case
 
 std::string ToBase64(std::string_view bytes);
 std::string ToBase64Url(std::string_view bytes);
-std::string FromBase64(std::string_view text);  // of both kinds, with or without "=" at the end
+std::string FromBase64(std::string_view text);  // reads both forms of Base64, with or without "=" at the end
 
-std::string EscapeForUrl(std::string_view text);  // as a value in an address or a form
+std::string EscapeForUrl(std::string_view text);  // for a value in an address or a form
 
 enum class Packing { Deflate, Gzip };
 std::string Pack(std::string_view bytes, Packing packing);

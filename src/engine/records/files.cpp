@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 }
 
 Files::Files(fs::path folder) : _folder(std::move(folder)) {
-    std::error_code ignored;  // access says it in one place
+    std::error_code ignored;  // the call of access() below reports all errors
     if (fs::create_directories(_folder, ignored)) fs::permissions(_folder, fs::perms::owner_all, ignored);
     if (access(_folder.c_str(), R_OK | W_OK | X_OK)) fail("the game cannot keep its files in", _folder);
 }
@@ -71,7 +71,7 @@ FileLock::~FileLock() { close(_file); }
 
 void FileLock::Take() { flock(_file, LOCK_EX); }
 
-// On a disk that knows no locks, nobody is kept out.
+// On a disk that has no locks, every program gets the lock.
 bool FileLock::TryTake() { return flock(_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
 static fs::path userFolder(const char* variable, const char* usual) {

@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-constexpr int deepest = 100;          // brackets within brackets, and
-constexpr int maxValues = 1'000'000;  // values that a text may have, for it may come from anybody
+constexpr int deepest = 100;          // brackets within brackets; a text may come from anybody
+constexpr int maxValues = 1'000'000;  // in one text
 
 constexpr std::pair<char, char> escapes[] = {{'"', '"'},  {'\\', '\\'}, {'a', '\a'}, {'b', '\b'}, {'f', '\f'},
                                              {'n', '\n'}, {'r', '\r'},  {'t', '\t'}, {'0', '\0'}, {'/', '/'}};
@@ -124,7 +124,7 @@ private:
         return _rest.size() < before;
     }
 
-    // The next character that is no blank, or 0 at the end.
+    // The next character that is not a blank, or 0 at the end.
     char peek() {
         _rest.remove_prefix(std::min(_rest.find_first_not_of(" \t\r\n"), _rest.size()));
         return _rest.empty() ? '\0' : _rest[0];
@@ -189,7 +189,7 @@ void JsonWriter::quote(std::string_view utf8) {
 
         const char32_t character = TakeCharacter(utf8);
         const auto found = std::ranges::find(escapes, character, &std::pair<char, char>::second);
-        const bool isCommon = character != '\a' && character != '\0';  // only annotated texts know these two
+        const bool isCommon = character != '\a' && character != '\0';  // plain texts have no short forms for these two
         _text += '\\';
         if (found != std::end(escapes) && (isCommon || Form == JsonForm::Annotated)) {
             _text += found->first;
@@ -205,7 +205,7 @@ void JsonWriter::quote(std::string_view utf8) {
     }
 }
 
-// The fewest digits that read back as the same number.
+// Writes the fewest digits that read back as the same number.
 template <class T> void JsonWriter::real(T value) {
     if (!std::isfinite(value)) {
         const std::string_view word = std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity";
@@ -263,7 +263,8 @@ void JsonWriter::EndShared(const void* object) {
 }
 
 std::string JsonWriter::Finish() {
-    std::ranges::sort(_shared, std::greater(), &Shared::End);  // from the end, so that the other places stay right
+    // From the last to the first, so that an insertion does not move the places of the others.
+    std::ranges::sort(_shared, std::greater(), &Shared::End);
     for (const Shared& shared : _shared) {
         const std::string id = "\"$id\":\"" + std::to_string(shared.Id) + '"';
         if (shared.Id) _text.insert(shared.End, (_text[shared.End - 1] == '{' ? "" : ",") + id);

@@ -11,25 +11,25 @@ struct JsonError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Any JSON value, as it was written: numbers keep their digits, objects the order of their members.
+// Any JSON value, as it was written: numbers keep their digits, and objects keep the order of their members.
 struct Json {
     enum Kinds : char { Null, Boolean, Number, String, List, Object };
 
     Kinds Kind = Null;
     std::string Text = {};                                 // of a string; the digits of a number; "true" or "false"
-    std::vector<std::pair<std::string, Json>> Parts = {};  // those of a list have no names
+    std::vector<std::pair<std::string, Json>> Parts = {};  // in a list, the names are empty
 
     static Json Parse(std::string_view text);
-    const Json* Find(std::string_view name) const;  // the last one, if a name is repeated
+    const Json* Find(std::string_view name) const;  // the last part of that name; null if there is none
     bool operator==(const Json&) const = default;
 };
 
 enum class JsonForm {
     Plain,      // for settings and other programs
-    Annotated,  // for what is kept for years and for the game's server: with the versions and types of records
+    Annotated,  // for saves and for the game's server; has the versions and types of records
 };
 
-// Writes a text without blanks. The commas come by themselves.
+// Writes JSON without blanks. Commas are added automatically.
 class JsonWriter {
 public:
     explicit JsonWriter(JsonForm form) : Form(form) {}
@@ -43,10 +43,11 @@ public:
     void Number(float value);
     void Number(std::int64_t value);
     void Number(std::uint64_t value);
-    void Token(std::string_view token) { next() += token; }  // true, null, or a text that is JSON already
+    void Token(std::string_view token) { next() += token; }  // the token is true, null, or a text that is JSON already
     void Value(const Json& value);
 
-    // An object that several others know is written once. Later ones name it, which this does if it returns true.
+    // An object to which several others refer is written out once. If it was written before, this writes a reference to
+    // it and returns true.
     bool WriteReference(const void* object);
     void EndShared(const void* object);
 
@@ -56,7 +57,7 @@ private:
     struct Shared {
         const void* Object;
         std::size_t End = 0;  // where its closing bracket is
-        int Id = 0;           // once somebody names it
+        int Id = 0;           // 0 until something refers to the object
     };
 
     std::string& next();

@@ -6,7 +6,7 @@
 #include <cstdio>
 #include <stdexcept>
 
-// It needs <cstdio> first.
+// jpeglib.h needs <cstdio> before it.
 #include <jpeglib.h>
 
 namespace engine {

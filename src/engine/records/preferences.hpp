@@ -7,22 +7,23 @@ namespace engine {
 
 class Files;
 
-// Small entries by name, texts and whole numbers, that the game finds again at its next start.
+// Texts and whole numbers that the game stores under a name, and finds again at its next start.
 class Preferences {
 public:
     explicit Preferences(const Files& files);
     ~Preferences();
 
     bool Has(const std::string& key) const { return _entries.contains(key); }
-    std::string GetText(const std::string& key, const std::string& otherwise = "") const;  // also instead of a number
-    int GetNumber(const std::string& key, int otherwise = 0) const;                        // 0 instead of a text
+    // Returns `otherwise` also if the entry is a number.
+    std::string GetText(const std::string& key, const std::string& otherwise = "") const;
+    int GetNumber(const std::string& key, int otherwise = 0) const;  // returns 0 if the entry is a text
     void SetText(const std::string& key, const std::string& value) { set(key, {Json::String, value}); }
     void SetNumber(const std::string& key, int value) { set(key, {Json::Number, std::to_string(value)}); }
     void Delete(const std::string& key);
-    void Flush();  // writes them at once and not only at the end
+    void Flush();  // writes them at once instead of at the end of the game
 
-    bool WereEverDamaged() const;  // then the file was set aside, and entries may be missing
-    void KeepCopy();               // beside the file, before entries are replaced that cannot be had again
+    bool WereEverDamaged() const;  // the damaged file was kept under another name, and entries may be missing
+    void KeepCopy();  // copies the file, for a caller that is about to replace entries that cannot be restored
 
 private:
     void set(const std::string& key, Json value);

@@ -1,6 +1,6 @@
 #pragma once
-// How described records become JSON and come back. Only sources and registration files include this. A type with a form
-// of its own needs two functions beside it:
+// How described records are turned into JSON and back. Only sources and registration files include this. A type with
+// its own JSON form needs two functions beside it:
 //     void Write(JsonWriter& writer, const Kind& value);
 //     bool Read(JsonReader& reader, const Json& json, Kind& target);
 #include <array>
@@ -28,8 +28,8 @@ struct Enumerator {
     long long Value;
 };
 
-// Fills values from a text. A Read that fails gives a reason and returns false. Then an annotated text loses this
-// part only; a plain one is refused.
+// Fills values from a text. A Read that fails gives a reason and returns false. In an annotated text, only this part is
+// then left out; a plain text is refused.
 class JsonReader {
 public:
     JsonReader(const Json& root, JsonForm form) : _root(root), _form(form) {}
@@ -38,20 +38,21 @@ public:
         _reason = std::move(reason);
         return false;
     }
-    bool Skip(std::string_view part);  // true if reading goes on without it
+    bool Skip(std::string_view part);  // whether reading may go on without that part
 
-    const Json* Expect(const Json& json, Json::Kinds kind);  // null counts as an empty one
+    const Json* Expect(const Json& json, Json::Kinds kind);  // null in the text counts as an empty value of this kind
     bool IsAnnotation(std::string_view name) const;
     template <class T> bool Number(const Json& json, T& target);
     bool Enumeration(const Json& json, std::span<const Enumerator> known, long long& target);
     bool Flags(const Json& json, std::span<const Enumerator> known, long long& target);
     bool Members(const Json& json, std::span<const RecordMember> members, void* record);
 
-    // Several parts of a text can be one object. It is written out in one of them.
+    // Several parts of a text can refer to one object. This returns the part that has its members.
     const Json* Definition(const Json& json);
     std::shared_ptr<void>& Shared(const Json& definition, std::type_index type) { return _shared[{&definition, type}]; }
 
-    bool Finish(bool isRead) const;  // throws if it is not; logs what was left out, and is true if nothing was
+    // Throws if reading has failed. Logs what was left out, and returns true if that is nothing.
+    bool Finish(bool isRead) const;
 
 private:
     void findDefinitions(const Json& json);
@@ -66,7 +67,7 @@ private:
 
 void WriteMembers(JsonWriter& writer, std::span<const RecordMember> members, const void* record,
                   std::string_view version, std::string_view type = {});
-std::string NameOf(std::span<const Enumerator> known, long long value);  // or its number
+std::string NameOf(std::span<const Enumerator> known, long long value);  // its number if it has no name
 std::string NamesOfFlags(std::span<const Enumerator> known, long long value);
 
 template <class T>
@@ -109,7 +110,7 @@ template <template <class...> class List, class... Each> constexpr auto Enumerat
 }
 template <Enumeration T> constexpr auto Enumerators = EnumeratorsOf(boost::describe::describe_enumerators<T>());
 
-// An enumeration whose values can be combined is written as "Left,Top". It has this beside it:
+// An enumeration whose values can be combined is written as "Left,Top". Such a type has this beside it:
 //     void DeclareFlags(Sides);
 template <class T>
 concept FlagsLike = requires(T value) {
@@ -132,13 +133,13 @@ template <Enumeration T> bool Read(JsonReader& reader, const Json& json, T& targ
     return true;
 }
 
-// What may be missing, and what several others know. A base with virtual methods names the described records that a
-// pointer to it may hold; an annotated text tells them by "$type":
+// Optional values, and pointers to objects that several others may share. A base with virtual methods names the
+// described records that a pointer to it may hold; an annotated text tells them apart by "$type":
 //     using DerivedTypes = std::tuple<Circle, Square>;
 
 template <class T> void WriteDerived(JsonWriter& writer, const T& record);
 
-// Calls visit with a null pointer of each type that T names as derived from it.
+// Calls visit with a null pointer of each type that T lists in DerivedTypes.
 template <class T, class Visit> void ForEachDerived(const Visit& visit) {
     if constexpr (requires { typename T::DerivedTypes; })
         boost::mp11::mp_for_each<boost::mp11::mp_transform<std::add_pointer_t, typename T::DerivedTypes>>(
@@ -147,7 +148,7 @@ template <class T, class Visit> void ForEachDerived(const Visit& visit) {
             });
 }
 
-// Makes the record that the text names, or else a T, and fills it.
+// Makes the record whose type the text names, or else a T, and fills it.
 template <class T, class Pointer> bool ReadNew(JsonReader& reader, const Json& json, Pointer& target) {
     std::optional<bool> isRead;
     const auto readAs = [&]<class Made>(Made*) {
@@ -208,7 +209,7 @@ template <class T> bool Read(JsonReader& reader, const Json& json, std::shared_p
     return isRead;
 }
 
-// Lists and maps. Keys that are numbers make an annotated map a list of { "Key": 3, "Value": ... }.
+// Lists and maps. In an annotated text, a map whose keys are numbers is a list of { "Key": 3, "Value": ... }.
 
 template <ListLike T> void Write(JsonWriter& writer, const T& list) {
     writer.Open('[');
@@ -282,7 +283,8 @@ template <class T> constexpr std::string_view VersionOf() {
     else return {};
 }
 
-// A name that C++ or the record's type has taken already gets an underscore at its end, which is not written.
+// A member whose stored name is reserved in C++, or used otherwise in the record, has an underscore at its end. It is
+// not written.
 constexpr std::string_view StoredName(std::string_view name) { return name.substr(0, name.find_last_not_of('_') + 1); }
 
 template <class T, template <class...> class List, class... Each> constexpr auto MembersOf(List<Each...>) {

@@ -27,7 +27,8 @@ bool JsonReader::Skip(std::string_view part) {
 }
 
 const Json* JsonReader::Expect(const Json& json, Json::Kinds kind) {
-    const Json* const content = json.Find("$content");  // around what is no object and yet tells its type
+    // A value that is no object, but is stored with its type, is wrapped into an object.
+    const Json* const content = json.Find("$content");
     const Json& value = content ? *content : json;
     if (value.Kind == kind || value.Kind == Json::Null) return &value;
     Fail(std::string(describe(kind)) + " is needed");
@@ -38,7 +39,7 @@ bool JsonReader::IsAnnotation(std::string_view name) const {
     return _form == JsonForm::Annotated && (name == "$type" || name == "$id");
 }
 
-// Digits, also between quotation marks: names in an object, and what other programs write.
+// Reads a number. It may stand between quotation marks: as a name in an object, or in the texts of other programs.
 template <class T> static bool isRead(const std::string& text, T& target) {
     const char* const end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, target);
@@ -57,7 +58,7 @@ template <class T> bool JsonReader::Number(const Json& json, T& target) {
             target = exact;
             return true;
         }
-        long double wide;  // 2.0 for a whole number, 1e-50 for a float
+        long double wide;  // also accepts 2.0 for a whole number, and 1e-50 for a float
         const bool isWhole = std::integral<T>;
         if (!isRead(value.Text, wide)) return Fail("a number is needed");
         if (isWhole && wide != std::trunc(wide)) return Fail("a whole number is needed");
@@ -161,7 +162,7 @@ std::string NameOf(std::span<const Enumerator> known, long long value) {
     return found == known.end() ? std::to_string(value) : std::string(found->Name);
 }
 
-// Bits without a name follow as one number.
+// Bits that have no name are added as one number.
 std::string NamesOfFlags(std::span<const Enumerator> known, long long value) {
     std::string names;
     long long rest = value;
@@ -217,7 +218,7 @@ Json StringSerializationAPI::parse(std::string_view text) {
     }
 }
 
-// What is kept or sent without a record around it.
+// Types that are stored or sent by themselves, without a record around them.
 template struct RecordText<bool>;
 template struct RecordText<int>;
 template struct RecordText<long>;

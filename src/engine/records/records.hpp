@@ -5,12 +5,12 @@
 
 namespace engine {
 
-// How values of one type become JSON and come back. A source file that includes record_members.hpp provides it, for
-// everybody else with
+// Turns values of one type into JSON and back. A source file that includes record_members.hpp makes it available to all
+// others with
 //     template struct engine::RecordText<TownData>;
 template <class T> struct RecordText {
     static void Put(JsonWriter& writer, const T& value);
-    // Throws a JsonError if it is no T. False if parts of an annotated text were left out.
+    // Throws a JsonError if the text does not describe a T. False if parts of an annotated text were left out.
     static bool Take(const Json& json, JsonForm form, T& target);
     static std::string TypeName();
 };
@@ -21,28 +21,29 @@ template <class T> std::string ToJson(const T& value) {
     return writer.Finish();
 }
 
-// Members that the text lacks keep the values of a new T. Those that it has are replaced as a whole.
+// Members that the text lacks keep the values of a new T. Members that it has are replaced as a whole.
 template <class T> T FromJson(std::string_view text) {
     T value{};
     RecordText<T>::Take(Json::Parse(text), JsonForm::Plain, value);
     return value;
 }
 
-// JSON of what is kept for years and of what the game's server gets. A record may say there
+// JSON for saves, which are kept for years, and for the game's server. A record may name its type and version, and its
+// earlier version, from which it can be constructed:
 //     static constexpr auto TypeName = "Velmora.TownData";
 //     static constexpr auto Version = "TownData_v3";
-//     using Previous = TownData_v2;  // which it can be constructed from
+//     using Previous = TownData_v2;
 struct StringSerializationAPI {
     template <class T> static std::string Serialize(const T& value) {
         JsonWriter writer(JsonForm::Annotated);
         RecordText<T>::Put(writer, value);
         return writer.Finish();
     }
-    // The same for a place that takes records of all types: the text tells its type.
+    // The same, for a place that takes records of all types: the text also has the name of the type.
     template <class T> static std::string SerializeObject(const T& value) {
         return withType(Serialize(value), RecordText<T>::TypeName());
     }
-    // Nothing if the text is no JSON. A member that does not fit is left out.
+    // Empty if the text is no JSON. A member that does not fit is left out.
     template <class T> static std::optional<T> Deserialize(std::string_view text) {
         std::optional<T> value;
         if (const Json json = parse(text); json.Kind != Json::Null) {
@@ -51,7 +52,8 @@ struct StringSerializationAPI {
         }
         return value;
     }
-    // For what will be saved again: throws a JsonError if any part does not fit, since the save would drop that part.
+    // For data that will be saved again. Throws a JsonError if any part does not fit, because the save would lose that
+    // part.
     template <class T> static void ReadWhole(const Json& json, T& target) {
         if (!RecordText<T>::Take(json, JsonForm::Annotated, target)) throw JsonError("parts of it cannot be read");
     }

@@ -24,7 +24,8 @@ void Secrets::CheckKey() const {
 const std::string& Secrets::key() {
     if (!_key.empty()) return _key;
     const Files folder(_keyFolder);
-    FileLock making(folder.PathOf("key.lock"));  // two games may start for the first time together
+    // Two games that start for the first time at the same moment must not make two keys.
+    FileLock making(folder.PathOf("key.lock"));
     making.Take();
     if (!folder.Has("key")) folder.Write("key", RandomBytes(keyBytes));
     CheckKey();

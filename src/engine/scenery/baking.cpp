@@ -9,7 +9,7 @@ namespace engine {
 
 using glm::vec2, glm::vec3;
 
-// Nearly equal vertices become one.
+// Vertices that are nearly equal have the same key, and are merged into one.
 static std::string likeness(MeshVertex vertex) {
     for (int i = 0; i < 3; ++i) {
         vertex.Place[i] /= 2;
@@ -31,7 +31,7 @@ static MeshVertex vertexOf(const Triangle& triangle, int corner) {
     return vertex;
 }
 
-// Vertices inside another solid take the light of their neighbours.
+// Vertices inside another solid would be dark. They get the light of their neighbours instead.
 static void lightInside(const std::vector<std::uint32_t>& indices, std::vector<SkyLight::Openness>& light) {
     for (int pass = 0; pass < 4; ++pass) {
         std::vector<vec2> sums(light.size(), vec2(0));

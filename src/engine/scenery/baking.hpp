@@ -5,13 +5,14 @@
 
 namespace engine {
 
-// How the game's camera can come to see something: what stands is seen from above, what turns from everywhere.
+// From where the game's camera can see a part: one that stays upright only from above, one that turns over from
+// everywhere.
 enum class Seen { FromAbove, FromEverywhere };
 
-// For each triangle, from which of 16 sides it shows.
+// For each triangle, the sides, of 16, from which it is visible.
 std::vector<std::uint16_t> SidesThatSee(const Triangles& triangles, Seen seen);
 
-// For each of the three corners of the wanted triangles, how open to the sky it lies: 1 is wide open.
+// Tells how much of the sky is seen from a place on the triangles: 1 is all of it.
 class SkyLight {
 public:
     SkyLight(const Triangles& triangles, bool isOnGround);
@@ -19,7 +20,7 @@ public:
 
     struct Openness {
         float Share;
-        bool IsInside;  // within another solid, where nobody looks
+        bool IsInside;  // the place is inside another solid, where nobody sees it
     };
     Openness At(const glm::vec3& place, const glm::vec3& normal) const;
 
@@ -29,7 +30,8 @@ private:
     bool _isOnGround;
 };
 
-// Fills in the mesh: what never shows is left out, the light from the sky is kept in the vertices.
+// Fills the mesh of the part. Triangles that are never visible are left out, and the vertices store the light from the
+// sky.
 void Bake(const Triangles& triangles, Seen seen, bool isOnGround, ModelPart& part);
 
 }

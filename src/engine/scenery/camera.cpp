@@ -12,7 +12,7 @@ using glm::vec2, glm::vec3, glm::vec4;
 
 namespace {
 
-// The axes of a picture that has no slant.
+// The axes of a camera that is never tilted sideways.
 struct Axes {
     explicit Axes(const glm::mat4& place) : Eye(place[3]), Ahead(-glm::normalize(vec3(place[2]))) {}
 
@@ -96,7 +96,7 @@ void Collider::OnDisabled() { std::erase(scenery()._colliders, this); }
 
 std::optional<float> Collider::DistanceAlong(const Ray& ray) const {
     const glm::mat4 place = Owner().ToWorld();
-    if (glm::determinant(place) == 0) return {};  // shrunk to nothing
+    if (glm::determinant(place) == 0) return {};  // scaled to nothing
     const glm::mat4 toLocal = glm::inverse(place);
     return meet({toLocal * vec4(ray.From, 1), toLocal * vec4(ray.Direction, 0)});
 }
@@ -113,7 +113,8 @@ std::optional<float> SphereCollider::meet(const Ray& ray) const {
     const float squaredLength = glm::dot(ray.Direction, ray.Direction);
     const float nearest = glm::dot(Centre - ray.From, ray.Direction) / squaredLength;
     const vec3 miss = ray.At(nearest) - Centre;
-    const float squaredHalf = (Radius * Radius - glm::dot(miss, miss)) / squaredLength;  // of the way through it
+    // Half the ray's way through the sphere, in lengths of its direction, squared.
+    const float squaredHalf = (Radius * Radius - glm::dot(miss, miss)) / squaredLength;
     if (squaredHalf < 0 || nearest + std::sqrt(squaredHalf) < 0) return {};
     return std::max(nearest - std::sqrt(squaredHalf), 0.f);
 }

@@ -9,11 +9,11 @@ struct Ray {
     glm::vec3 Direction{0, 0, -1};
 
     glm::vec3 At(float distance) const { return From + Direction * distance; }
-    std::optional<float> DistanceToLevel(float height = 0) const;  // none if it never gets there
+    std::optional<float> DistanceToLevel(float height = 0) const;  // none if the ray never reaches that height
 };
 
-// Shows the world from its node, along that node's -z axis. The main camera is also how the interface finds what is
-// under the pointer and where things are seen; Scenery::MainCamera tells whether there is one.
+// Shows the world from its node, along that node's -z axis. The interface asks the main camera what is under the
+// pointer and where things are on the screen; Scenery::MainCamera tells which one that is.
 class Camera : public Scenic, public Sensor {
 public:
     float FieldOfView = 40;  // degrees from the lower edge of the screen to the upper one
@@ -35,7 +35,7 @@ public:
     void Find(glm::vec2 pixel, std::vector<Hit>& hits) const override;
     std::optional<glm::vec3> ToScreen(const glm::vec3& place) const override;
 
-    Viewpoint View() const;  // looks at where its axis meets the ground
+    Viewpoint View() const;  // LookAt is where the axis of the camera meets the ground
 
 private:
     void OnEnabled() override;
@@ -47,7 +47,7 @@ private:
     DESCRIBE(Camera, (FieldOfView, Height, Near, Far), Scenic)
 };
 
-// Makes its node something that the pointer can hit.
+// Makes its node something that the pointer can touch.
 class Collider : public Scenic {
 public:
     int Layer = 0;
@@ -57,7 +57,8 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    virtual std::optional<float> meet(const Ray& local) const = 0;  // in lengths of the ray's direction
+    // Distance in lengths of the ray's direction; none if the ray misses.
+    virtual std::optional<float> meet(const Ray& local) const = 0;
     DESCRIBE(Collider, (Layer), Scenic)
 };
 
@@ -80,7 +81,7 @@ private:
     DESCRIBE(SphereCollider, (Centre, Radius), Collider)
 };
 
-// The endless level on which its node stands.
+// The endless horizontal plane at the height of its node.
 class GroundCollider : public Collider {
     std::optional<float> meet(const Ray& local) const override { return local.DistanceToLevel(); }
     DESCRIBE(GroundCollider, (), Collider)

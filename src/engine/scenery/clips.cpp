@@ -15,7 +15,8 @@ const ModelClip* ModelLook::Clip(const std::string& name) const {
     return clip == Clips.end() ? nullptr : &*clip;
 }
 
-// A curve through evenly spaced keys, at the share of the clip's time. A single key is a steady change.
+// The value of a track at this share of the clip's time: a curve through evenly spaced keys. A single key is the total
+// of a steady change.
 static float valueAt(const std::vector<float>& keys, float share, bool playsOnce) {
     if (keys.size() == 1) return keys[0] * share;
     const int count = keys.size(), stretches = playsOnce ? count - 1 : count;
@@ -42,7 +43,7 @@ std::vector<mat4> Pose(const ModelLook& look, const std::string& clipName, float
         const vec3 turn(by[Track::TurnX], by[Track::TurnY], by[Track::TurnZ]);
         const vec3 shift(by[Track::X], by[Track::Y], by[Track::Z]);
         const mat4 own = Placement{part.At + shift, part.Turn + turn, vec3(by[Track::Scale])}.ToParent();
-        pose.push_back(part.Parent < 0 ? own : pose[part.Parent] * own);  // the parent comes first
+        pose.push_back(part.Parent < 0 ? own : pose[part.Parent] * own);  // the list has each parent before its parts
     }
     return pose;
 }

@@ -10,11 +10,12 @@ namespace engine {
 using glm::mat4, glm::vec3;
 using Burst = Model::Burst;
 
-static constexpr float Shortest = 0.75f, Spread = 0.5f;  // of the life that a burst gives its particles
+// A particle lives for 0.75 to 1.25 of the time that its burst names.
+static constexpr float Shortest = 0.75f, Spread = 0.5f;
 
 namespace {
 
-// One of the small models. Its number alone decides how it differs from the others.
+// One of the small models of a burst. Everything in which it differs from the others follows from its number.
 struct Particle {
     int Number;
     float One = glm::fract(Number * 0.618f + 0.37f), Other = glm::fract(Number * 0.755f + 0.11f);  // 0 to 1

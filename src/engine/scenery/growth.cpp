@@ -43,7 +43,7 @@ private:
         return found == _look.Parts.end() ? -1 : found - _look.Parts.begin();
     }
 
-    int partNamed(const std::string& name) {  // what it hangs on comes before it
+    int partNamed(const std::string& name) {  // index of the part; adds it, after the part on which it hangs
         if (const int known = find(name); known >= 0) return known;
         const PartText& text = _model.parts.at(name);
         const bool hangsOnPart = text.in != "body" && _model.parts.at(text.in).lv.Has(_stage);

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A model at one stage of its growth, with all its parts, clips and light.
+// Builds a model at one stage of its growth, with all its parts, clips and light.
 ModelLook BuildLook(const ModelText& model, int stage, const ModelTexts& texts);
 
 }

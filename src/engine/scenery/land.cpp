@@ -9,7 +9,7 @@ using glm::vec2, glm::vec3;
 
 static constexpr float FarAway = 99;
 
-static float toSegment(const vec2& place, const vec2& from, const vec2& to) {  // squared
+static float toSegment(const vec2& place, const vec2& from, const vec2& to) {  // squared distance
     const vec2 along = to - from;
     const float share = glm::clamp(glm::dot(place - from, along) / glm::dot(along, along), 0.f, 1.f);
     const vec2 offset = place - from - along * share;
@@ -83,7 +83,7 @@ static std::vector<Land::Line> stretchesIn(const Area& area, const std::vector<L
 }
 
 Land Land::Near(const Area& area) const {
-    const Area reach = area.Grown(3);  // banks, rounded corners and slopes end before that
+    const Area reach = area.Grown(3);  // metres; the effect of banks, rounded corners and slopes ends before that
     Land near{area.Min, area.Max, stretchesIn(reach, Roads), stretchesIn(reach, Rivers), Plots, WaterLevel, Shore,
               Hill,     Grass};
     std::erase_if(near.Plots, [&](const Plot& plot) { return !plot.Around().Touches(reach); });

@@ -25,8 +25,9 @@ static float distanceToPolygon(const std::vector<vec2>& corners, vec2 place) {
 }
 
 std::function<float(vec2)> LandArea::distanceToOutline() const {
-    constexpr int Pieces = 4;          // between two points
-    constexpr float ExactWithin = 15;  // metres; farther out the distance to the box around it will do
+    constexpr int Pieces = 4;  // into which the line between two points is divided
+    // Metres; farther out, the distance to the box around the outline is exact enough.
+    constexpr float ExactWithin = 15;
     if (_points.size() < 3) throw std::range_error(Owner().Name + " needs at least three points");
     const glm::mat4 toWorld = Owner().ToWorld();
     const auto point = [&](std::size_t i) { return OnLand(toWorld, _points[i % _points.size()]); };

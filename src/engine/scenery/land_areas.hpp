@@ -3,8 +3,9 @@
 
 namespace engine {
 
-// A part of the land within a smooth closed line through points: x and z, seen from its node. Left out, they make an
-// uneven disc with a radius of about 1, which its node scales and turns. Later ones in the tree lie over earlier ones.
+// A part of the land within a smooth closed line through points (x and z, in the node's coordinates). Without points it
+// is an uneven disc with a radius of about 1, which the node scales and turns. Areas that are later in the tree cover
+// earlier ones.
 class LandArea : public LandFeature {
 protected:
     std::function<float(glm::vec2)> distanceToOutline() const;  // in metres, negative inside
@@ -21,7 +22,7 @@ class Sea : public LandArea {
     DESCRIBE(Sea, (), LandArea)
 };
 
-// Dry land in a sea. Where no sea comes before it, the sea lies all around it.
+// Dry land in a sea. If there is no sea before it in the tree, the sea lies all around it.
 class Island : public LandArea {
     void AddTo(Land& land) const override;
     DESCRIBE(Island, (), LandArea)

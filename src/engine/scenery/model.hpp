@@ -11,9 +11,10 @@
 
 namespace engine {
 
-enum class Surface : std::int8_t { Plain, Metal, Gloss, Glow, Leaf, Tint };  // Tint: takes the colour of the thing
+// Tint: has the colour that the thing is given.
+enum class Surface : std::int8_t { Plain, Metal, Gloss, Glow, Leaf, Tint };
 
-// As the graphics card reads it. Colours are kept as pow(sRGB, 1.1); the shaders square them.
+// In the layout that the graphics card reads. Colours are stored as pow(sRGB, 1.1); the shaders square them.
 struct MeshVertex {
     static constexpr float Unit = 1 / 2048.f;  // metres
 
@@ -24,10 +25,10 @@ struct MeshVertex {
     glm::vec3 Metres() const { return glm::vec3(Place[0], Place[1], Place[2]) * Unit; }
 };
 
-// A piece of a model that can move by itself. The first one is its body.
+// A piece of a model that can move by itself. The first one is the model's body.
 struct ModelPart {
     std::string Name;
-    int Parent = -1;  // comes before it
+    int Parent = -1;  // index of the part on which it hangs, which comes before it; -1 for the body
     glm::vec3 At{0};
     glm::vec3 Turn{0};  // degrees
     std::vector<MeshVertex> Vertices = {};
@@ -44,9 +45,9 @@ struct ModelClip {
     };
     std::string Name;
     float Seconds = 1;
-    float Hit = -1;          // when the blow falls or the shot leaves
-    glm::vec3 HitFrom{0};    // and from where
-    bool PlaysOnce = false;  // and keeps its last pose
+    float Hit = -1;          // second at which the blow falls or the shot leaves; -1 for none
+    glm::vec3 HitFrom{0};    // the place from which that happens
+    bool PlaysOnce = false;  // and then keeps its last pose
     std::vector<Track> Tracks = {};
 };
 
@@ -57,7 +58,7 @@ struct ModelLook {
     glm::vec4 Foot{0};  // what it covers near the ground: least x and z, greatest x and z
     float Height = 0;
     Bounds Extent = {};     // of all its parts at rest
-    bool IsFigure = false;  // walks, flies or never stands still; drawn whole in every frame
+    bool IsFigure = false;  // walks, flies or never stands still; drawn anew in every frame
 
     const ModelClip* Clip(const std::string& name) const;
 };
@@ -84,16 +85,17 @@ struct Model {
     bool CastsShadow = true;
 };
 
-// The place of each part at a moment of a clip, seen from the model's origin. Without a clip it rests.
+// The place of each part at a moment of a clip, in the model's coordinates. Without a clip all parts are at rest.
 std::vector<glm::mat4> Pose(const ModelLook& look, const std::string& clip, float seconds);
 
-// All models of a folder of texts, built once and then read from a cache file.
+// All models of a folder of texts. They are built once and then read from a cache file.
 class ModelLibrary {
 public:
-    void Load(const std::string& folder, const std::string& cacheFile);  // throws all mistakes in the texts at once
+    // Throws one error that lists all mistakes in the texts.
+    void Load(const std::string& folder, const std::string& cacheFile);
     const Model& Get(const std::string& name) const;
     const Model* Find(const std::string& name) const;
-    glm::vec3 ColourOf(const std::string& name) const;  // of the palette, or "#RRGGBB"
+    glm::vec3 ColourOf(const std::string& name) const;  // the name of a colour of the palette, or "#RRGGBB"
     const std::map<std::string, Model>& All() const { return _models; }
 
 private:

@@ -29,7 +29,7 @@ namespace {
 template <class T>
 concept Plain = std::is_trivially_copyable_v<T>;
 
-// The bytes of a cache file. The same calls write them and read them.
+// Reads or writes a cache file. The same calls do both, so that the two cannot differ.
 class Archive {
 public:
     Archive() = default;
@@ -51,7 +51,8 @@ private:
         using Item = typename List::value_type;
         auto size = std::uint32_t(list.size());
         Pass(size);
-        if (_isReading) list.resize(std::min<std::size_t>(size, _bytes.size() - _at));  // an item has a byte at least
+        // A damaged size takes no more memory than that, since each item has at least one byte.
+        if (_isReading) list.resize(std::min<std::size_t>(size, _bytes.size() - _at));
         if constexpr (Plain<Item>) passBytes(list.data(), size * sizeof(Item));
         else
             for (Item& item : list) Pass(item);
@@ -78,7 +79,8 @@ void WriteModelCache(const std::string& file, std::uint64_t stamp, BuiltModels& 
     Archive archive;
     archive.Pass(stamp);
     archive.Pass(models);
-    const std::string draft = file + "." + std::to_string(getpid());  // nobody ever finds half a file
+    // Renamed when it is complete, so that nobody reads half a file.
+    const std::string draft = file + "." + std::to_string(getpid());
     std::ofstream(draft, std::ios::binary).write(archive.Bytes().data(), archive.Bytes().size());
     std::filesystem::rename(draft, file);
 }

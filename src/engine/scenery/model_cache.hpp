@@ -14,9 +14,9 @@ struct BuiltModels {
     std::vector<NamedColour> Palette;
 };
 
-// Keeps built models in a file, under a stamp of what they were built from.
+// Writes built models into a file, with a stamp that identifies the texts from which they were built.
 void WriteModelCache(const std::string& file, std::uint64_t stamp, BuiltModels& models);
-// Finds none if the file has another stamp or is damaged.
+// None if the file has another stamp or is damaged.
 std::optional<BuiltModels> ReadModelCache(const std::string& file, std::uint64_t stamp);
 
 }

@@ -18,9 +18,9 @@ static TextsByName readFolder(const std::string& folder) {
     return files;
 }
 
-// Another number for every change of a text.
+// A number that changes with every change of a text.
 static std::uint64_t stampOf(const TextsByName& files) {
-    std::string all = "format 3";  // count on when the same texts give other models
+    std::string all = "format 3";  // to be increased when the same texts are built into different models
     for (const auto& [name, text] : files) all += name + '\n' + text;
     return std::hash<std::string>()(all);
 }

@@ -19,7 +19,7 @@ BOOST_DESCRIBE_STRUCT(SmokeText, (), (at, s, lv))
 BOOST_DESCRIBE_STRUCT(BurstText, (), (use, c, n, pull, at, t, gap, life, out, up, fwd, fall, drag, spin, a, s))
 BOOST_DESCRIBE_STRUCT(ModelText, (), (looks, cast, tint, shapes, parts, clips, smoke, burst))
 
-// "#RRGGBB", the name of a colour of the palette, or there ["#RRGGBB", "metal"]
+// Reads "#RRGGBB" or the name of a colour of the palette. The palette itself may also have ["#RRGGBB", "metal"].
 static void Read(Reader& reader, const Value& given, Paint& target) {
     const Value* value = given.Text.starts_with('#') ? &given : reader.Resolve(given);
     if (!value) return;
@@ -34,7 +34,7 @@ static void Read(Reader& reader, const Value& given, Paint& target) {
         target.Kind = Surface(std::ranges::find(kinds, items[1]->Text) - kinds.begin());
 }
 
-// from that stage on, or [first, last]
+// Reads the first stage, or [first, last].
 static void Read(Reader& reader, const Value& value, GrowthStages& target) {
     if (!value.IsList) return Read(reader, value, target.First);
     std::array<int, 2> stages{};
@@ -81,7 +81,7 @@ static void Read(Reader& reader, const Value& value, BurstText& target) {
     target.Place = value.Place;
 }
 
-// Beside its own fields a clip has tracks, like "sails.rz".
+// A clip has tracks beside its own fields. They are named after a part and a channel, like "sails.rz".
 static void Read(Reader& reader, const Value& value, ClipText& target) {
     const Names channels{"rx", "ry", "rz", "x", "y", "z", "s"};
     Value fields{value.Place};
@@ -110,7 +110,7 @@ static void Read(Reader& reader, const Value& value, ModelText& target) {
     for (const auto& [name, part] : target.parts) parts.push_back(name);
     for (auto& [name, part] : target.parts) {
         const Value& place = *value.Find("parts")->Find(name);
-        std::string end = name;  // of the line of parts in which each hangs on the next
+        std::string end = name;  // goes from each part to the one on which it hangs, which must lead to the body
         for (std::size_t i = 0; i < parts.size() && end != "body"; ++i) {
             if (!reader.Expect(place, "part", target.parts.at(end).in, parts)) return;
             end = target.parts.at(end).in;
@@ -124,7 +124,7 @@ static void Read(Reader& reader, const Value& value, ModelText& target) {
 
 namespace {
 
-// Follows the models that models use.
+// Checks which models are used in others: they must exist, and none may use itself.
 class UseCheck {
 public:
     UseCheck(Reader& reader, const std::map<std::string, ModelText>& models) : _reader(reader), _models(models) {

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// A model as its text describes it; design/models/README.md explains the words.
+// The description of a model, as its text has it; design/models/README.md explains the words.
 
 struct Paint {
     glm::vec3 Colour{1};
@@ -30,13 +30,13 @@ struct Row {
 struct Ring {
     int Count;
     float Radius;
-    bool IsUpright;  // around the z axis
+    bool IsUpright;  // true: around the z axis
 };
 
 struct ShapeText {
     std::string Place;  // file and path, for messages
 
-    // What it is: one of these.
+    // The kind of the shape. Exactly one of these is given.
     std::optional<glm::vec3> box, ball, frame, roof;
     std::optional<glm::vec2> gear, spire;
     std::vector<float> cyl;
@@ -112,8 +112,8 @@ struct ModelTexts {
     std::map<std::string, ModelText> Models;
 };
 
-// Reads the contents of files, each named after its model; the one named "palette" has the colours. Throws all mistakes
-// at once.
+// Reads the contents of files, each named after its model; the one named "palette" has the colours. Throws one error
+// that lists all mistakes.
 ModelTexts ReadModelTexts(const std::map<std::string, std::string>& files, const std::string& folder);
 
 }

@@ -14,7 +14,7 @@ using glm::mat3, glm::mat4, glm::vec2, glm::vec3, glm::vec4;
 
 namespace {
 
-// A polygon at its place in the model, with its colours.
+// A polygon in the model's coordinates, with its colours.
 struct Facet {
     std::vector<vec3> Corners, Colours;
     vec3 Normal;  // as long as twice the area
@@ -52,7 +52,7 @@ static mat4 mirrored(char axis) {
 
 static mat4 placeOf(const vec3& at, const vec3& turn) { return Placement{at, turn}.ToParent(); }
 
-// Where the shape stands, with all its repetitions and mirror images.
+// The places of the shape, with all its repetitions and mirror images.
 static std::vector<mat4> placesOf(const ShapeText& shape) {
     const mat4 at = placeOf(shape.at, vec3(0)), turn = placeOf(vec3(0), shape.rot);
     std::vector<mat4> places;
@@ -98,7 +98,7 @@ void Modeller::add(const ShapeText& shape, const mat4& place, int stage, const P
     }
 }
 
-// Its parts stand still and lose their nesting.
+// Adds another model to this one. The parts of the other model become fixed.
 void Modeller::addModel(const ModelText& model, const mat4& place, int stage, const Paint& paint) {
     for (const ShapeText& shape : model.shapes) add(shape, place, stage, paint);
     for (const auto& [name, part] : model.parts)
@@ -151,7 +151,7 @@ std::vector<Facet> Modeller::facetsOf(const Polygons& polygons, const ShapeText&
     const vec3 topColour = shape.top.value_or(paint).Colour;
     const vec3 narrow(shape.tap.x, 1, shape.tap.y);
     const float brightness = 1 + _random.Between(-1, 1) * shape.vary;
-    const float rough = shape.ball ? 0 : shape.rough;  // a ball is dented already
+    const float rough = shape.ball ? 0 : shape.rough;  // a ball has dents already
     const float seed = rough ? _random.Next() * 9 : 0;
     const bool isMirrored = glm::determinant(mat3(place)) < 0;
     Bounds bounds;
@@ -188,7 +188,7 @@ std::vector<Facet> Modeller::facetsOf(const Polygons& polygons, const ShapeText&
 
 namespace {
 
-// Makes edges look round where the facets that meet in a point are turned nearly alike.
+// Makes edges look round where the facets that meet in a point have nearly the same direction.
 class Smoothing {
 public:
     Smoothing(const std::vector<Facet>& facets, float degrees)
@@ -206,7 +206,7 @@ public:
     }
 
 private:
-    static std::uint64_t keyOf(const vec3& place) {  // 2 mm apart are two points
+    static std::uint64_t keyOf(const vec3& place) {  // points that are 2 mm apart have different keys
         const glm::u64vec3 steps(glm::round(place * 500.f) + 6e4f);
         return steps.x << 34 | steps.y << 17 | steps.z;
     }
@@ -218,7 +218,7 @@ private:
 
 }
 
-// Keeps edges short enough for light that is baked into the corners.
+// Splits large triangles, because the light is stored only in their corners.
 static void addSplit(Triangles& triangles, const Triangle& triangle, int depth = 0) {
     const vec3* const corners = triangle.Corners;
     int from = 0;

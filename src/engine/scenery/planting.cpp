@@ -12,7 +12,7 @@ namespace engine {
 
 using glm::vec2, glm::vec3;
 
-// The land, and the room on it that is taken.
+// The land, and the places on it that are taken.
 class Seedbed {
 public:
     explicit Seedbed(const Land& land) : Ground(land) {}
@@ -44,7 +44,7 @@ private:
     std::map<Cell, std::vector<vec3>> _taken;  // place and radius
 };
 
-// As a row of circles, so that something long and thin takes little.
+// Takes the room as a row of circles, because one circle around something long and thin would take too much.
 static void takeRoomFor(const Prop& prop, Seedbed& bed) {
     constexpr float Thinnest = 0.2f;
     const glm::vec4 foot = prop.Shape->Looks[prop.Look].Foot;
@@ -52,7 +52,7 @@ static void takeRoomFor(const Prop& prop, Seedbed& bed) {
     if (prop.IsFigure() || half.x < 0) return;
     const float radius = std::max(std::min(half.x, half.y), Thinnest);
     const vec2 reach = glm::max(half - radius, 0.f);
-    const int steps = std::max(1.f, std::ceil(glm::length(reach) / radius));  // to each side
+    const int steps = std::max(1.f, std::ceil(glm::length(reach) / radius));  // steps to each side of the middle
     for (int step = -steps; step <= steps; ++step)
         bed.Take(OnLand(prop.Place, min + half + reach * (float(step) / steps)), radius * glm::length(prop.Place[0]));
 }

@@ -24,7 +24,8 @@ void LineView::SetRepeatCount(int dashes) {
 }
 
 void LineView::build() {
-    constexpr float Nearby = 0.005f;  // of its length: between such places its direction is measured
+    // Share of the length; the direction is measured between places that are so far apart.
+    constexpr float Nearby = 0.005f;
     _triangles.clear();
     if (_points.size() < 2 || _repeatCount < 1) return;
     const Polyline line(_points, Polyline::Kind::Straight);

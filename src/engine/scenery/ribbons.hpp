@@ -4,15 +4,15 @@
 
 namespace engine {
 
-// Triangles that code has made. Colours and texture places are there for every vertex, or for none.
+// Triangles that code has made. Colours and texture places are given for every vertex, or for none.
 struct TriangleMesh {
     std::vector<glm::vec3> Vertices;
-    std::vector<int> Triangles;  // three vertices each
+    std::vector<int> Triangles;  // indices, three for each triangle
     std::vector<glm::vec2> UVs = {};
     std::vector<Colour> Colours = {};
 };
 
-// Shows such a mesh unlit and from both sides. Its vertices are places in the world.
+// Shows a TriangleMesh unlit and from both sides. Its vertices are places in the world.
 class MeshView : public Passing {
 public:
     TriangleMesh Mesh;
@@ -27,8 +27,8 @@ private:
 class LineView : public Passing {
 public:
     float Width = 0.2f;
-    ColourCurve Colours{Colour(1)};  // by the share of its length
-    float Spacing = 0;               // the share of each dash's period that is a gap
+    ColourCurve Colours{Colour(1)};  // by the share of the line's length
+    float Spacing = 0;               // the share of a dash and its gap that is the gap
 
     void SetPoints(std::vector<glm::vec3> points);
     void SetRepeatCount(int dashes);

@@ -12,15 +12,15 @@ using glm::vec2, glm::vec3;
 
 namespace {
 
-// One side of a roof. Where it meets another one, the shingles of both are lifted alike; elsewhere their sides are
-// closed.
+// One side of a roof. Where it meets another side, the shingles of both are lifted alike. Everywhere else the edges of
+// the shingles are closed.
 struct Slope {
     std::function<vec3(float, float)> At;  // from left (-1) to right (1), from the ridge (0) to the eaves (1)
     vec3 Outwards;
     std::optional<vec3> LeftHip = {}, RightHip = {};
 };
 
-// How high a roof is from the ridge (0) to the eaves (1).
+// The height of a roof, from the ridge (0) to the eaves (1).
 struct Sag {
     float Height, Curve;
     float At(float down) const { return Height * (1 - down - Curve * std::sin(down * glm::pi<float>())); }
@@ -83,7 +83,7 @@ namespace {
 struct RoofForm {
     float HalfLength, HalfDepth, Thickness;
     Sag Line;
-    float WallAt;  // where the wall stands between ridge and eaves
+    float WallAt;  // where the wall stands, from the ridge (0) to the eaves (1)
 
     RoofForm(const vec3& size, const Shingles& shingles, float thickness)
         : HalfLength(size.x / 2 + shingles.Overhang),
@@ -121,7 +121,7 @@ static void addBoards(Polygons& roof, const RoofForm& form, const Shingles& shin
             if (i == pieces - 1)
                 Add(roof, {point(-1, 1, under), point(1, 1, under), point(1, 1, 0), point(-1, 1, 0)}, {0, 0, side},
                     0.9f, true);
-            for (float x : {-1.f, 1.f}) {  // the boards on the gables
+            for (float x : {-1.f, 1.f}) {  // the boards along the edges of the gables
                 const vec3 out(x * 0.05f, 0, 0), up(0, shingles.Lift * 0.6f, 0);
                 const vec3 a = point(x, upper, under), b = point(x, lower, under);
                 const vec3 c = point(x, upper, 0) + up, d = point(x, lower, 0) + up;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// So long after its last change a thing still counts as moving, so that a pause in its animation costs nothing.
+// For so many seconds after its last change, a thing counts as moving, so that a pause in its animation costs nothing.
 static constexpr float SettlingSeconds = 0.5f;
 
 float Scenery::Seconds() const { return _world.Clock().Now; }

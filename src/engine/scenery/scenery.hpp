@@ -24,17 +24,18 @@ struct ModelTint {
 };
 void Read(Reader& reader, const Value& value, ModelTint& target);
 
-// Lets the design data be checked for misspelt models and tints.
+// Tells the design data which models and tints exist, so that misspelt ones are found.
 void KnowModels(Design& design, const std::string& folder);
 
-// The world as its components describe it. They tell what they change, so a frame costs nothing for what only stands.
+// The world as its components describe it. They report their changes, so that things that only stand take no time in a
+// frame.
 class Scenery {
 public:
     Scenery(World& world, const ModelLibrary& models) : _world(world), _models(models) {}
 
-    const Stage* Current();           // as it is in this frame; none without a camera
-    Camera* MainCamera() const;       // of those that are on, the one that came last; or none
-    float HeightAt(glm::vec2 place);  // of what one stands or floats on there: land, water or a bridge
+    const Stage* Current();           // everything in this frame; null without a camera
+    Camera* MainCamera() const;       // the last one that was switched on; null if none is on
+    float HeightAt(glm::vec2 place);  // on which something stands or floats there: land, water or a bridge
     const ModelLibrary& Models() const { return _models; }
     float Seconds() const;
 
@@ -59,9 +60,9 @@ private:
 
     World& _world;
     const ModelLibrary& _models;
-    Stage _stage;  // its props: first all that was planted, then one for each view
+    Stage _stage;  // its props are all plants first, then one for each view
 
-    // What is switched on.
+    // The components that are switched on.
     std::vector<Camera*> _cameras;
     std::vector<Collider*> _colliders;
     std::vector<Deck*> _decks;
@@ -70,7 +71,7 @@ private:
     std::vector<Terrain*> _terrains;
     std::vector<ModelView*> _views;
 
-    std::vector<ModelView*> _restless;  // changed a moment ago
+    std::vector<ModelView*> _restless;  // changed less than SettlingSeconds ago
     bool _hasLandChanged = false, _havePlantingsChanged = false, _haveChimneysChanged = false;
 };
 
@@ -87,7 +88,7 @@ private:
     DESCRIBE(Scenic, ())
 };
 
-// What is put on the stage anew in every frame while it is on.
+// A component that is added to the stage in every frame while it is switched on.
 class Passing : public Scenic {
 public:
     virtual void AddTo(engine::Stage& stage) const = 0;

@@ -69,7 +69,8 @@ Polygons Lathe(const std::vector<vec2>& profile, int sides, bool hasStripes) {
             const vec3 sideways(std::sin(AngleOf(i + 1, sides)), 0, std::cos(AngleOf(i + 1, sides)));
             Add(lathe, corners, sideways * (high.y - low.y) - vec3(0, high.x - low.x, 0), 1, hasStripes && i % 2);
         }
-    if (glm::distance(profile.front(), profile.back()) < 1e-4f) return lathe;  // a ring
+    // A closed profile makes a ring, which has no ends to close.
+    if (glm::distance(profile.front(), profile.back()) < 1e-4f) return lathe;
     for (const auto& [end, out] : {std::pair(profile.front(), -1), {profile.back(), 1}}) {
         std::vector<vec3> lid;
         for (int i = 0; i < sides; ++i) lid.push_back(point(end, i));
@@ -78,7 +79,7 @@ Polygons Lathe(const std::vector<vec2>& profile, int sides, bool hasStripes) {
     return lathe;
 }
 
-// An icosahedron, each of whose triangles is split into four again and again.
+// An icosahedron whose triangles are split into four, as often as the fineness says.
 Polygons Ball(const vec3& radii, int fineness, float dents, float seed) {
     Polygons ball;
     const auto dented = [&](const vec3& p) {
@@ -92,7 +93,7 @@ Polygons Ball(const vec3& radii, int fineness, float dents, float seed) {
         self(self, ca, bc, c, times - 1);
         self(self, ab, bc, ca, times - 1);
     };
-    std::vector<vec3> corners;  // neighbours are 2 apart
+    std::vector<vec3> corners;  // the distance between neighbours is 2
     const float golden = 1.618034f;
     for (float a : {-1.f, 1.f})
         for (float b : {-golden, golden}) corners.insert(corners.end(), {{a, b, 0}, {0, a, b}, {b, 0, a}});
@@ -117,7 +118,8 @@ Polygons Tube(const std::vector<vec3>& line, float firstRadius, float lastRadius
         const vec3 along = glm::normalize(before + after);
         if (j == 0) side = glm::cross(along, std::abs(along.y) > 0.9f ? vec3(0, 0, 1) : vec3(0, 1, 0));
         side = glm::normalize(side - along * glm::dot(side, along));
-        const float wider = isEnd ? 1 : std::max(0.5f, glm::dot(before, along));  // in a bend
+        // Keeps the tube from getting thinner in a bend.
+        const float wider = isEnd ? 1 : std::max(0.5f, glm::dot(before, along));
         const float radius =
             glm::mix(firstRadius, lastRadius, float(j) / last) / std::cos(AngleOf(0.5f, sides)) / wider;
         for (int i = 0; i < sides; ++i) {
@@ -140,7 +142,7 @@ Polygons Tube(const std::vector<vec3>& line, float firstRadius, float lastRadius
 
 static float cross(const vec2& a, const vec2& b) { return a.x * b.y - a.y * b.x; }
 
-// The outline moved inwards.
+// The outline, moved inwards.
 static std::vector<vec2> inset(const std::vector<vec2>& outline, float by) {
     std::vector<vec2> inner;
     const std::size_t size = outline.size();
@@ -153,7 +155,7 @@ static std::vector<vec2> inset(const std::vector<vec2>& outline, float by) {
     return inner;
 }
 
-// Cuts off one ear after the other. Three corners each.
+// Divides the outline into triangles, by cutting off one corner after the other. Returns the indices of their corners.
 static std::vector<std::array<std::size_t, 3>> triangulate(const std::vector<vec2>& outline) {
     std::vector<std::array<std::size_t, 3>> triangles;
     std::vector<std::size_t> left(outline.size());

@@ -9,14 +9,15 @@ namespace engine {
 
 using glm::vec3;
 
-// Boxes within boxes around the triangles, to find quickly what a ray meets.
+// A tree of boxes around the triangles, to find quickly what a ray meets.
 class SkyLight::Tree {
 public:
     explicit Tree(const Triangles& triangles) {
         Bounds all;
         for (const Triangle& triangle : triangles)
             for (const vec3& corner : triangle.Corners) all.Add(corner);
-        const float tooSmall = glm::dot(all.Size(), all.Size()) * 4e-5f;  // darkens nothing
+        // Smaller faces are left out, since they darken nothing.
+        const float tooSmall = glm::dot(all.Size(), all.Size()) * 4e-5f;
         for (const Triangle& t : triangles) {
             const vec3 a = t.Corners[1] - t.Corners[0], b = t.Corners[2] - t.Corners[0];
             if (t.Kind != Surface::Glow && glm::length(glm::cross(a, b)) >= tooSmall)
@@ -27,7 +28,7 @@ public:
 
     struct Hit {
         float Distance;
-        bool IsBack;  // it met the inner side of a face
+        bool IsBack;  // the ray met the inner side of a face
     };
     Hit Meet(const vec3& from, const vec3& direction, float reach) const {
         Hit hit{reach, false};
@@ -62,7 +63,7 @@ private:
     struct Box {
         Bounds bounds;
         bool isSplit;
-        int first, second;  // the two boxes within, or the faces from the first to before the second
+        int first, second;  // if isSplit, the two boxes within; otherwise the first face, and the one after the last
     };
 
     int split(int first, int last) {

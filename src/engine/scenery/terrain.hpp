@@ -4,18 +4,18 @@
 
 namespace engine {
 
-// Level ground in the middle, and hills that rise around it. Rivers have their valleys there.
+// Level ground in the middle, and hills that rise around it. Rivers cut valleys into the hills.
 struct Hills {
     glm::vec2 Centre{0};
     glm::vec2 Level{20};  // half the width and depth of the level ground
-    float Rise = 25;      // metres from there until they have their height
+    float Rise = 25;      // metres from the level ground to the full height
     float Height = 0;
-    float Width = 30;  // from one top to the next
+    float Width = 30;  // metres from one hilltop to the next
     DESCRIBE(Hills, (Centre, Level, Rise, Height, Width))
 };
 
-// The land. Its roads, waters and plots and what is planted on it are components beneath its node; they stay where they
-// are when it is switched on. Of several terrains the last one counts.
+// The land. Its roads, waters, plots and plants are components beneath its node. It reads their places when it is
+// switched on, and they do not move afterwards. If several terrains are switched on, the last one counts.
 class Terrain : public Scenic {
 public:
     Land Shape() const;
@@ -24,11 +24,11 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    glm::vec2 _min{-40}, _max{40};  // its corners in the world: x and z
+    glm::vec2 _min{-40}, _max{40};  // the corners of the land in the world: x and z
     float _waterLevel = -0.45f;
-    std::array<ModelTint, 2> _grass{{{"#8CBE48"}, {"#8CBE48"}}};  // the two run into each other in wide patches
+    std::array<ModelTint, 2> _grass{{{"#8CBE48"}, {"#8CBE48"}}};  // the colour changes between the two in wide patches
     Hills _hills;
-    float _beach = 0;  // metres from the sea that are sand; rivers have none
+    float _beach = 0;  // width of the sandy beach along the sea, in metres; rivers have none
     ModelTint _sand{"#EBD09C"};
     glm::vec3 _roadTint = Land::Paint().RoadTint;
     float _mottling = Land::Paint().Mottling;
@@ -38,13 +38,13 @@ private:
              Scenic)
 };
 
-// A part of the land's shape or paint. It counts also while its node is switched off.
+// A part of the land's shape or colours. It also counts while its node is switched off.
 class LandFeature : public Component {
 public:
     virtual void AddTo(Land& land) const = 0;
 };
 
-// A smooth band through points: x and z, seen from its node.
+// A smooth band through points (x and z, in the node's coordinates).
 class Course : public LandFeature {
 public:
     Land::Line Line() const;
@@ -65,7 +65,7 @@ class River : public Course {
     DESCRIBE(River, (), Course)
 };
 
-// One that nobody sees, for things to travel on.
+// An invisible course, along which things can travel.
 class Route : public Course {
     void AddTo(Land&) const override {}
     DESCRIBE(Route, (), Course)
@@ -80,25 +80,26 @@ class Plot : public LandFeature {
     DESCRIBE(Plot, (_size, _corner))
 };
 
-// What carries figures above the land: a bridge, a pier. Lies along the x axis of its node, and stays where it is.
+// Something above the land on which figures can walk: a bridge, a pier. It lies along the x axis of its node, and does
+// not move.
 class Deck : public Scenic {
 public:
-    std::optional<float> HeightAt(glm::vec2 place) const;  // none beside it
+    std::optional<float> HeightAt(glm::vec2 place) const;  // none if the place is not on it
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
 
     glm::vec2 _size{1};
-    Curve _height;  // by the distance from its middle
+    Curve _height;  // by the distance from the middle of the deck
 
     glm::mat4 _toWorld{1}, _toLocal{1};
     DESCRIBE(Deck, (_size, _height), Scenic)
 };
 
-// The x and z in the world of a point on the level of a node.
+// A point on the level of a node, as x and z in the world.
 glm::vec2 OnLand(const glm::mat4& toWorld, glm::vec2 point);
-float HeadingOf(const glm::mat4& toWorld);  // its turn around the upright axis, in radians
-float Swell(glm::vec2 place);               // 0 to 1, in soft irregular waves that are about 1 long
+float HeadingOf(const glm::mat4& toWorld);  // the turn around the upright axis, in radians
+float Swell(glm::vec2 place);               // 0 to 1, in soft irregular waves with a length of about 1
 
 }

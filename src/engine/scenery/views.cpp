@@ -8,13 +8,14 @@
 namespace engine {
 
 void ModelView::OnCreated() {
-    constexpr float LongestIdling = 10;  // two mills never turn in step
+    // Seconds; each model starts its clip at a random point, so that two mills never turn in step.
+    constexpr float LongestIdling = 10;
     _clipStart = scenery().Seconds() - (_clip == "idle" ? RandomAt(Owner().Position()).Next() * LongestIdling : 0);
     Owner().WatchMoves();
 }
 
 void ModelView::OnEnabled() {
-    SetModel(_model.Name);  // without a model it fails here, and stays off the stage
+    SetModel(_model.Name);  // throws if there is no model, so that nothing is shown
     _isRestless = true;
     _settlesAt = 0;
     scenery().enter(*this);

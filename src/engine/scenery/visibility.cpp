@@ -15,11 +15,11 @@ constexpr int Sides = 16;
 
 using Corners = std::array<vec3, 3>;
 
-float doubleArea(const Corners& c) {  // positive if its front shows
+float doubleArea(const Corners& c) {  // positive if the front of the triangle is visible
     return (c[1].x - c[0].x) * (c[2].y - c[0].y) - (c[1].y - c[0].y) * (c[2].x - c[0].x);
 }
 
-// A small picture of the model that knows which triangle is in front.
+// A small picture of the model, in which each pixel knows the triangle that is in front.
 class DepthPicture {
 public:
     DepthPicture(std::vector<Corners> triangles) : _triangles(std::move(triangles)) {
@@ -70,7 +70,7 @@ private:
         }
     }
 
-    // It may lie between the pixels; it shows if its centre does.
+    // A narrow triangle may lie between the pixels. It counts as visible if its centre is.
     bool isVisibleSliver(const Corners& corners) const {
         const float area = doubleArea(corners);
         if (area < 1e-5f || area >= 3) return false;
@@ -87,7 +87,7 @@ private:
 }
 
 std::vector<std::uint16_t> SidesThatSee(const Triangles& triangles, Seen seen) {
-    if (triangles.empty()) return {};  // a model may be all parts and no body
+    if (triangles.empty()) return {};  // a model may consist of parts alone, without a body
     std::vector<std::uint16_t> sides(triangles.size());
     const auto look = [&](int side, float pitch, std::uint16_t seenThen) {
         const float angle = glm::radians(side * 360.f / Sides), up = glm::radians(pitch);

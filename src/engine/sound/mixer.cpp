@@ -22,7 +22,7 @@ struct Voice::State {
     Playback How;
     bool HasPlace;
     float Pitch = 1;
-    float Chance = 1;  // factors of its volume
+    float Chance = 1;  // a random factor of the volume
     float Nearness = 1;
     float Side = 0;
     float Played = 0;  // seconds
@@ -69,7 +69,7 @@ Voice Mixer::Play(const SoundName& name, const Playback& how) {
         voice->Pitch += _random.Between(-1, 1) * Rules.PitchSpread;
         voice->Chance -= _random.Next() * Rules.VolumeSpread;
     }
-    follow(*voice);  // its place may be gone by the end of the frame
+    follow(*voice);  // at once, because the node may be gone at the end of the frame
     _last[sound->Family] = {now, variant};
     Voice handle;
     handle._state = _voices.emplace_back(voice);
@@ -93,7 +93,7 @@ bool Mixer::makeRoom(const Sound& sound, const Playback& how, const Last* last) 
         if (voice->How.IsCounted && (!min || rankOf(voice->Of) < rankOf(min->Of))) min = voice.get();
     }
     if (alike > 0 && _world.Clock().Real - last->At < Rules.MinInterval) return false;
-    if (alike > 0 && alike >= Rules.MaxVoicesPerSound) {  // the oldest has nearly died away
+    if (alike > 0 && alike >= Rules.MaxVoicesPerSound) {  // the oldest of them ends early
         const auto isAlike = [&](const auto& voice) { return !voice->IsStopped && voice->Of.Family == sound.Family; };
         (*std::ranges::find_if(_voices, isAlike))->IsStopped = true;
         return makeRoom(sound, how, last);
@@ -108,7 +108,7 @@ int Mixer::chooseVariant(const Sound& sound, const Playback& how, const Last* la
     const int count = sound.Variants.size();
     if (how.Variant) return std::clamp(*how.Variant, 0, count - 1);
     if (!last) return _random.Next() * count;
-    return (last->Variant + 1 + int(_random.Next() * (count - 1))) % count;  // any other one
+    return (last->Variant + 1 + int(_random.Next() * (count - 1))) % count;  // any variant but the last one
 }
 
 void Mixer::follow(Voice::State& voice) const {

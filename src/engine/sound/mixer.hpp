@@ -12,24 +12,26 @@ class Node;
 class Screen;
 class World;
 
-// The chance by which the sounds of a world are chosen and varied: the same in every run.
+// The random numbers by which the sounds of a world are chosen and varied. They are the same in every run.
 struct SoundChance : ShapeRandom {
     SoundChance() : ShapeRandom(1) {}
 };
 
 // How a sound is to be played.
 struct Playback {
-    Ref<Node> Place = {};  // in the world or on the screen. A loop ends with it, any other sound rings out
+    // The node from which the sound is heard, in the world or on the screen. When it is destroyed, a loop ends; any
+    // other sound plays to its end.
+    Ref<Node> Place = {};
     float Volume = 1;
     bool Loops = false;
-    bool IsCounted = true;            // among the few that are heard at once
-    std::optional<int> Variant = {};  // from 0, and the last one for higher numbers; else by chance
+    bool IsCounted = true;            // counts towards MixingRules::MaxVoices
+    std::optional<int> Variant = {};  // index of a variant, at most the last one; empty: a random one
 };
 
-// A sound that was asked for. Once it is over, or if it was turned away, changing it does no harm.
+// A sound that was asked for. Changes have no effect after its end, or if it was refused.
 class Voice {
 public:
-    bool IsPlaying() const;  // or paused
+    bool IsPlaying() const;  // true also while it is paused
     void Stop();
     void SetPaused(bool paused);
     void SetVolume(float volume);
@@ -40,7 +42,8 @@ private:
     std::weak_ptr<State> _state;
 };
 
-// Plays all sounds but the music, and keeps them from becoming a din. What is asked for begins at the end of the frame.
+// Plays all sounds but the music, and limits how many are heard at once. A sound begins at the end of the frame in
+// which it was asked for.
 class Mixer : public Hooks {
 public:
     Mixer(Sounds& sounds, SoundChance& chance, World& world, Application& application, Interface& interface,
@@ -50,7 +53,7 @@ public:
     bool IsMuted = false;
 
     Voice Play(const SoundName& name, const Playback& how = {});
-    void Stop(const SoundName& name);  // wherever it is playing
+    void Stop(const SoundName& name);  // stops all that are playing it
 
     void Connect(std::unique_ptr<Speaker> speaker) { _speaker = std::move(speaker); }
 
@@ -67,7 +70,8 @@ private:
     int chooseVariant(const Sound& sound, const Playback& how, const Last* last);
     void follow(Voice::State& voice) const;
     void updateSpeaker();
-    const MixingRules::Kind* boldest() const;  // of what is heard: the kind that leaves least room for music
+    // Of the sounds that are heard, the kind with the lowest MusicVolume; null if none is below 1.
+    const MixingRules::Kind* boldest() const;
 
     Sounds& _sounds;
     ShapeRandom& _random;
@@ -77,10 +81,10 @@ private:
     const Screen& _screen;
     std::unique_ptr<Speaker> _speaker = std::make_unique<Speaker>();
     std::vector<std::shared_ptr<Voice::State>> _voices;  // the oldest first
-    std::map<std::string, Last> _last;                   // by family
+    std::map<std::string, Last> _last;                   // the last sound of each family
     int _voicesSoFar = 0;
     double _tickedAt = 0;
-    float _passed = 0;  // real seconds of this frame
+    float _passed = 0;  // real seconds that this frame took
     Subscription _pausing;
 };
 

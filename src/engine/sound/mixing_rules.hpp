@@ -5,16 +5,17 @@
 
 namespace engine {
 
-// How the sounds of a game get along with each other and with the music. Volumes are factors, times are seconds.
+// How loud sounds and music are when they are heard together, and which sounds are left out. Volumes are factors, times
+// are seconds.
 struct MixingRules {
-    // Sounds that are treated alike.
+    // Sounds with the same rules.
     struct Kind {
         std::vector<SoundName> Sounds;
-        int Rank = 0;               // in a crowd it takes the place of one with a lower rank
-        bool IsTuned = false;       // sounds the same however often it is repeated
-        float MusicVolume = 1;      // while it is heard
-        float MusicYields = 0.15f;  // the time in which the music steps back
-        bool GoesOn = false;        // music that is taken up where it stopped, if that was not long ago
+        int Rank = 0;               // when MaxVoices play already, it replaces one with a lower rank
+        bool IsTuned = false;       // keeps its pitch and volume when it is repeated
+        float MusicVolume = 1;      // factor for the music while such a sound is heard
+        float MusicYields = 0.15f;  // time in which the music gets quieter
+        bool GoesOn = false;        // for music: continues where it stopped, if that was less than MusicRemembered ago
         DESCRIBE(Kind, (Sounds, Rank, IsTuned, MusicVolume, MusicYields, GoesOn))
     };
     std::map<std::string, Kind> Kinds;
@@ -22,17 +23,17 @@ struct MixingRules {
 
     int MaxVoices = 8;
     int MaxVoicesPerSound = 3;
-    float MinInterval = 0.001f;  // between two starts of one sound: not within one frame
+    float MinInterval = 0.001f;  // between two starts of the same sound; so only one starts in a frame
 
-    float RepeatedWithin = 4;  // then its pitch and volume differ by chance, by at most these shares
+    float RepeatedWithin = 4;  // a sound that is repeated within this time varies at random, by at most these shares:
     float PitchSpread = 0;
     float VolumeSpread = 0;
 
-    float MaxPan = 1;          // of what is at the edge of the screen
-    Curve ByWidthsOutside{1};  // the volume of what is so many widths of the screen away from it
-    Curve ByMetresSeen{1};     // of what is in the world while the screen is so many metres wide there
+    float MaxPan = 1;          // how far a sound at the edge of the screen is heard from that side, 0 to 1
+    Curve ByWidthsOutside{1};  // volume of a sound that is so many screen widths outside of the screen
+    Curve ByMetresSeen{1};  // volume of a sound in the world, while the width of the screen shows so many metres there
 
-    float MusicChanges = 0.4f;  // out, and in again
+    float MusicChanges = 0.4f;  // to fade out one piece, and to fade in the next
     float MusicReturns = 0.8f;
     float MusicRemembered = 60;
 

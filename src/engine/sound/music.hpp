@@ -3,21 +3,21 @@
 
 namespace engine {
 
-// The one piece that plays in the background, round and round. It fades out before another one begins, and steps back
-// under sounds that ask for it.
+// Plays one piece in the background, again and again. It fades out before another one begins, and gets quieter during
+// sounds that ask for it.
 class Music : public Hooks {
 public:
     explicit Music(Mixer& mixer);
 
     bool IsMuted = false;
 
-    void Play(const SoundName& piece);  // one that is playing or paused goes on
+    void Play(const SoundName& piece);  // if this piece is playing or paused already, it goes on
     void Stop() { _wanted = nullptr; }
     void Pause() { _isPaused = true; }
-    void FadeTo(float volume, float seconds);  // that the whole way from 0 to 1 takes
+    void FadeTo(float volume, float seconds);  // the time is that for the whole way from 0 to 1
 
 private:
-    // A factor of the volume on its way.
+    // A factor of the volume that moves steadily to a target.
     struct Fader {
         float Value = 1;
         void Move(float target, float step) { Value = std::clamp(target, Value - step, Value + step); }
@@ -40,7 +40,7 @@ private:
     std::map<const Sound*, Bookmark> _bookmarks;
     bool _isPaused = false;
     Fader _changing, _yielding, _fading;
-    float _yielded = 1;  // how far it stepped back last
+    float _yielded = 1;  // by how much the music got quieter for the last sound
     float _fadeTarget = 1;
     float _fadeSeconds = 0;
     Subscription _pausing;

@@ -13,10 +13,10 @@ public:
     void Construct(Mixer& mixer) { _mixer = &mixer; }
 
     SoundName Sound;
-    SoundName OffSound;  // for what has two ways: switched off, hidden
+    SoundName OffSound;  // for PlayOnOrOff, when something is switched off or hidden
     float Volume = 1;
     bool Loops = false;     // until it is stopped or switched off
-    bool HasPlace = false;  // is heard from where its node is seen, and may be lost in a crowd
+    bool HasPlace = false;  // is heard from the place of its node, and may be left out when too many sounds play
     bool PlaysWhenEnabled = false;
 
     void PlaySound() { play(Sound); }

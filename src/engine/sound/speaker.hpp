@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Where sounds and music come out. This one is silent; the device has one that is heard.
+// Plays sounds and music. This one is silent; the device has one that can be heard.
 class Speaker {
 public:
     struct Level {
@@ -13,12 +13,12 @@ public:
     };
     virtual ~Speaker() = default;
 
-    // Sounds are told apart by numbers that the caller gives them. One that does not loop ends by itself.
+    // The caller numbers the sounds, to tell them apart. One that does not loop ends by itself.
     virtual void Start(int /*voice*/, const std::string& /*file*/, float /*pitch*/, bool /*loops*/, const Level&) {}
     virtual void Adjust(int /*voice*/, const Level&) {}
     virtual void Stop(int /*voice*/) {}
 
-    // One piece at a time, round and round. It is silent until it is adjusted.
+    // Plays one piece at a time, again and again. It is silent until the first AdjustMusic.
     virtual void StartMusic(const std::string& /*file*/, double /*fromSecond*/) {}
     virtual void AdjustMusic(float /*volume*/, bool /*isPaused*/) {}
     virtual void StopMusic() {}

@@ -34,7 +34,8 @@ void Anchoring::GiveTo(Rect& rect) const {
 void OrientationValues::adjust(Orientation orientation) {
     Values& wanted = orientation == Orientation::Landscape ? Landscape : Portrait;
     Values& other = orientation == Orientation::Landscape ? Portrait : Landscape;
-    // Hands out the value that is due, and notes for the other orientation what it replaces.
+    // Returns the value for this orientation. If the other orientation has no value of its own, it gets the present
+    // one, which is replaced now.
     const auto due = [&]<class T>(std::optional<T> Values::*value, const std::type_identity_t<T>& present) {
         if (wanted.*value && !(other.*value)) other.*value = present;
         return (wanted.*value).value_or(present);

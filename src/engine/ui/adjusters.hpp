@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Something that is one way on a screen that lies, and another way on one that stands. It takes the right one when it
-// starts, and follows from then on, also while it is switched off.
+// Changes something with the orientation of the screen: when it starts, and whenever the orientation changes, also
+// while it is switched off.
 class OrientationStateAdjuster : public Component {
 public:
     enum class Devices { All, Phones, Tablets };
@@ -21,15 +21,15 @@ protected:
 private:
     void checkOrientation();
 
-    float _aspectThreshhold = 1;      // a screen lies if its width is more than so many heights
-    Devices _devices = Devices::All;  // on the others it does nothing
+    float _aspectThreshhold = 1;      // the orientation is Landscape if the width is more than so many times the height
+    Devices _devices = Devices::All;  // on other devices it changes nothing
 
     OrientationStateChecker* _orientationChecker = nullptr;
     std::optional<Orientation> _applied;
     DESCRIBE(OrientationStateAdjuster, (_aspectThreshhold, _devices))
 };
 
-// Where a rectangle hangs. Data write it as they write a Rect.
+// The anchors and the size of a Rect. Design data write them as they write a Rect.
 struct Anchoring {
     glm::vec2 AnchorMin, AnchorMax, Pivot, SizeDelta, AnchoredPosition;
 
@@ -37,7 +37,8 @@ struct Anchoring {
     void GiveTo(Rect& rect) const;
 };
 
-// Gives a node other values in each orientation. What only one of them names is in the other one as it was designed.
+// Gives a node different values in each orientation. If only one orientation has a value, the other one uses the node's
+// designed value.
 //     "Rect": [28, 196, 400, 84], "OrientationValues": { "Landscape": { "Rect": { "right": 28, ... }, "Scale": 1.2 } }
 class OrientationValues : public OrientationStateAdjuster {
 public:
@@ -46,13 +47,13 @@ public:
         std::optional<Ref<Node>> Parent;
         std::optional<Anchoring> Rect;
         std::optional<glm::vec3> Scale;
-        std::optional<SpriteName> Sprite;            // of its Image,
-        std::optional<float> PreferredWidth;         // its LayoutElement,
-        std::optional<AspectFit::Modes> AspectMode;  // its AspectFit,
-        std::optional<bool> IsWide;                  // its Block,
-        std::optional<glm::vec2> Reference;          // and its Canvas
+        std::optional<SpriteName> Sprite;            // of its Image
+        std::optional<float> PreferredWidth;         // of its LayoutElement
+        std::optional<AspectFit::Modes> AspectMode;  // of its AspectFit
+        std::optional<bool> IsWide;                  // of its Block
+        std::optional<glm::vec2> Reference;          // of its Canvas, as is Match
         std::optional<float> Match;
-        Event<> Calls;  // for everything else
+        Event<> Calls;  // operations for everything else
         DESCRIBE(Values,
                  (Active, Parent, Rect, Scale, Sprite, PreferredWidth, AspectMode, IsWide, Reference, Match, Calls))
     };

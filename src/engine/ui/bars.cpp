@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Nothing of nothing is no number; it reads as the lower end.
+// Keeps the value between the ends. The result of 0 / 0 is not a number, and becomes the lower end.
 static float between(float value, float min, float max) { return value > min ? std::min(value, max) : min; }
 
 void Bar::Construct(Tweens& tweens) {

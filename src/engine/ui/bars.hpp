@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Shows how far something has come, 0 to 1, by the filled share of a picture. It runs to a new value, unless it has not
-// been seen yet.
+// Shows a progress, 0 to 1, by the filled share of a picture. A change is animated, unless the bar has not been visible
+// yet.
 class Bar : public Component {
 public:
     void Construct(Tweens& tweens);
@@ -18,7 +18,7 @@ public:
     float Value() const { return _value; }
     void SetValue(float value);
     void SetValueAtOnce(float value);
-    void WrapTo(float value);  // for a new level: fills, empties, and then runs to the value
+    void WrapTo(float value);  // for a new level: fills up, starts again at 0, and rises to the value
 
 private:
     void OnStart() override { _wasSeen = true; }
@@ -33,18 +33,18 @@ private:
     DESCRIBE(Bar, (Fill, Seconds, _value, SetValue, SetValueAtOnce))
 };
 
-// A number between two ends that the player sets by dragging sideways, or with a tap.
+// A number within a range. The player sets it by dragging sideways, or with a tap.
 class Slider : public Control, public PressHandler, public DragHandler {
 public:
     void Construct();
 
     std::optional<Ref<Image>> Fill;
-    std::optional<Ref<Rect>> Knob;  // runs from end to end of the rectangle above it
+    std::optional<Ref<Rect>> Knob;  // moves from end to end of the rectangle above it
     bool IsWhole = false;           // only whole numbers
     Event<float> OnChanged;         // after a change by the player or by code
 
     float Value() const { return _value; }
-    void SetValue(float value);  // kept between the ends
+    void SetValue(float value);  // limited to the range
     float Min() const { return _min; }
     float Max() const { return _max; }
     void SetRange(float min, float max);

@@ -33,7 +33,8 @@ void Button::OnPointerClick(const Pointer& pointer) {
     else Start(clickAfterDip(pointer.Position));
 }
 
-// Of two quick taps the second does nothing if the first closes the button, sells it out or opens something over it.
+// The click comes after the button has sprung back. If a first tap has closed the button, sold it out or opened
+// something over it by then, a second quick tap does nothing.
 Routine Button::clickAfterDip(glm::vec2 pixel) {
     const std::vector<Hit> before = _interface->Under(pixel);
     co_await RealSeconds(DipSeconds);
@@ -52,7 +53,7 @@ void Button::setDown(bool isDown) {
     if (IsPlain || std::exchange(_isDown, isDown) == isDown) return;
     showState();
     if (isDown) return dipTo(1, SinkSeconds, Ease::QuadOut);
-    setDepth(1);  // the shortest tap is seen, too
+    setDepth(1);  // makes even the shortest tap visible
     dipTo(0, RiseSeconds, Ease::BackOut);
 }
 

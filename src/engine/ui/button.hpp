@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Dips under the finger, springs back, and then does its deed. While it is not interactable it is grey and shakes
-// its head at a tap.
+// Shrinks under the finger, springs back, and then clicks. While it is not interactable it is grey, and shakes when it
+// is tapped.
 //     { "name": "Buy", "Image": { "Sprite": "frames/button_green" }, "children": [ { "name": "Face", ... } ],
 //       "Button": { "Contents": "#Face", "OffSprite": "frames/button_off", "OnClick": { "#Shop": "Buy" } } }
 class Button : public Control, public PressHandler {
@@ -17,19 +17,19 @@ public:
         _interface = &interface;
     }
 
-    Ref<Image> Frame;      // shows its "_down" frame while it is pressed, if there is one
-    SpriteName OffSprite;  // for the frame while it is not interactable, in place of a grey one
-    Ref<Node> Contents;    // lie lower while it is pressed
+    Ref<Image> Frame;      // shows the sprite of the same name with "_down" while it is pressed, if there is one
+    SpriteName OffSprite;  // the frame's sprite while it is not interactable; empty: the frame turns grey
+    Ref<Node> Contents;    // are moved down a little while the button is pressed
     float DipScale = 0.96f;
-    float DipSeconds = 0.12f;  // of real time, from the tap to the click; 0 clicks at once
-    bool IsPlain = false;      // never moves, turns grey or waits: a dim background, a tap anywhere
+    float DipSeconds = 0.12f;  // real seconds from the tap to the click; 0: clicks at once
+    bool IsPlain = false;      // has no effects and clicks at once, as for a dim background
 
-    Event<> OnPress;    // the finger comes down
-    Event<> OnTap;      // it is lifted, and the click is on its way
-    Event<> OnClick;    // unless the button could no longer be used by then, or was covered
+    Event<> OnPress;    // the finger was put down
+    Event<> OnTap;      // the finger was lifted; the click follows after DipSeconds
+    Event<> OnClick;    // not raised if the button was covered, or could not be used any more, after OnTap
     Event<> OnRefused;  // a tap while it is not interactable
 
-    void Refuse();  // shakes
+    void Refuse();  // shakes the button
 
 protected:
     void OnCreated() override { showState(); }
@@ -53,7 +53,7 @@ private:
 
     const Interface* _interface = nullptr;
     bool _isDown = false;
-    float _depth = 0;  // 1 at the bottom of its dip
+    float _depth = 0;  // 0 to 1: how far it has shrunk under the finger
     Tween _dip, _shake;
     DESCRIBE(Button,
              (Frame, OffSprite, Contents, DipScale, DipSeconds, IsPlain, OnPress, OnTap, OnClick, OnRefused, Refuse),
@@ -63,20 +63,21 @@ private:
 class ToggleGroup;
 
 // A button that is checked or not: a switch, or one of the tabs of a group.
-//     "Toggle": { "Group": "#Tabs", "WhenChecked": "#Paper", "WhenUnchecked": "#Wood", "OnChanged": { "#Page":
-//     "SetShown" } }
+//     "Toggle": { "Group": "#Tabs", "WhenChecked": "#Paper", "WhenUnchecked": "#Wood",
+//                 "OnChanged": { "#Page": "SetShown" } }
 class Toggle : public Button {
 public:
     Toggle() { DipSeconds = 0; }
     void Construct(const Design& design);
 
-    std::vector<Ref<Node>> WhenChecked, WhenUnchecked;  // switched on only then
-    Ref<const Clip> Checking, Unchecking;               // of its knob; at first it stands at the end of one of them
-    Event<bool> OnChanged;                              // after a change by the player or by code
+    std::vector<Ref<Node>> WhenChecked, WhenUnchecked;  // nodes that are switched on only in that state
+    // Clips for the change; at first the toggle shows the last moment of one of them.
+    Ref<const Clip> Checking, Unchecking;
+    Event<bool> OnChanged;  // after a change by the player or by code
 
     bool IsChecked() const { return _isChecked; }
     void SetChecked(bool isChecked);
-    void SetCheckedSilently(bool isChecked);  // at once, and OnChanged does not tell of it
+    void SetCheckedSilently(bool isChecked);  // without a clip, and without raising OnChanged
 
 private:
     void OnCreated() override;
@@ -91,18 +92,19 @@ private:
              Button)
 };
 
-// Of the toggles that name it, or stand right beneath it, at most one is checked. The others hear of it first.
+// Of the toggles that name this group, or are children of its node, at most one is checked. When another one is
+// checked, the former one is unchecked first and raises its OnChanged.
 class ToggleGroup : public Component {
 public:
-    bool AllowsNone = false;  // a tap on the checked one unchecks it
-    Event<int> OnChosen;      // by its number in the group
+    bool AllowsNone = false;  // a tap on the checked toggle unchecks it
+    Event<int> OnChosen;      // the index of the checked toggle in the group
 
     int Chosen() const;  // -1 for none
     void Choose(int number);
 
 private:
     friend class Toggle;
-    std::vector<Ref<Toggle>> toggles() const;  // that still exist
+    std::vector<Ref<Toggle>> toggles() const;  // those that still exist
 
     std::vector<Ref<Toggle>> _toggles;  // in the order of making
     DESCRIBE(ToggleGroup, (AllowsNone, OnChosen, Choose))

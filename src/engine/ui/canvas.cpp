@@ -28,14 +28,14 @@ void Canvas::SetReference(glm::vec2 size, float match) {
 
 float Canvas::ScaleFactor() const { return glm::length(glm::vec2(ToPixels()[0])); }
 
-// The node of a canvas over the screen stands in its middle and is as large as the factor, so that the places of
-// everything beneath are pixels.
+// The node of a canvas that covers the screen stands in its middle and is scaled by the factor. So the world
+// coordinates of everything beneath it are pixels.
 void Canvas::fit() {
     Rect& rect = Rect::In(Owner());
     if (Place == Places::World || rect.Above()) return;
     const glm::vec2 pixels(_screen->Size), shares = pixels / _reference;
     const float matched = std::pow(shares.x, 1 - _match) * std::pow(shares.y, _match);
-    const float scale = std::min(matched, shares.x / MinBlockScale);  // on the narrowest screen a block still fits
+    const float scale = std::min(matched, shares.x / MinBlockScale);  // a block fits even on the narrowest screen
     rect.SetSizeDelta(pixels / scale);
     Owner().Place({{pixels / 2.f, 0}, {}, {scale, scale, 1}});
 }

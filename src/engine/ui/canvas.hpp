@@ -17,9 +17,10 @@ public:
 
     Places Place = Places::Screen;
     int SortOrder = 0;  // higher ones lie in front
-    int Layer = 5;      // the interface's; what must not be found under the pointer there has another one
+    int Layer = 5;      // reported in every Hit, so that code can ignore some layers; 5 is that of the interface
 
-    // The screen is so many units large, measured by its width (match 0), by its height (1), or between them.
+    // Sets the size of the screen in canvas units. With match 0 the width is exact, with match 1 the height; values
+    // between them are a compromise.
     void SetReference(glm::vec2 size, float match);
     glm::vec2 Reference() const { return _reference; }
     float Match() const { return _match; }
@@ -38,8 +39,9 @@ private:
     DESCRIBE(Canvas, (Place, SortOrder, Layer, _reference, _match))
 };
 
-// The part of a canvas for which a view is drawn: at least 1080 x 1920 units, clear of what the device covers. On
-// narrower and lower screens it shrinks as a whole, but not below 80 %. What hangs on its edges keeps to the screen's.
+// The part of a canvas for which a view is designed: at least 1080 x 1920 units, without the parts that the device
+// covers. On narrower and lower screens it is shrunk as a whole, but not below 80 %. Its upper and lower edges are
+// always those of the visible screen.
 class Block : public SizeKeeper {
 public:
     void Construct(Screen& screen) { _screen = &screen; }
@@ -53,22 +55,22 @@ private:
     DESCRIBE(Block, (IsWide), SizeKeeper)
 };
 
-// Fades a part of the interface, or takes it out of the player's reach.
+// Fades a part of the interface, or keeps the player from using it.
 class CanvasGroup : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Group = this; }
-    static CanvasGroup& In(Node& node);  // made if it is missing
+    static CanvasGroup& In(Node& node);  // adds a group if the node has none
 
     float Alpha = 1;
-    bool IsInteractable = true;  // its controls can be used
-    bool CatchesPointer = true;  // or what lies behind it gets the pointer
-    bool IsGrey = false;         // its pictures and the edges of its texts
+    bool IsInteractable = true;  // false: the player cannot use the controls in it
+    bool CatchesPointer = true;  // false: things behind it get the pointer
+    bool IsGrey = false;         // draws its pictures, and the edges of its texts, in grey
 
 private:
     DESCRIBE(CanvasGroup, (Alpha, IsInteractable, CatchesPointer, IsGrey))
 };
 
-// Everything beneath is cut off at the edges of this rectangle.
+// Everything beneath its node is cut off at the edges of its rectangle.
 class Mask : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Mask = this; }

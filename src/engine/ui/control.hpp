@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// Something of the interface that the player works. Without a picture of its own, its rectangle catches the pointer.
+// An element of the interface that the player can use. Its rectangle catches the pointer, even without a picture.
 class Control : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Control = this; }
 
-    float Reach = 96;        // however small it is, it catches the pointer in a rectangle so wide and high
-    bool IsBlocked = false;  // it rests: it looks as ever, and answers nothing
+    float Reach = 96;        // least width and height of the area that catches the pointer, in canvas units
+    bool IsBlocked = false;  // looks as usual, but does not react to the player
 
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable);
@@ -17,7 +17,7 @@ public:
 
 protected:
     virtual void showState() {}
-    bool isAccessible() const;  // it is on and not blocked, and no canvas group around it forbids its use
+    bool isAccessible() const;  // the control is on and not blocked, and every canvas group around it is interactable
 
 private:
     bool _isInteractable = true;

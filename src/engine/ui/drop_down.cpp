@@ -42,7 +42,7 @@ void DropDown::click() {
     Node& rows = Ref(list.GetActive<LayoutGroup>())->Owner();
     fill(rows);
     place(Rect::In(list), Rect::In(rows));
-    if (ScrollView* view = rows.GetAbove<ScrollView>(); view && _index > 0)  // the chosen row is in sight
+    if (ScrollView* view = rows.GetAbove<ScrollView>(); view && _index > 0)  // scrolls to the chosen row
         view->SetVerticalPosition(1 - _index / float(_options.size() - 1));
 
     CanvasGroup& group = CanvasGroup::In(list);
@@ -64,7 +64,8 @@ void DropDown::fill(Node& rows) {
     }
 }
 
-// As wide as the button and no higher than its rows: below it, or above where there is more room.
+// Makes the list as wide as the button and no higher than its rows, and puts it below the button, or above it if there
+// is more room.
 void DropDown::place(Rect& list, const Rect& rows) {
     const Rect &own = Rect::In(Owner()), &cover = *list.Above();
     const auto corner = [&](glm::vec2 share) {

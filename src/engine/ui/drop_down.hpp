@@ -11,14 +11,14 @@ public:
     DropDown() { DipSeconds = 0; }
 
     Ref<Label> Caption;
-    Template<Node> List;   // as high as it may become; the rows go into the first layout group in it
+    Template<Node> List;   // designed with its greatest height; its first layout group gets the rows
     Template<Toggle> Row;  // all labels in it get the text
     Event<int> OnChanged;  // after a change by the player or by code
 
     const std::vector<std::string>& Options() const { return _options; }
     void SetOptions(std::vector<std::string> options);
     int Index() const { return _index; }
-    void SetIndex(int index);  // kept among the options
+    void SetIndex(int index);  // limited to the existing options
 
 private:
     void OnCreated() override;

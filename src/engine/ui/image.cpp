@@ -12,7 +12,7 @@ struct Image::Area {
     glm::vec2 Min, Max;
 };
 
-// A part of the picture, upright: where it is shown and where it lies on its sheet.
+// An upright part of the picture: its rectangle on the canvas, and the one on its sheet.
 struct Image::Piece {
     int Sheet = 0;
     glm::vec2 Min{0}, Max{0};
@@ -110,7 +110,7 @@ void Image::paintWindow(Painter& painter, const Area& all, const engine::Sprite&
         }
 }
 
-// Shows what lies in the filled share of the area.
+// Adds the part of the piece that is within the filled share of the area.
 void Image::add(Painter& painter, const Area& all, const Piece& piece) const {
     if (FillFrom == FillSide::Round && Fill < 1) return addRound(painter, piece);
     auto [min, max] = all;
@@ -128,7 +128,7 @@ void Image::add(Painter& painter, const Area& all, const Piece& piece) const {
     painter.Add(piece.Sheet, quad);
 }
 
-// A fan around the middle, one triangle for each eighth of the way.
+// Adds triangles around the middle, one for each eighth of the circle.
 void Image::addRound(Painter& painter, const Piece& piece) const {
     const glm::vec2 middle = (piece.Min + piece.Max) / 2.f, reach = piece.Max - middle;
     const auto onEdge = [&](float share) {

@@ -17,20 +17,23 @@ public:
     void Construct(Sprites& sprites) { _sprites = &sprites; }
 
     SpriteName Sprite;
-    std::optional<Colour> LowerTint;    // of what is no frame: the tint changes to this towards the lower edge
-    bool IsGrey = false;                // locked, or not possible now
-    PictureFit Fit = PictureFit::Kept;  // of what is no frame: its shape is kept in the middle of the rectangle
-    // Width or height for which a frame is made, 0 for any; at another one its borders grow alike. Or the size of a
-    // tile.
+    std::optional<Colour> LowerTint;  // colour of the lower edge, to which Tint changes steadily; not for frames
+    bool IsGrey = false;              // for something that is locked, or not possible now
+    // Not for frames; Kept: the picture keeps its shape, in the middle of the rectangle.
+    PictureFit Fit = PictureFit::Kept;
+    // For a frame: the width or height for which it was designed, 0 for any. At another size its borders are scaled,
+    // too. For a tiled picture: the size of a tile.
     glm::vec2 MadeFor{0};
-    float Fill = 1;  // the share of it that is shown; a frame that fills from the left keeps its right end
+    float Fill = 1;  // the visible share; a frame that fills from the left keeps its right end
     FillSide FillFrom = FillSide::Left;
-    // The window of a picture that is stretched over the rectangle, in shares of the picture from its lower left
-    // corner. Beyond its edges the picture repeats.
+    // The part of a picture that is stretched over the rectangle, in shares of the picture from its lower left corner.
+    // Beyond its edges the picture repeats.
     glm::vec2 TextureOffset{0}, TextureScale{1};
 
-    SpriteName Instead;  // a control puts this in the place of the sprite while it is pressed or off; it is never grey
-    SpriteName Variant(const std::string& ending) const;  // the frame that is named like its own but for that, or none
+    // A control sets this to replace the sprite while it is pressed or off. It is never drawn in grey.
+    SpriteName Instead;
+    // The frame with the same name and this ending; empty if there is none.
+    SpriteName Variant(const std::string& ending) const;
 
     void Paint(Painter& painter, glm::vec2 size) override;
     glm::vec2 PreferredSize(float width) override;

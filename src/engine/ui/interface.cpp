@@ -31,7 +31,7 @@ void Interface::Paint(Painter& painter) {
     }
 }
 
-// left, lower, right and upper edge
+// The left, lower, right and upper edge, in pixels.
 static glm::vec4 edgesOf(const glm::mat3& toPixels, glm::vec2 lowerLeft, glm::vec2 size) {
     const glm::vec2 middle = toPixels * glm::vec3(lowerLeft + size / 2.f, 1);
     const glm::vec2 reach =

@@ -27,11 +27,11 @@ public:
 
     void Paint(Painter& painter);
 
-    // Everything that catches the pointer there, front to back: the interface, then the world.
+    // Everything at this pixel that catches the pointer, front to back: the interface, then the world.
     std::vector<Hit> Under(glm::vec2 pixel) const;
 
-    Ref<Sensor> World;  // the main camera enters itself
-    Ref<Node> Focus;    // the text input that has the keyboard; meanwhile keys mean nothing else
+    Ref<Sensor> World;  // set by the main camera
+    Ref<Node> Focus;    // the text input that has the keyboard; while there is one, keys have no other effect
 
 private:
     friend class Canvas;

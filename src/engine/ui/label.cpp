@@ -33,12 +33,13 @@ const TextLayout& Label::fit(glm::vec2 room) {
 
 glm::vec2 Label::PreferredSize(float width) { return fit({width, INFINITY}).Size(); }
 
-// Where the pen begins to write a line.
+// The place at which the first letter of a line begins.
 glm::vec2 Label::penOf(std::size_t line, glm::vec2 size) const {
     const std::size_t last = _layout.Lines().size() - 1;
     const float capitals = _letters->CapitalHeight(*_style.Font) * letterSize();
     const float step = _style.LineHeight * letterSize(), edge = (step - capitals) / 2;
-    const glm::vec2 share{int(Align) % 3 / 2.f, 1 - int(Align) / 3 / 2.f};  // from the left, from below
+    // 0 to 1: the share of the free room that is to the left of the text, and that is below it.
+    const glm::vec2 share{int(Align) % 3 / 2.f, 1 - int(Align) / 3 / 2.f};
     const float lowest = glm::mix(edge, size.y - edge - capitals - last * step, share.y);
     return {(size.x - _layout.Lines()[line].Width) * share.x, lowest + (last - line) * step};
 }
@@ -58,14 +59,14 @@ static Colour greyOf(const Colour& colour) {
     return {glm::vec3(0.3f * colour.r + 0.59f * colour.g + 0.11f * colour.b), colour.a};
 }
 
-// All edges lie under all letters.
+// The edges of all letters are painted first, so that none covers another letter.
 void Label::Paint(Painter& painter, glm::vec2 size) {
     if (Text.empty() || !Style.Font) return;
     fit(size);
     const float pixels = painter.Sharpness;
     const Colour edge = painter.IsGrey ? greyOf(_style.Edge) : _style.Edge;
-    const Colour tint =
-        painter.IsGrey && _style.EdgeWidth == 0 ? Tint * Colour(1, 1, 1, 0.5f) : Tint;  // bare ones pale
+    // In a grey label the edges of the letters are grey. Letters without an edge become half transparent instead.
+    const Colour tint = painter.IsGrey && _style.EdgeWidth == 0 ? Tint * Colour(1, 1, 1, 0.5f) : Tint;
     if (_style.EdgeWidth > 0 || _style.Fall > 0)
         forEach(size, [&](const Sign& sign, glm::vec2 pen) {
             const Letters::Look look{letterSize() * pixels, _style.EdgeWidth * pixels, _style.Fall * pixels};
@@ -77,7 +78,8 @@ void Label::Paint(Painter& painter, glm::vec2 size) {
     });
 }
 
-// Pens stand on whole pixels in the height and on quarters across, so that letters are sharp and keep their distances.
+// Letters stand on whole pixels vertically and on quarters of a pixel horizontally, so that they are sharp and evenly
+// spaced.
 void Label::paintLetter(Painter& painter, const Sign& letter, glm::vec2 pen, Letters::Look look, const Colour& colour) {
     glm::vec2 whole = painter.Snap(pen);
     look.Quarter = std::lround((pen.x - whole.x) * painter.Sharpness * 4);

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A text in one of the game's styles. In the height it is aligned by its capitals.
+// A text in one of the game's styles. Vertically it is aligned by its capital letters.
 class Label : public Graphic {
 public:
     void Construct(Letters& letters, Sprites& sprites);
@@ -13,13 +13,14 @@ public:
     std::string Text;
     TextStyle Style;
     engine::Align Align = engine::Align::Left;
-    // Instead of what the style says.
+    // These replace values of the style. A size of 0 leaves the style's size.
     float Size = 0;
     std::optional<Colour> Fill, Edge;
 
-    void SetText(const std::string& text);  // also makes room for it
+    void SetText(const std::string& text);  // also asks for a new layout
 
-    // For writing in it. Places are seen from the lower left corner of a rectangle of that size; pens stand on a line.
+    // For text inputs. Places count from the lower left corner of a rectangle of that size. A pen is the point on a
+    // line at which a letter begins.
     glm::vec2 PenAt(std::size_t byte, glm::vec2 size);
     std::size_t ByteAt(glm::vec2 place, glm::vec2 size);
 
@@ -39,7 +40,7 @@ private:
     Letters* _letters = nullptr;
     Sprites* _sprites = nullptr;
     TextLayout _layout;
-    std::string _text;  // as it was laid out
+    std::string _text;  // the text for which _layout was made
     TextStyle _style;
     glm::vec2 _room{-1};
     DESCRIBE(Label, (Text, Style, Align, Size, Fill, Edge), Graphic)

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// What is laid out may resize others, which then wait, too. A circle of wishes ends with the frame.
+// Laying out one rectangle may resize others, which are then laid out in the next round. If rectangles resize each
+// other without end, this stops after 16 rounds.
 void Layouts::Update() {
     for (int round = 0; round < 16 && !_waiting.empty(); ++round) {
         const std::vector<Ref<Rect>> roots = std::exchange(_waiting, {});
@@ -21,7 +22,7 @@ void Layouts::Update() {
 
 void Rect::LayOutNow() { _layouts->Update(); }
 
-// Every group around it might change its own size, too, so the outermost one is laid out.
+// The size of every group around this rectangle might change, too. So the outermost group is laid out.
 void Rect::AskForLayout() {
     Rect* outermost = this;
     for (Rect* rect = this; rect && (rect == this || rect->Has.Layout); rect = rect->Above()) {
@@ -66,7 +67,8 @@ void Rect::layOut(int axis) {
     for (const auto& node : Owner().Children()) {
         Rect& child = *Of(*node);
         child.layOut(axis);
-        if (!child._axes[1].IsMeasured) _axes[1].IsMeasured = _axes[1].IsLaidOut = false;  // it may have a new height
+        // The child may have a new height.
+        if (!child._axes[1].IsMeasured) _axes[1].IsMeasured = _axes[1].IsLaidOut = false;
     }
 }
 
@@ -144,7 +146,8 @@ void LineGroup::Arrange(int axis) {
     }
 }
 
-// Each child gets its preferred size. Spare room goes to the flexible ones; missing room shrinks all to their minimum.
+// Each child gets its preferred size. Free room goes to the flexible ones. If there is too little room, all shrink
+// towards their minimum.
 std::vector<float> LineGroup::lengths(const std::vector<Rect*>& line) const {
     const float room = this->room(_axis) - gaps(line.size());
     if (IsEven) return std::vector(line.size(), room / line.size());
@@ -218,7 +221,7 @@ bool AspectFit::Keeps(int axis) const {
     return Mode != Modes::None && Mode != (axis == 0 ? Modes::HeightFollowsWidth : Modes::WidthFollowsHeight);
 }
 
-// Heights come last, so that is when it knows both.
+// The width is laid out before the height, so at the height both are known.
 void AspectFit::Keep(Rect& rect, int axis) {
     if (axis == 0 || Mode == Modes::None) return;
     glm::vec2 size = rect.Size();

@@ -8,7 +8,7 @@ namespace engine {
 enum class Align { UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight };
 BOOST_DESCRIBE_ENUM(Align, UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight)
 
-// Free room at the edges. Data write one number for all, or [left, top, right, bottom].
+// Free room at the edges. Design data write one number for all, or [left, top, right, bottom].
 struct Edges {
     float Left = 0, Top = 0, Right = 0, Bottom = 0;
 };
@@ -25,8 +25,9 @@ private:
     std::vector<Ref<Rect>> _waiting;
 };
 
-// Places the rectangles beneath its own, in the order of their nodes. They keep the size that they were given, or else
-// take what they contain and what is left. After changing a field at run time, call Rect::AskForLayout.
+// Places the rectangles beneath its own, in the order of their nodes. They keep a size that was set. Otherwise they get
+// the size of their contents, and a share of the free room. After changing a field at run time, call
+// Rect::AskForLayout.
 class LayoutGroup : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Layout = this; }
@@ -39,9 +40,9 @@ public:
 
 protected:
     std::vector<Rect*> children() const;
-    float room(int axis) const;  // between the paddings
+    float room(int axis) const;  // the length between the paddings
     float padding(int axis) const;
-    float start(int axis, float used) const;  // of what is aligned
+    float start(int axis, float used) const;  // where contents of this length begin, by the alignment
 
 private:
     void OnEnabled() override;
@@ -49,7 +50,8 @@ private:
     DESCRIBE(LayoutGroup, (Padding, Align))
 };
 
-// One after the other. Across, they fill the group unless they have a size of their own.
+// Places rectangles one after the other. In the other direction they fill the group, unless they have a size of their
+// own.
 class LineGroup : public LayoutGroup {
 public:
     float Spacing = 0;
@@ -84,10 +86,10 @@ private:
     DESCRIBE(VerticalGroup, (), LineGroup)
 };
 
-// In rows of equal cells, from the upper left.
+// Places rectangles in rows of equal cells, from the upper left.
 class GridGroup : public LayoutGroup {
 public:
-    glm::vec2 Cell{100};  // a width of 0: the columns share the room
+    glm::vec2 Cell{100};  // canvas units; with a width of 0 the columns share the room
     glm::vec2 Spacing{0};
     int Columns = 0;  // 0: as many as there is room for
 
@@ -100,7 +102,7 @@ private:
     DESCRIBE(GridGroup, (Cell, Spacing, Columns), LayoutGroup)
 };
 
-// Tells the group around it what size it wants, whatever it contains. Negative values say nothing.
+// Tells the layout around it which size it wants, in place of the size of its contents. Negative values have no effect.
 class LayoutElement : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Element = this; }
@@ -108,7 +110,7 @@ public:
 
     float MinWidth = -1, MinHeight = -1;
     float PreferredWidth = -1, PreferredHeight = -1;
-    float FlexibleWidth = -1, FlexibleHeight = -1;  // its share of the room that is left
+    float FlexibleWidth = -1, FlexibleHeight = -1;  // shares of the free room
     bool IgnoresLayout = false;
 
 private:
@@ -116,7 +118,7 @@ private:
              (MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth, FlexibleHeight, IgnoresLayout))
 };
 
-// Gives its own rectangle a size.
+// Sets the size of its own rectangle.
 class SizeKeeper : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Keeper = this; }
@@ -128,7 +130,7 @@ private:
     DESCRIBE(SizeKeeper, ())
 };
 
-// As large as what it contains: the rows of a list, the text of a bubble.
+// Makes its rectangle as large as its contents: the rows of a list, the text of a bubble.
 class ContentSize : public SizeKeeper {
 public:
     bool Width = false;
@@ -140,13 +142,13 @@ private:
     DESCRIBE(ContentSize, (Width, Height), SizeKeeper)
 };
 
-// Keeps its width in proportion to its height.
+// Keeps its rectangle's width in proportion to the height.
 class AspectFit : public SizeKeeper {
 public:
     enum class Modes { None, WidthFollowsHeight, HeightFollowsWidth, FitsInside, CoversAll };
     BOOST_DESCRIBE_NESTED_ENUM(Modes, None, WidthFollowsHeight, HeightFollowsWidth, FitsInside, CoversAll)
     Modes Mode = Modes::FitsInside;
-    float Ratio = 1;  // of width to height
+    float Ratio = 1;  // width divided by height
 
 private:
     void Keep(Rect& rect, int axis) override;

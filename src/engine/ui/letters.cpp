@@ -77,7 +77,7 @@ float Letters::CapitalHeight(const Font& font) {
     return height / face.UnitsPerSize;
 }
 
-// In runs of one font.
+// Finds the letters of a text, piece by piece: all letters of a piece are in the same font.
 std::vector<Letter> Letters::Write(const Font& font, std::string_view text) {
     std::vector<Letter> letters;
     const Face& face = faceOf(font);
@@ -114,7 +114,7 @@ void Letters::write(const Font& font, std::string_view text, std::size_t first, 
                            glm::vec2(places[i].x_offset, places[i].y_offset) / face.UnitsPerSize});
 }
 
-// White, as opaque as the letter covers the pixel.
+// White pixels. Their opacity is the share of the pixel that the letter covers.
 static Pixels pixelsOf(const FT_Bitmap& bitmap, float fall) {
     const int whole = std::floor(fall), width = bitmap.width, height = bitmap.rows;
     const float rest = fall - whole;

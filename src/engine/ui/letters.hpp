@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// A file of letters. Those that it lacks are taken from another font.
+// A file of letters. Letters that it lacks are taken from another font.
 class Font : public Asset {
 public:
     std::string File;
@@ -17,12 +17,12 @@ public:
     DESCRIBE(Font, (File, Fallback))
 };
 
-// A letter where it stands in its text. Lengths are shares of the letters' size.
+// A letter at its place in a text. Lengths are shares of the size of the letters.
 struct Letter {
     const Font* From = nullptr;
     std::uint32_t Glyph = 0;
-    std::size_t Byte = 0;  // of the text, at which it begins
-    float Advance = 0;     // to the next one
+    std::size_t Byte = 0;  // where the letter begins in the text
+    float Advance = 0;     // distance to the next letter
     glm::vec2 Offset{0};
 };
 
@@ -35,16 +35,17 @@ public:
     std::vector<Letter> Write(const Font& font, std::string_view text);
     float CapitalHeight(const Font& font);
 
-    // In pixels. An edge makes the letter fatter on all sides; with a fall it is seen a second time, that far below.
+    // Lengths in pixels. An edge makes the letter wider on all sides. With a fall, the letter is drawn a second time,
+    // that far below.
     struct Look {
         float Size = 0;
         float Edge = 0;
         float Fall = 0;
-        int Quarter = 0;  // by how many quarters of a pixel it stands further right
+        int Quarter = 0;  // how many quarters of a pixel it is moved to the right
     };
     struct Drawn {
         SheetPlace Place;
-        glm::vec2 FromPen{0};  // to its lower left corner
+        glm::vec2 FromPen{0};  // from the place of the letter to the lower left corner of its picture
     };
     const Drawn& Draw(const Letter& letter, const Look& look);
 

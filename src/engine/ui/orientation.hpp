@@ -8,15 +8,15 @@ class Screen;
 
 enum class Orientation { Landscape, Portrait };
 
-// Tells how the screen lies and how large it is. A phone is held upright for good; a window can take any shape.
+// Tells the orientation and the size of the screen. A phone stays upright; a window can have any shape.
 class OrientationStateChecker : public Object {
 public:
     explicit OrientationStateChecker(Screen& screen);
 
     static constexpr float TabletThreshold = 9.5f;  // inches
 
-    Orientation CurrentOrientation() const { return _orientation; }  // a square stands upright
-    float AspectRatio() const;                                       // of width to height
+    Orientation CurrentOrientation() const { return _orientation; }  // a square counts as Portrait
+    float AspectRatio() const;                                       // width divided by height
     float DiagonalSize() const { return _diagonalSize; }             // inches
     bool IsTabletSize() const { return _diagonalSize >= TabletThreshold; }
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-static constexpr float Hair = 1 / 256.f;  // of a pixel: less cannot be seen
+static constexpr float LeastVisible = 1 / 256.f;  // share of a pixel below which nothing is visible
 
 static glm::vec2 minOf(const glm::vec4& area) { return {area.x, area.y}; }
 static glm::vec2 greatestOf(const glm::vec4& area) { return {area.z, area.w}; }
@@ -20,7 +20,7 @@ static glm::vec4 common(const glm::vec4& a, const glm::vec4& b) {
 static bool contains(const glm::vec4& outer, const glm::vec4& inner) { return common(outer, inner) == inner; }
 
 static bool isUpright(const glm::mat3& matrix) {
-    return std::abs(matrix[0][1]) < Hair / 1000 && std::abs(matrix[1][0]) < Hair / 1000;
+    return std::abs(matrix[0][1]) < LeastVisible / 1000 && std::abs(matrix[1][0]) < LeastVisible / 1000;
 }
 
 static std::uint32_t pack(Colour colour, float opacity) {
@@ -47,7 +47,7 @@ static void cut(Painter::Corner& outer, const Painter::Corner& inner, int axis, 
     outer.Place[axis] = limit;
 }
 
-// Corners that face each other along an axis.
+// Pairs of corners that are opposite along each axis.
 static constexpr int Pairs[2][2][2] = {{{0, 1}, {3, 2}}, {{0, 3}, {1, 2}}};
 
 static void clip(Painter::Corner* corners, const glm::vec4& area) {
@@ -100,12 +100,13 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
         area = {glm::min(minOf(area), place), glm::max(greatestOf(area), place)};
     }
     const glm::vec4 seen = common(area, level.clip);
-    if (seen.z - seen.x < Hair || seen.w - seen.y < Hair || !(tint | lowerTint)) return;
+    if (seen.z - seen.x < LeastVisible || seen.w - seen.y < LeastVisible || !(tint | lowerTint)) return;
 
     const bool isOpaque = sheet == 0 && quad.Sheet[0] == quad.Sheet[2] && (tint & lowerTint) >> 24 == 255;
     const bool isSquare =
         isUpright(level.toPixels) && quad.Corners[0].y == quad.Corners[1].y && quad.Corners[0].x == quad.Corners[3].x;
-    if (isOpaque && isSquare && glm::round(seen) == _levels.front().clip) {  // nothing behind it need be drawn
+    // This hides everything that was painted before, so that is dropped.
+    if (isOpaque && isSquare && glm::round(seen) == _levels.front().clip) {
         _corners.clear();
         _batches.clear();
         _hidesWorld = true;
@@ -130,7 +131,7 @@ void Painter::Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& 
                 tint});
 }
 
-// Goes on with the last batch if that one does not cut off anything of the seen area.
+// Continues the last batch if its clipping leaves the whole visible area of the quad. Otherwise begins a new one.
 void Painter::batch(int sheet, const glm::vec4& seen) {
     if (!_batches.empty() && _batches.back().Sheet == sheet && contains(_batches.back().Clip, seen)) return;
     _batches.push_back({sheet, _levels.front().clip, _corners.size() / 4});

@@ -12,12 +12,12 @@ namespace engine {
 
 struct SheetPlace;
 
-// Four corners of a picture that lies on a sheet of pictures.
+// Four corners of a picture, with their places on a sheet.
 struct PaintedQuad {
     glm::vec2 Corners[4];     // canvas units: lower left, lower right, upper right, upper left
     glm::vec2 Sheet[4] = {};  // the same corners on the sheet, 0 to 1
     Colour Tint{1};
-    std::optional<Colour> LowerTint = {};  // instead, for the two lower corners
+    std::optional<Colour> LowerTint = {};  // tint of the two lower corners; empty: the same
 };
 
 // Collects what the interface shows in one frame, back to front. The device draws it.
@@ -28,30 +28,31 @@ public:
         glm::vec2 Sheet;
         std::uint32_t Tint;  // four bytes, red first, already multiplied by the opacity
     };
-    // Neighbouring quads of one sheet are drawn together.
+    // Successive quads from the same sheet, which are drawn in one call.
     struct Batch {
         int Sheet = 0;
         glm::vec4 Clip{0};  // left, lower, right and upper edge in pixels
         std::size_t First = 0;
-        std::size_t Count = 0;  // of quads
+        std::size_t Count = 0;  // number of quads
     };
 
     void Begin(glm::vec2 screen);
-    // Until the matching Leave, everything is placed by the matrix (to pixels), fades with the opacity and is cut off
-    // at the area (left, lower, right, upper; pixels).
+    // Until the matching Leave, everything is placed by the matrix (to pixels), gets this opacity as a factor, and is
+    // cut off at the edges of the area (left, lower, right, upper; pixels).
     void Enter(const glm::mat3& toPixels, float opacity);
     void EnterClipped(const glm::mat3& toPixels, float opacity, const glm::vec4& area);
     void Leave();
-    // A quad whose corners are in canvas units of what was entered last. Sheet 0 is white at its corner (0, 0).
+    // Adds a quad. Its corners are in the canvas units of the last Enter. Sheet 0 is white at its corner (0, 0).
     void Add(int sheet, const PaintedQuad& quad);
 
-    void Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& tint);  // as it was drawn
+    // In the size in which the picture was drawn.
+    void Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& tint);
 
-    // Pictures and letters are made for so many pixels of a canvas unit. That is the scale of a canvas or of a block on
-    // it, and not that of things which grow or shrink for a moment.
+    // Pixels for each canvas unit, for which pictures and letters are drawn. That is the scale of a canvas, or of a
+    // block on it, but not that of things that grow or shrink for a moment.
     float Sharpness = 1;
-    bool IsGrey = false;  // within a part of the interface that is
-    // The place on the border between pixels that is next to this one, unless things are turned or growing.
+    bool IsGrey = false;  // a part of the interface is being painted that is grey
+    // The nearest place on a border between pixels. While things are turned or growing, the place stays as it is.
     glm::vec2 Snap(glm::vec2 place) const;
 
     const std::vector<Corner>& Corners() const { return _corners; }  // four of each quad, in the order of PaintedQuad

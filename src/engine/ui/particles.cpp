@@ -30,13 +30,13 @@ void ParticleSystem::OnDisabled() {
 }
 
 void ParticleSystem::Play() {
-    _played = _owed = 0;
+    _played = _notYetEmitted = 0;
     emitBetween(-1, 0);
 }
 
 void ParticleSystem::EmitAt(glm::vec2 position, int count) {
     ParticleChance& chance = *_chance;
-    // Each has its own share of the directions, or a few would often fly as one lump.
+    // Each particle gets its own share of the directions. Otherwise a few of them would often fly as one lump.
     const float first = chance.Next();
     for (int i = 0; i < std::min(count, MaxParticles); ++i) {
         const float share = std::fmod(first + (i + chance.Next() * 0.6f) / count, 1.f);
@@ -67,13 +67,13 @@ void ParticleSystem::OnFrame(float seconds) {
     emitBetween(-1, *_played);
 }
 
-// After the one moment, up to and with the other.
+// Emits the particles that are due after `from`, up to and including `to`, in seconds of the duration.
 void ParticleSystem::emitBetween(float from, float to) {
     for (const Burst& burst : Bursts)
         if (from < burst.At && burst.At <= to) Emit(burst.Count);
-    _owed += Rate * (to - std::max(from, 0.f));
-    const int due = _owed;
-    _owed -= due;
+    _notYetEmitted += Rate * (to - std::max(from, 0.f));
+    const int due = _notYetEmitted;
+    _notYetEmitted -= due;
     if (due > 0) Emit(due);
 }
 
@@ -96,12 +96,13 @@ void ParticleSystem::Paint(Painter& painter, glm::vec2) {
         const float life = particle.Age / particle.Lifetime;
         const float size = particle.Size * (particle.IsSteered ? 1 : SizeOverLife(life));
         if (size <= 0) continue;
-        // Drawn at a few sizes only, and never shown at less than half of that.
+        // The picture is drawn in a few sizes only, and shown at more than half of that size.
         const float pixels = std::bit_ceil(unsigned(std::clamp(size * painter.Sharpness, 8.f, 512.f)));
         const SheetPlace place = sprite ? _sprites->Draw(*sprite, glm::ceil(shape * pixels), false) : SheetPlace();
 
         const glm::vec2 middle = origin + particle.Position;
-        const float width = std::lerp(0.25f, 1.f, std::abs(towards(particle.Flip).x));  // a coin has an edge
+        // A quarter of the width is left when a coin is seen from its edge.
+        const float width = std::lerp(0.25f, 1.f, std::abs(towards(particle.Flip).x));
         const glm::vec2 right = towards(particle.Turn) * (shape.x * size * width / 2);
         const glm::vec2 up = towards(particle.Turn + 90) * (shape.y * size / 2);
         const glm::vec2 from = place.LowerLeft, to = place.UpperRight;

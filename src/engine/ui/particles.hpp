@@ -6,30 +6,29 @@
 
 namespace engine {
 
-// The chance by which all particles of a world are thrown: the same in every run.
+// The random numbers by which all particles of a world are thrown. They are the same in every run.
 struct ParticleChance : ShapeRandom {
     ParticleChance() : ShapeRandom(1) {}
     float In(glm::vec2 range) { return Between(range.x, range.y); }
     glm::vec2 InCircle(float radius);
 };
 
-// In canvas units, degrees and seconds, seen from the node of its system.
+// Lengths are canvas units, angles degrees, times seconds. Places are in the coordinates of the system's node.
 struct Particle {
     glm::vec2 Position{0};
     glm::vec2 Velocity{0};
-    float Size = 0;  // of its longer side
+    float Size = 0;  // length of the longer side
     float Lifetime = 0;
     float Age = 0;
     float Turn = 0, Spin = 0;
-    float Flip = 0, FlipSpeed = 0;  // around its upright axis, like a coin
-    bool IsSteered = false;         // by someone else: its system neither moves, ages nor changes it
+    float Flip = 0, FlipSpeed = 0;  // around the upright axis, like a coin
+    bool IsSteered = false;         // other code moves it, and its system neither moves, ages nor changes it
 };
 
 // Throws small pictures over the interface:
-//     "ParticleSystem": { "Sprite": "icons/star", "Bursts": { "Count": 12 }, "Lifetime": [0.5, 0.8], "Speed": [300,
-//     600],
-//                         "SizeOverLife": [[0, 0], [0.2, 1, "BackOut"], [1, 0]] }
-// [least, greatest] is chosen anew for every particle. Curves run along the share of its life.
+//     "ParticleSystem": { "Sprite": "icons/star", "Bursts": { "Count": 12 }, "Lifetime": [0.5, 0.8],
+//                         "Speed": [300, 600], "SizeOverLife": [[0, 0], [0.2, 1, "BackOut"], [1, 0]] }
+// A value [least, greatest] is chosen at random for every particle. Curves run along the share of its life.
 class ParticleSystem : public Graphic {
 public:
     struct Burst {
@@ -40,28 +39,28 @@ public:
     ParticleSystem() { CatchesPointer = false; }
     void Construct(Sprites& sprites, ParticleChance& chance);
 
-    SpriteName Sprite;  // plain squares if there is none
+    SpriteName Sprite;  // empty: plain squares
 
     bool PlaysWhenEnabled = false;
-    float Duration = 1;  // for which it emits
+    float Duration = 1;  // seconds for which it emits particles
     bool Loops = false;
-    float Rate = 0;  // in a second
+    float Rate = 0;  // particles a second
     std::vector<Burst> Bursts;
     int MaxParticles = 200;
 
-    float Radius = 0;             // of the circle in which they begin
+    float Radius = 0;             // radius of the circle in which they begin
     glm::vec2 Direction{0, 360};  // 0 is to the right, 90 is up
     glm::vec2 Speed{0}, Lifetime{1}, Size{50}, Turn{0}, Spin{0}, FlipSpeed{0};
 
     glm::vec2 Gravity{0};
     Curve SizeOverLife{1}, SpeedOverLife{1};
     ColourCurve ColourOverLife{Colour(1)};
-    Curve VelocityX, VelocityY;  // on top of its own,
-    glm::vec2 VelocityScale{1};  // times this
+    Curve VelocityX, VelocityY;  // added to the particle's own velocity
+    glm::vec2 VelocityScale{1};  // a factor for VelocityX and VelocityY
 
-    std::vector<Particle> Particles;  // the living ones, the oldest first
+    std::vector<Particle> Particles;  // those that exist now, the oldest first
 
-    void Play();  // from the beginning; the living ones live on
+    void Play();  // starts from the beginning; particles that exist already go on
     void Stop() { _played.reset(); }
     bool IsAlive() const { return _played || !Particles.empty(); }
 
@@ -80,8 +79,8 @@ private:
 
     Sprites* _sprites = nullptr;
     ParticleChance* _chance = nullptr;
-    std::optional<float> _played;  // seconds of its duration
-    float _owed = 0;               // the part of a particle that the rate has not yet emitted
+    std::optional<float> _played;  // seconds of the duration that have passed; empty while it does not play
+    float _notYetEmitted = 0;      // the part of a particle that the rate has not yet emitted
     DESCRIBE(ParticleSystem,
              (Sprite, PlaysWhenEnabled, Duration, Loops, Rate, Bursts, MaxParticles, Radius, Direction, Speed, Lifetime,
               Size, Turn, Spin, FlipSpeed, Gravity, SizeOverLife, SpeedOverLife, ColourOverLife, VelocityX, VelocityY,

@@ -95,7 +95,7 @@ void Picture::OnFrame(float) {
     else OnFailed(done->Problem);
 }
 
-// Without any picture it is nothing, and not a plain area.
+// Without any picture nothing is painted, whereas an Image would paint a plain area.
 void Picture::Paint(Painter& painter, glm::vec2 size) {
     if (shown()) Image::Paint(painter, size);
 }

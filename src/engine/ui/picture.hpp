@@ -5,7 +5,7 @@ namespace engine {
 
 class HttpClient;
 
-// A picture on its way from a file's bytes or from the web. Dropping it cancels it.
+// A picture that is being decoded, or fetched from the web. Destroying the request cancels it.
 //     const auto portrait = _pictures->Fetch(address);
 //     while (!portrait->IsDone()) co_await NextFrame();
 class PictureRequest {
@@ -13,7 +13,7 @@ public:
     virtual ~PictureRequest() = default;
     virtual bool IsDone() = 0;
 
-    std::shared_ptr<const Sprite> Result;  // none if it has failed
+    std::shared_ptr<const Sprite> Result;  // null if it has failed
     std::string Problem;
 };
 
@@ -26,9 +26,9 @@ public:
     Pictures(HttpClient& http, PictureDecoder& decoder);
     ~Pictures();
 
-    std::unique_ptr<PictureRequest> Fetch(const std::string& address);  // https, or http on this machine
+    std::unique_ptr<PictureRequest> Fetch(const std::string& address);  // https; on this machine also http
     std::unique_ptr<PictureRequest> Decode(std::string bytes);
-    bool IsBusy() const;  // with decoding
+    bool IsBusy() const;  // whether pictures are being decoded
     static std::shared_ptr<const Sprite> SpriteOf(Pixels pixels);
 
 private:
@@ -37,19 +37,19 @@ private:
 
     HttpClient& _http;
     PictureDecoder& _decoder;
-    std::unique_ptr<Decodings> _decodings;  // also those that nobody waits for any more
+    std::unique_ptr<Decodings> _decodings;  // includes those whose requests are destroyed
 };
 
-// An image of something that is not in the design data. Its sprite is the placeholder: while it has no picture, waits
-// for one or got none. Whatever it is told last counts.
+// An image that is not in the design data. Its sprite is a placeholder, which is shown whenever there is no other
+// picture. If several pictures are asked for, the last one counts.
 class Picture : public Image {
 public:
     void Construct(Pictures& pictures) { _pictures = &pictures; }
 
     Event<> OnLoaded;
-    Event<std::string> OnFailed;  // with the reason
+    Event<std::string> OnFailed;  // the reason
 
-    void Show(std::shared_ptr<const engine::Sprite> picture);  // none: the placeholder
+    void Show(std::shared_ptr<const engine::Sprite> picture);  // null: the placeholder
     void Load(const std::string& address) { await(_pictures->Fetch(address)); }
     void LoadFile(std::string bytes) { await(_pictures->Decode(std::move(bytes))); }
     void Clear() { Show(nullptr); }

@@ -10,12 +10,12 @@
 
 namespace engine {
 
-static constexpr float TrembleInches = 0.05f;  // a finger that moves less stands still
+static constexpr float TrembleInches = 0.05f;  // a finger that moves less counts as still
 static constexpr double TrailSeconds = 0.09;
 
 using Handlers = std::vector<Ref<Component>>;
 
-// The handlers of the first node, from this one upwards, that has any which accept.
+// Looks for handlers that accept, on this node and then upwards. Returns those of the first node that has any.
 template <class Handler> static Handlers nearest(const Ref<Node>& from, const auto& isWilling) {
     Handlers found;
     for (const Node* node = from.Get(); node && found.empty(); node = node->Parent())
@@ -85,7 +85,7 @@ void Pointers::move(Track& track, glm::vec2 position) {
     hover(track);
 }
 
-// Also a pointer that rests enters and leaves, for things move beneath it.
+// Needed also while the pointer rests, because things may move beneath it.
 void Pointers::hover(Track& track) {
     const std::vector<Hit> hits = _interface.Under(track.Position);
     track.Over = hits.empty() ? nullptr : hits.front().Where;
@@ -116,7 +116,8 @@ void Pointers::hold(Track& track) {
         track.Movement = track.Position - std::exchange(track.DraggedTo, track.Position);
         notify(track.Dragged, &DragHandler::OnDrag, track);
     }
-    // A button that shrinks away under a finger at its edge is still pressed; one that something covers is not.
+    // A button that shrinks away under a finger at its edge counts as pressed; one that is covered by something does
+    // not.
     const bool isUncovered = !track.Over || std::ranges::count(track.Under, track.Over) > 0;
     const bool isOver =
         (isUncovered && !hasLeftItsPlace(track)) || isAmong(track.Pressed, nearest<PressHandler>(track.Over));
@@ -124,7 +125,7 @@ void Pointers::hold(Track& track) {
         notify(track.Pressed, &PressHandler::OnPointerSlid, isOver);
 }
 
-// Where nothing can be dragged, a press stays one however far it goes.
+// If there is nothing to drag, the press goes on, however far the pointer moves.
 void Pointers::beginDrag(Track& track) {
     const Ref<Node> origin = track.Under.front();
     if (nearest<DragHandler>(origin).empty()) return;

@@ -13,23 +13,25 @@ class Screen;
 // A finger, or the mouse with its left button. Places are pixels from the lower left corner of the screen.
 struct Pointer {
     static constexpr int Mouse = -1;
-    int Id = Mouse;  // or the number of the finger
+    int Id = Mouse;  // Mouse, or the number of the finger
     glm::vec2 Position{0};
     glm::vec2 Start{0};     // where it was pressed
-    glm::vec2 Movement{0};  // since the last OnDrag; in the first one since it was pressed
-    glm::vec2 Velocity{0};  // pixels a second, over the last moment
-    Ref<Node> Over = {};    // the foremost thing that catches it
+    glm::vec2 Movement{0};  // since the last OnDrag; for the first OnDrag, since the press
+    glm::vec2 Velocity{0};  // pixels a second, over the last few frames
+    Ref<Node> Over = {};    // the foremost node that catches it
 };
 
-// A component that derives from one of these four hears of the pointer on its node, and on everything beneath that has
-// no such handler of its own. It has one pointer at a time. Once it is switched off it hears no more, not even the end.
+// A component that derives from one of these four classes is told what the pointer does on its node, and on everything
+// beneath that has no such handler of its own. It follows one pointer at a time. Once it is switched off it is told
+// nothing more, not even the end of a press or a drag.
 class PressHandler {
 public:
     virtual ~PressHandler() = default;
     virtual void OnPointerDown(const Pointer&) {}
-    virtual void OnPointerSlid(bool /*isOver*/) {}  // off it or back, while it is held
-    virtual void OnPointerUp(const Pointer&) {}     // also when a drag takes the press away
-    virtual void OnPointerClick(const Pointer&) {}  // after that, if it is still over it and nothing was dragged
+    virtual void OnPointerSlid(bool /*isOver*/) {}  // the held pointer has left the node, or come back
+    virtual void OnPointerUp(const Pointer&) {}     // also when the press becomes a drag
+    // After OnPointerUp, if the pointer is still over the node and nothing was dragged.
+    virtual void OnPointerClick(const Pointer&) {}
 };
 
 class HoverHandler {
@@ -42,9 +44,10 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    // Comes at every press within it. True says that the finger has stopped it in full motion, and presses nothing.
+    // Called at every press within the node. Returns true if the finger has stopped a fast motion; then nothing is
+    // pressed.
     virtual bool Catch() { return false; }
-    virtual bool TakesDrag(glm::vec2 /*way*/) const { return true; }  // or the next one above is asked
+    virtual bool TakesDrag(glm::vec2 /*way*/) const { return true; }  // false: the next handler above is asked
     virtual void OnBeginDrag(const Pointer&) {}
     virtual void OnDrag(const Pointer&) {}
     virtual void OnEndDrag(const Pointer&) {}
@@ -57,18 +60,19 @@ public:
     virtual void OnScroll(float notches) = 0;  // up is positive
 };
 
-// Tells the interface, and the things of the world, what fingers and mouse do to them: first thing in every frame.
+// Tells the interface, and the things of the world, what fingers and mouse do to them. This comes first in every frame.
 class Pointers : public Hooks {
 public:
     Pointers(const Input& input, const Interface& interface, const Screen& screen, World& world);
 
-    Event<Ref<Node>> OnAnyPress;  // on this node or on none, before its handlers hear of it
+    Event<Ref<Node>> OnAnyPress;  // the pressed node, or none; raised before the handlers of that node are called
 
 private:
-    using Handlers = std::vector<Ref<Component>>;  // of one node
+    using Handlers = std::vector<Ref<Component>>;  // all of the same node
     struct Track : Pointer {
-        enum { Hovering, Pressing, Sliding, Dragging } Stage = Hovering;  // sliding: no click, and no taker yet
-        std::vector<Ref<Node>> Under;  // all that was there when it was pressed, front to back
+        // Sliding: moved too far for a click, but nothing takes the drag yet.
+        enum { Hovering, Pressing, Sliding, Dragging } Stage = Hovering;
+        std::vector<Ref<Node>> Under;  // everything that was under it when it was pressed, front to back
         Handlers Hovered, Pressed, Dragged;
         bool IsOverPressed = false;
         glm::vec2 DraggedTo{0};

@@ -53,7 +53,7 @@ bool Rect::noteOwnSize() {
     return isNew;
 }
 
-// Follows the rectangle above, and is followed by those beneath.
+// Works out place and size from the rectangle above, and then those of the rectangles beneath.
 void Rect::place() {
     if (!_layouts) return;
     const Rect* above = Above();
@@ -74,7 +74,8 @@ void Rect::place() {
     _lowerLeft = lowerLeft;
     for (const auto& child : Owner().Children())
         if (Rect* rect = Of(*child)) rect->place();
-    if (isResized.x) _axes[0].IsLaidOut = _axes[1].IsMeasured = false;  // a text has another height now
+    // At another width, a text may need another height.
+    if (isResized.x) _axes[0].IsLaidOut = _axes[1].IsMeasured = false;
     if (isResized.x || isResized.y) {
         _axes[1].IsLaidOut = false;
         wait();
@@ -88,7 +89,7 @@ void Rect::SetOffsets(glm::vec2 min, glm::vec2 max) {
 
 void Rect::SetSize(glm::vec2 size) { SetSizeDelta(_sizeDelta + size - _size); }
 
-// The interface is flat: of a turn in space it keeps what is seen from the front.
+// The interface is flat. If something is turned in space, only its view from the front counts.
 static glm::mat3 flat(const Placement& place) {
     if (place.Turn == glm::vec3(0))
         return {place.Scale.x, 0, 0, 0, place.Scale.y, 0, place.Position.x, place.Position.y, 1};

@@ -8,12 +8,12 @@
 
 namespace engine {
 
-static constexpr float Friction = 2, Spring = 13, WheelPace = 18;  // each a second
-static constexpr float Give = 0.55f;                               // how far it follows a finger just beyond an end
+static constexpr float Friction = 2, Spring = 13, WheelPace = 18;  // rates a second
+static constexpr float Give = 0.55f;  // share of the finger's motion that the content follows just beyond an end
 static constexpr float RestingSpeed = 8, CatchingSpeed = 200, TopSpeed = 14000, WheelStep = 220;
 static constexpr float ThumbStays = 0.8f, ThumbFades = 0.25f, ShortestThumb = 0.08f;
 
-// However far the finger pulls, the content never leaves its window.
+// The content follows a finger less and less beyond an end, so that it never leaves its window.
 static float stretchOf(float pull, float window) { return pull * Give * window / (std::abs(pull) * Give + window); }
 static float pullOf(float stretch, float window) {
     return stretch * window / (Give * std::max(window - std::abs(stretch), 1.f));
@@ -24,12 +24,13 @@ void ScrollView::Construct(World& world) {
     if (Thumb) CanvasGroup::In((*Thumb)->Owner()).Alpha = 0;
 }
 
-// What is smaller than its window keeps to the upper left corner.
+// Content that is smaller than its window stays at the upper left corner.
 ScrollView::Range ScrollView::range(int axis) const {
     const Rect& window = *Content->Above();
     const Placement& local = Content->Owner().Local();
     const float lowerEdge = local.Position[axis] + Content->LowerLeft()[axis] * local.Scale[axis];
-    const float flush = Content->AnchoredPosition()[axis] + window.LowerLeft()[axis] - lowerEdge;  // the lower edges
+    // The place at which the lower edges of content and window meet.
+    const float flush = Content->AnchoredPosition()[axis] + window.LowerLeft()[axis] - lowerEdge;
     const float excess = Content->Size()[axis] * local.Scale[axis] - window.Size()[axis];
     if (excess > 0) return {flush - excess, flush};
     return axis == 0 ? Range{flush, flush} : Range{flush - excess, flush - excess};
@@ -49,7 +50,7 @@ glm::vec2 ScrollView::Position() const {
 }
 
 void ScrollView::setPosition(int axis, float share) {
-    Content->LayOutNow();  // rows that were just added count
+    Content->LayOutNow();  // rows may just have been added
     const auto [min, max] = range(axis);
     glm::vec2 place = Content->AnchoredPosition();
     place[axis] = std::lerp(max, min, share);
@@ -101,7 +102,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
 void ScrollView::OnEndDrag(const Pointer& pointer) {
     _isDragged = false;
     Velocity = glm::clamp(unitsOf(pointer.Velocity), -TopSpeed, TopSpeed);
-    for (int axis = 0; axis < 2; ++axis)  // what is stretched is not thrown any further
+    for (int axis = 0; axis < 2; ++axis)  // content that is pulled beyond an end is not thrown any further
         if (range(axis).Beyond(Content->AnchoredPosition()[axis]) * Velocity[axis] > 0) Velocity[axis] = 0;
 }
 
@@ -119,12 +120,13 @@ void ScrollView::OnLateFrame(float) {
         if (movesAlong(axis) && !_isDragged) place[axis] = glide(axis, place[axis], seconds);
     Content->SetAnchoredPosition(place);
 
-    if (std::exchange(_toldPlace, place) != place) _thumbSeconds = ThumbStays;
+    if (std::exchange(_lastPlace, place) != place) _thumbSeconds = ThumbStays;
     if (Thumb && _thumbSeconds > 0) showThumb(seconds);
-    if (const glm::vec2 position = Position(); std::exchange(_told, position) != position) OnScrolled(position);
+    if (const glm::vec2 position = Position(); std::exchange(_lastPosition, position) != position) OnScrolled(position);
 }
 
-// Both motions are solved exactly, so they are the same at any frame rate.
+// Moves the content by its speed, or back from beyond an end. The formulas are exact, so the result is the same at any
+// frame rate.
 float ScrollView::glide(int axis, float place, float seconds) {
     float& speed = Velocity[axis];
     float& wheelWay = _wheelWay[axis];

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A window on something larger that follows the finger, glides on, and springs back from beyond its ends. A drag in
-// another direction, or with nothing to scroll, is left to the list around it.
+// A window on larger content, which follows the finger, glides on, and springs back from beyond its ends. A drag in
+// another direction, or without anything to scroll, is left to the list around it.
 //     { "name": "List", "Mask": {}, "ScrollView": { "Content": "#Rows" }, "children": [
 //         { "name": "Rows", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": {}, "ContentSize": {} } ] }
 class ScrollView : public Control, public DragHandler, public WheelHandler {
@@ -15,19 +15,20 @@ public:
 
     void Construct(World& world);
 
-    Ref<Rect> Content;  // seen through the rectangle above it; others may move and resize it, too
+    Ref<Rect> Content;  // seen through the rectangle above it; other code may move and resize it, too
     Directions Direction = Directions::Vertical;
     bool IsElastic = true;
-    std::optional<Ref<Rect>> Thumb;  // runs in the rectangle above it, and is seen while the content moves
+    // Shows the position within the rectangle above it, and is visible while the content moves.
+    std::optional<Ref<Rect>> Thumb;
 
     glm::vec2 Velocity{0};        // of the content, in canvas units a second
-    Event<glm::vec2> OnScrolled;  // late in every frame in which its position has changed, whatever the cause
+    Event<glm::vec2> OnScrolled;  // late in every frame in which the position has changed, for any reason
 
     // x is 0 at the left end and 1 at the right one; y is 1 at the top and 0 at the bottom.
     glm::vec2 Position() const;
     void SetHorizontalPosition(float share) { setPosition(0, share); }
     void SetVerticalPosition(float share) { setPosition(1, share); }
-    void ScrollToTop();  // and stops there
+    void ScrollToTop();  // also ends any motion
     bool IsDragged() const { return _isDragged; }
 
 private:
@@ -58,10 +59,10 @@ private:
 
     const Time* _time = nullptr;
     bool _isDragged = false;
-    glm::vec2 _wheelWay{0};  // that is still to go
-    glm::vec2 _told{0, 1};
-    glm::vec2 _toldPlace{0};
-    float _thumbSeconds = 0;  // for which it is still seen
+    glm::vec2 _wheelWay{0};  // distance left to scroll after a turn of the wheel
+    glm::vec2 _lastPosition{0, 1};
+    glm::vec2 _lastPlace{0};
+    float _thumbSeconds = 0;  // for which the thumb stays visible
     DESCRIBE(ScrollView, (Content, Direction, IsElastic, Thumb, OnScrolled, ScrollToTop), Control)
 };
 

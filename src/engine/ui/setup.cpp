@@ -29,7 +29,7 @@ void Read(Reader& reader, const Value& value, Edges& target) {
     } else reader.Mistake(value, "left, top, right and bottom are needed, or one number for all");
 }
 
-// Understands how authors write rectangles.
+// Reads the forms in which design data write a Rect.
 class RectReader {
 public:
     RectReader(Reader& reader, Rect& rect) : _reader(reader), _rect(rect) {}
@@ -61,8 +61,8 @@ private:
         hang(1, nullptr, &value.Parts[1].second, &value.Parts[3].second);
     }
 
-    // The distances to the lower and the upper end of an axis, and the length. Two of them are enough; of three, as
-    // they come about where a template is changed, the oldest gives way.
+    // Sets one axis by the distances to its lower and upper end, and by the length. Two of these are enough. If a user
+    // of a template adds a third one, the oldest is ignored.
     void hang(int axis, const Value* toLower, const Value* toUpper, const Value* length) {
         if (!toLower && !toUpper && !length) return;
         if (toLower && toUpper && length) *std::min({&toLower, &toUpper, &length}, isOlder) = nullptr;
@@ -79,7 +79,8 @@ private:
         const float start = !length || toLower ? lower : toUpper ? -upper - size : -size / 2;
         _rect._anchoredPosition[axis] = start + _rect._pivot[axis] * size;
     }
-    static bool isOlder(const Value** a, const Value** b) { return *a < *b; }  // parts lie in their order
+    // They are parts of one list, in the order in which they were written.
+    static bool isOlder(const Value** a, const Value** b) { return *a < *b; }
 
     Reader& _reader;
     Rect& _rect;
@@ -139,7 +140,7 @@ void ui::Register(Design& design) {
     design.Register<ParticleSystem>();
     design.Register<Button, Toggle, ToggleGroup, DropDown, Slider, Bar, TextInput, ScrollView, ShowHide, Picture>();
 
-    // A node fades with all that is beneath it.
+    // The opacity of a node also fades everything beneath it.
     const auto opacity = [](const Component& part) {
         const CanvasGroup* group = part.Owner().Get<CanvasGroup>();
         return group ? group->Alpha : 1;
@@ -153,7 +154,7 @@ void ui::Register(Design& design) {
     design.Animated.Add<Rect>("size", &Rect::Size, &Rect::SetSize);
     design.Animated.Add<Rect>("anchoredPosition", &Rect::AnchoredPosition, &Rect::SetAnchoredPosition);
 
-    // Its "position" in shares of its own size: by [0, -1] a sheet of any height leaves the screen.
+    // Moves a rectangle by shares of its own size: with [0, -1] a sheet of any height leaves the screen.
     const auto shift = [](const Rect& rect) {
         return glm::vec2(rect.Owner().Motion().Position) / glm::max(rect.Size(), 1.f);
     };

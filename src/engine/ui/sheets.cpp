@@ -4,12 +4,13 @@
 
 namespace engine {
 
-static constexpr glm::ivec2 SharedSize{2048, 1024};               // every device can do that
-static constexpr int Large = 512 * 512;                           // pixels, then it gets a sheet of its own
-static constexpr long Enough = 6l * SharedSize.x * SharedSize.y;  // pixels, then all begin anew
-static constexpr int Border = 1;                                  // transparent, so that neighbours never show
+static constexpr glm::ivec2 SharedSize{2048, 1024};  // pixels; every device supports this size
+static constexpr int Large = 512 * 512;              // pixels; a larger picture gets a sheet of its own
+// Pixels of all sheets together, after which they are emptied.
+static constexpr long Enough = 6l * SharedSize.x * SharedSize.y;
+static constexpr int Border = 1;  // transparent pixels around each picture, so that its neighbours never show
 
-// Around it a border.
+// A copy with a border around it, and with colours that are multiplied by the opacity.
 static Pixels prepared(const Pixels& picture) {
     const int width = picture.Width + 2 * Border, height = picture.Height + 2 * Border;
     Pixels copy{width, height, std::vector<std::uint8_t>(std::size_t(width) * height * 4)};
@@ -26,7 +27,7 @@ static Pixels prepared(const Pixels& picture) {
 
 Sheets::Sheets() { begin(); }
 
-// The first pixels are white, for plain areas.
+// Begins with white pixels, which plain areas use.
 void Sheets::begin() {
     _sizes = {SharedSize};
     _rows = {{0, 0, 4, 4}};

@@ -7,23 +7,23 @@
 
 namespace engine {
 
-// Where a picture lies on the sheets.
+// The place of a picture on the sheets.
 struct SheetPlace {
     int Sheet = 0;
     glm::ivec2 Size{0};                     // in pixels
     glm::vec2 LowerLeft{0}, UpperRight{0};  // on the sheet, 0 to 1
 };
 
-// Large pictures on which many small ones lie, so that the device can draw much of the interface at once. They fill as
-// things are first shown; the device fetches what is new.
+// Large pictures that contain many small ones, so that the device can draw much of the interface in one call. A picture
+// is added when it is first shown; the device copies what is new.
 class Sheets {
 public:
     Sheets();
     SheetPlace Add(const Pixels& picture);
 
-    // Between two frames. Begins with empty sheets when so much has come together that most of it can hardly be in use.
+    // Called between two frames. Empties the sheets when they have grown so large that most of it can hardly be in use.
     void Tidy();
-    Event<> OnEmptied;  // no place is valid any more
+    Event<> OnEmptied;  // all places have become invalid
 
     struct Change {
         int Sheet;

@@ -27,11 +27,11 @@ void ShowHide::HideAtOnce() {
     endHiding();
 }
 
-// Both tell whether it is still on that way after its listeners have had their say.
+// Both return false if a listener has changed the direction meanwhile.
 bool ShowHide::beginShowing() {
     if (_stage == Stage::Hidden) {
         Alpha = 1;
-        _performer->Pose(Out.Get());  // for what its way in takes as it finds it
+        _performer->Pose(Out.Get());  // for a clip In that starts from the values that Out leaves
     }
     enter(Stage::Showing);
     OnShowing();

@@ -1,5 +1,5 @@
 #pragma once
-// What a turn of the screen can bring about beyond OrientationValues.
+// Changes with the orientation of the screen that OrientationValues cannot express.
 #include "adjusters.hpp"
 
 namespace engine {
@@ -12,13 +12,14 @@ class OrientationStateComponentActivator : public OrientationStateAdjuster {
     void adjust(Orientation orientation) override;
 
     Ref<Node> _target;
-    std::string _component;  // its type, as design data name it
+    std::string _component;  // the class of the component
     bool _activeStateOnLandscape = true, _activeStateOnPortrait = true;
     DESCRIBE(OrientationStateComponentActivator, (_target, _component, _activeStateOnLandscape, _activeStateOnPortrait),
              OrientationStateAdjuster)
 };
 
-// Follows each turn a while later, when the layout around it has settled. The time stands while it is switched off.
+// Changes something some time after the orientation has changed, when the layout around it has settled. The time does
+// not pass while it is switched off.
 class DelayedAdjuster : public OrientationStateAdjuster {
 protected:
     explicit DelayedAdjuster(float delay = 0.5f) : _delay(delay) {}
@@ -37,7 +38,7 @@ private:
     DESCRIBE(DelayedAdjuster, (_delay), OrientationStateAdjuster)
 };
 
-// Hangs a rectangle into the parent of the orientation, which it then fills as its anchors say.
+// Moves a rectangle beneath the parent for the orientation, which it then fills as its anchors say.
 class OrientationStateDelayedTransformParentAdjuster : public DelayedAdjuster {
     void adjustLater(Orientation orientation) override;
 
@@ -56,7 +57,7 @@ class OrientationStateDelayedRectTransformDeltaSizeAdjuster : public DelayedAdju
              DelayedAdjuster)
 };
 
-// Stops particles at every turn, and plays them again a moment later.
+// Stops particles whenever the orientation changes, and plays them again a moment later.
 class OrientationStateParticleSystemRestarter : public DelayedAdjuster {
 public:
     OrientationStateParticleSystemRestarter() : DelayedAdjuster(0.08f) {}
@@ -76,7 +77,8 @@ public:
     virtual int Index() const = 0;
 };
 
-// Keeps whatever comes into one of its three containers in that of the orientation, sorted by IIndexedElement.
+// Everything that is put into one of its three containers is moved to the container for the orientation, and sorted by
+// IIndexedElement.
 class OrientationStateConstantChildrenDistributer : public OrientationStateAdjuster {
     void adjust(Orientation orientation) override { _currentOrientation = orientation; }
     void OnFrame(float seconds) override;
@@ -87,7 +89,7 @@ class OrientationStateConstantChildrenDistributer : public OrientationStateAdjus
              OrientationStateAdjuster)
 };
 
-// Lets a list begin at its top, and at its right end.
+// Scrolls a list to its top, and to its right end, when it starts.
 class SetScrollBarValueOne : public Component {
     void OnStart() override;
 

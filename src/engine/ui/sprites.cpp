@@ -10,7 +10,7 @@ namespace engine {
 
 static std::string readIfThere(const std::string& file) { return std::filesystem::exists(file) ? ReadFile(file) : ""; }
 
-// The number of an attribute like  width="96"
+// Reads the number of an attribute like  width="96".
 static float numberIn(const std::string& svg, const std::string& attribute) {
     const std::size_t place = svg.find(attribute);
     return place == std::string::npos ? 0 : std::strtof(&svg[place + attribute.size()], nullptr);

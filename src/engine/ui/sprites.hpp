@@ -8,23 +8,23 @@
 
 namespace engine {
 
-// A picture before it is drawn at the size in which it is shown.
+// A picture that can be drawn in any size.
 class Sprite : public Object {
 public:
-    std::string Svg, Jpeg;  // the file, which is one or the other
-    Pixels Picture;         // instead of the drawing, if it was made or fetched while the game runs
+    std::string Svg, Jpeg;  // the contents of the file; one of the two is empty
+    Pixels Picture;         // used instead of the file, for a picture that was made or fetched while the game runs
     glm::vec2 Size{0};      // canvas units
-    glm::vec4 Borders{0};   // of a frame, which keeps them at any size: left, top, right, bottom
+    glm::vec4 Borders{0};   // widths of a frame's borders, which stay the same at any size: left, top, right, bottom
 };
 using SpriteName = AssetName<Sprite>;  // its path in the folder of sprites, like "icons/key"
 
-// All drawings of a folder. Each is drawn once for every size in which it is seen, and then lies on the sheets.
+// All drawings of a folder. Each is drawn once for every size in which it is shown, and then kept on the sheets.
 class Sprites : public Object {
 public:
     Sprites(Sheets& sheets, PictureDecoder& decoder);
 
     void Load(const std::string& folder);
-    static std::vector<std::string> NamesIn(const std::string& folder);  // in the order of the alphabet
+    static std::vector<std::string> NamesIn(const std::string& folder);  // in alphabetical order
     std::vector<std::string> Names() const { return NamesIn(_folder); }
 
     const Sprite* Find(const std::string& name);
@@ -43,7 +43,7 @@ private:
     Subscription _emptying;
     std::string _folder;
     std::map<std::string, glm::vec4> _borders;
-    std::map<std::string, Sprite> _sprites;  // that were asked for
+    std::map<std::string, Sprite> _sprites;  // those that were asked for so far
     std::map<std::tuple<const Sprite*, int, int, bool>, Drawn> _drawn;
 };
 

@@ -11,10 +11,10 @@ namespace engine {
 static constexpr float MinScale = 0.8f, MinScaleOfWord = 0.6f, ScaleStep = 0.05f;
 static constexpr float Unlimited = std::numeric_limits<float>::max();
 
-// Something like  <name=value>  or  </name>  at the beginning of a text.
+// A tag like  <name=value>  or  </name>  at the beginning of a text.
 struct Tag {
     std::string_view Name, Value;
-    std::size_t Length = 0;  // 0: there is none
+    std::size_t Length = 0;  // 0: there is no tag
 
     static Tag At(std::string_view text) {
         const std::size_t end = text.find('>');
@@ -44,7 +44,7 @@ TextLayout::TextLayout(Letters& letters, const std::string& text, const TextStyl
     if (!style.Font) return;
     const TextMarkup* markup = style.Markup.Get();
     std::vector<std::optional<Colour>> fills{std::nullopt};
-    std::size_t start = 0;  // of what is not written yet
+    std::size_t start = 0;  // of the part that is not written yet
     const auto writeUpTo = [&](std::size_t end) {
         write(letters, *style.Font, std::string_view(text).substr(start, end - start), start, fills.back());
     };
@@ -54,7 +54,7 @@ TextLayout::TextLayout(Letters& letters, const std::string& text, const TextStyl
         const SpriteName* icon = tag.Name == "sprite" ? iconOf(tag.Value, *markup) : nullptr;
         const bool isEnd = tag.Name == "/color" && fills.size() > 1;
         if (!colour && !icon && !isEnd) {
-            ++place;  // an ordinary sign
+            ++place;  // this < is an ordinary character
             continue;
         }
         writeUpTo(place);
@@ -105,7 +105,7 @@ void TextLayout::breakLines(float room) {
     }
 }
 
-// Up to the last gap that fits, or into a word that is longer than a line.
+// The line ends at the last gap that fits, or within a word that is longer than a line.
 TextLayout::Line TextLayout::lineFrom(std::size_t first, float room) const {
     std::optional<Line> upToGap;
     float width = 0;

@@ -8,10 +8,10 @@
 
 namespace engine {
 
-// What texts may say in their midst: "<color=red>not enough</color>", "3 <sprite=33>".
+// Colours and icons that a text can contain: "<color=red>not enough</color>", "3 <sprite=33>".
 class TextMarkup : public Asset {
 public:
-    std::map<std::string, Colour> Colours;  // besides #RRGGBB
+    std::map<std::string, Colour> Colours;  // names that can be used besides #RRGGBB
     std::map<int, SpriteName> Icons;
     DESCRIBE(TextMarkup, (Colours, Icons))
 };
@@ -24,9 +24,10 @@ struct TextStyle {
     Colour Fill{0, 0, 0, 1};
     Colour Edge{0, 0, 0, 1};  // around the letters and below them
     float EdgeWidth = 0;
-    float Fall = 0;          // how far the edge is seen below the letters
-    bool IsWrapped = false;  // at once; others become smaller first
-    Ref<TextMarkup> Markup;  // none: the text is shown as it stands, as players wrote it
+    float Fall = 0;  // how far below the letters their edge is drawn a second time
+    // Breaks lines first, and then makes the letters smaller; other texts do it the other way round.
+    bool IsWrapped = false;
+    Ref<TextMarkup> Markup;  // none: the text may come from players, and is shown as it is
 
     bool operator==(const TextStyle&) const = default;
     DESCRIBE(TextStyle, (Font, Size, LineHeight, Fill, Edge, EdgeWidth, Fall, IsWrapped, Markup))
@@ -42,15 +43,15 @@ public:
         SpriteName Icon = {};  // instead of a letter
     };
     struct Line {
-        std::size_t First, Last;  // signs; the last one is not in it
+        std::size_t First, Last;  // indices of signs; Last is the one after the line
         float Width;              // canvas units
     };
 
     TextLayout() = default;
     TextLayout(Letters& letters, const std::string& text, const TextStyle& style);
 
-    // Makes the letters smaller, down to 80 %, and only then breaks lines; of wrapped texts the other way round.
-    // A lone word or number goes down to 60 % before it is cut in two.
+    // Makes the letters smaller, down to 80 %, and only then breaks lines. Wrapped texts do it the other way round. A
+    // single word or number shrinks down to 60 % before it is broken.
     void Fit(glm::vec2 room);
     glm::vec2 Size() const;  // of all lines
     float Scale() const { return _scale; }

@@ -10,7 +10,7 @@
 namespace engine {
 
 static constexpr double RepeatAfter = 0.4, RepeatEvery = 0.04, BlinkSeconds = 1.06, DoubleTapSeconds = 0.3;
-static constexpr float CaretWidth = 4, CaretHeight = 1.2f;  // units; share of the letters' size
+static constexpr float CaretWidth = 4, CaretHeight = 1.2f;  // canvas units; share of the letters' size
 static constexpr std::size_t MaxPastedBytes = 4096;
 
 static std::u32string charactersOf(std::string_view utf8) {
@@ -32,7 +32,7 @@ void TextInput::Construct(const Input& input, Interface& interface, Pointers& po
     _pointers = &pointers;
     _clipboard = &clipboard;
     _time = &world.Clock();
-    Line->Style.Markup = nullptr;  // what players write is shown as it stands
+    Line->Style.Markup = nullptr;  // a player's text is shown as it is
     Line->Style.IsWrapped = false;
 }
 
@@ -87,7 +87,7 @@ void TextInput::OnBeginDrag(const Pointer& pointer) {
     moveCaret(place, Selection::Ends);
 }
 
-// The key that gave it the focus is not written.
+// Begins in the next frame, so that the key that gave it the focus is not written.
 Routine TextInput::listen() {
     while (true) {
         co_await NextFrame();
@@ -112,7 +112,7 @@ void TextInput::obeyKeys() {
     if (_input->WasPressed(Key::End)) moveCaret(end, selection);
     if (_input->IsHeld(Key::Control)) obeyShortcuts();
 
-    // The back key's handler checks the focus first, and so ignores this stroke.
+    // The handler of the back key comes earlier in the frame. It sees that there is a focus, and ignores the key.
     if (_input->WasReleased(Key::Escape)) Unfocus();
     if (!_input->WasPressed(Key::Enter)) return;
     if (!KeepsFocus) Unfocus();
@@ -135,7 +135,7 @@ void TextInput::obeyShortcuts() {
     }
 }
 
-// Once when it is pressed, and again and again while it is held.
+// True when the key is pressed, and then repeatedly while it is held.
 bool TextInput::strikes(Key key) {
     const bool isNew = _input->WasPressed(key);
     if (!isNew && !(key == _repeated && _input->IsHeld(key) && _time->Real >= _repeatAt)) return false;
@@ -144,7 +144,7 @@ bool TextInput::strikes(Key key) {
     return true;
 }
 
-// One character from the caret; with Control, one word.
+// The place one character before or after the caret; with Control, one word.
 std::size_t TextInput::neighbour(int direction) const {
     const std::u32string text = charactersOf(_text);
     const std::size_t last = direction < 0 ? 0 : text.size();
@@ -186,7 +186,7 @@ std::size_t TextInput::placeAt(glm::vec2 pixel) const {
     return charactersOf(std::string_view(Line->Text).substr(0, byte)).size();
 }
 
-// The line is made as long as its text, so that it neither shrinks nor breaks, and is moved to keep the caret in sight.
+// Makes the label as long as its text, so that this neither shrinks nor breaks, and moves it to keep the caret visible.
 void TextInput::showState() {
     std::u32string shown = charactersOf(_text);
     if (IsHidden) shown.assign(shown.size(), U'\u2022');

@@ -9,9 +9,9 @@ namespace engine {
 
 class Clipboard;
 
-// One line in which the player writes. A tap gives it the keyboard; Enter, Escape or a press elsewhere takes that away.
-// Control with A, C and V selects all, copies and pastes.
-// Its label fills a masked rectangle, in which a long text moves along with the caret.
+// One line of text that the player writes. A tap gives it the keyboard; Enter, Escape or a press elsewhere takes it
+// away. Control with A, C and V selects all, copies and pastes. The label fills a masked rectangle, in which a long
+// text moves along with the caret.
 //     { "name": "Name", "Image": { ... }, "TextInput": { "Line": "#Line", "Placeholder": "#Hint", "Limit": 16 },
 //     "children": [
 //         { "name": "Window", "Rect": { "left": 26, "right": 26 }, "Mask": {}, "children": [
@@ -21,18 +21,18 @@ public:
     void Construct(const Input& input, Interface& interface, Pointers& pointers, Clipboard& clipboard, World& world);
 
     Ref<Label> Line;
-    std::optional<Ref<Node>> Placeholder;  // seen while it is empty
-    int Limit = 0;                         // characters; 0 is any number
-    bool IsHidden = false;                 // shows dots
-    bool KeepsFocus = false;               // after Enter, as in a chat
+    std::optional<Ref<Node>> Placeholder;  // visible while the text is empty
+    int Limit = 0;                         // greatest number of characters; 0: no limit
+    bool IsHidden = false;                 // shows dots instead of the text
+    bool KeepsFocus = false;               // keeps the keyboard after Enter, as in a chat
     Colour SelectionColour{0.18f, 0.64f, 0.85f, 0.35f};
 
     Event<std::string> OnChanged;    // after a change by the player or by code
-    Event<std::string> OnSubmitted;  // with Enter
+    Event<std::string> OnSubmitted;  // raised by Enter
     Event<bool> OnFocused;
 
     const std::string& Text() const { return _text; }
-    void SetText(const std::string& text);  // without control characters, and no longer than the limit
+    void SetText(const std::string& text);  // removes control characters, and cuts the text to the limit
     void Focus();
     void Unfocus();
     bool HasFocus() const;
@@ -65,9 +65,9 @@ private:
     const Time* _time = nullptr;
 
     std::string _text;
-    std::size_t _caret = 0, _anchor = 0;  // characters; what lies between them is selected
+    std::size_t _caret = 0, _anchor = 0;  // counted in characters; the text between them is selected
     float _scroll = 0;
-    Ref<Image> _mark;  // the caret, or the selection
+    Ref<Image> _mark;  // shows the caret, or the selection
     RoutineHandle _listening;
     Subscription _pressElsewhere;
     Key _repeated = Key::Escape;

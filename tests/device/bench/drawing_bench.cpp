@@ -33,7 +33,7 @@ const ModelLibrary& models() {
     return library;
 }
 
-// Nine buildings along paved streets, a river, twenty walkers, and woods around them. The mill is its first prop.
+// Nine buildings along paved streets, a river, twenty walkers, and woods around them. The mill is the first prop.
 Stage town() {
     Stage stage;
     stage.Eye = {0, 28, 32};
@@ -69,13 +69,13 @@ Stage town() {
     return stage;
 }
 
-// One picture after the other, each waited for, with something done before each.
+// Draws one picture after the other, and waits for each. `change` is called before each one.
 void draw(benchmark::State& state, Quality::Level level, void (*change)(Stage&, int frame)) {
     const Window window("", Size, Window::Kind::InMemory);
     Stage stage = town();
     WorldRenderer renderer{QualityChooser(level)};
     for (int frame = 0; frame < 100; ++frame)
-        renderer.Draw(stage, Size);  // until it knows the device and all is painted
+        renderer.Draw(stage, Size);  // until the quality is chosen and everything is painted
     int frame = 0;
     for (auto _ : state) {
         stage.Seconds += 1 / 60.f;
@@ -93,7 +93,7 @@ void bounce(Stage& stage, int frame) {
     stage.Props[0].Place[1].y = 1 + 0.1f * std::sin(frame * 0.3f);
 }
 
-// What they add to a picture of the world.
+// The time that the interface adds to a picture of the world.
 void headerAndPanel(benchmark::State& state) {
     Design design;
     engine::Register(design);

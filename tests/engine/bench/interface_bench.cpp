@@ -62,7 +62,7 @@ void FindUnderPointer(benchmark::State& state) {
 }
 BENCHMARK(FindUnderPointer)->Unit(benchmark::kMicrosecond);
 
-// Nobody touches them, but the mouse looks in every frame at what is under it.
+// Nothing is pressed, but each frame looks for what is under the mouse.
 void FrameOf5000ComponentsWith600Buttons(benchmark::State& state) {
     List list;
     list.design.Add(R"([ { "name": "Tap", "Rect": [0, 0, 90, 90], "Patch": {}, "Button": {} },

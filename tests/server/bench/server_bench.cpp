@@ -2,10 +2,11 @@
 
 #include "../caller.hpp"
 
-// Over the loopback and onto the disk. Each should take less than 20 ms.
+// Sends a save game over the loopback interface, and waits until it is on the disk. That should take less than 20 ms.
 static void LateGameIsStored(benchmark::State& state) {
     ServerWithPlayer fixture;
-    const std::string saves[] = {SaveOf(LateGame(1)), SaveOf(LateGame(1000))};  // no page of one is a page of the other
+    // Both texts differ everywhere, so that no part of the file stays the same.
+    const std::string saves[] = {SaveOf(LateGame(1)), SaveOf(LateGame(1000))};
     for (int i = 0; [[maybe_unused]] auto _ : state)
         if (fixture.player("POST /savegame", saves[++i % 2]).Status != 200) state.SkipWithError("refused");
     state.counters["bytes"] = double(saves[0].size());
@@ -20,7 +21,7 @@ static void LateGameIsAnswered(benchmark::State& state) {
 }
 BENCHMARK(LateGameIsAnswered)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// Until the first account is made, which includes the week that the rivals have played before.
+// Measures the time until the first account exists. It includes the week that the rivals have played before.
 static void NewServerStarts(benchmark::State& state) {
     for (auto _ : state) ServerWithPlayer();
 }

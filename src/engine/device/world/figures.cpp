@@ -8,7 +8,7 @@ namespace engine {
 
 using glm::mat4, glm::vec3, glm::vec4;
 
-// All that it can reach in any pose, and its shadow.
+// The space that the prop and its shadow can take in any pose.
 static Bounds reachOf(const Prop& prop, const vec3& toSun) {
     Bounds box = prop.Shape->Looks[prop.Look].Extent.Moved(prop.Place);
     const float swing = glm::length(box.Size()) / 2;
@@ -17,7 +17,8 @@ static Bounds reachOf(const Prop& prop, const vec3& toSun) {
 }
 
 static mat4 shadowOf(const Prop& prop, const Stage& stage) {
-    constexpr float Lift = 0.5f;  // towards the eye, where it does not show: so it may climb a step
+    // Metres by which the shadow is moved towards the camera. It looks the same there, but a low step does not hide it.
+    constexpr float Lift = 0.5f;
     const vec3 foot = vec3(prop.Place[3]) - vec3(0, prop.Hover, 0);
     return glm::translate(mat4(1), glm::normalize(stage.Eye - foot) * Lift) * LaidFlat(stage.ToSun, foot.y) *
            prop.Place;
@@ -45,9 +46,9 @@ Figures::Figures(const Stage& stage, const Patches& layout, const Sight& sight) 
     }
 }
 
-// The shadows blend by the alpha beneath them and leave it at 0, as figures do: no place gets darker twice.
+// Shadows darken by the alpha beneath them and set it to 0, as figures do, so that no place gets darker twice.
 void Figures::DrawSolid(const RenderView& view, Pipeline& pipeline, ModelMeshes& models, FlatShadows* shadows) const {
-    for (const auto& [shake, atRest] : _shaken) {  // lit as at rest, or it would dip into its own shadow
+    for (const auto& [shake, atRest] : _shaken) {  // lit as if at rest, so that it does not dip into its own shadow
         RenderView shaken = view;
         shaken.ToPicture *= shake;
         pipeline.Set(shaken);

@@ -7,7 +7,8 @@ namespace engine {
 void Finish::Draw(const Target& picture, glm::ivec2 screen, Pipeline& pipeline) {
     constexpr int Smaller = 4;
     constexpr float GlowsAbove = 0.8f;
-    if (pipeline.MadeFor().IsLight()) return picture.CopyToWindow(screen);  // graded while it was drawn
+    // At light quality the colours are graded while drawing.
+    if (pipeline.MadeFor().IsLight()) return picture.CopyToWindow(screen);
     _bloom.Sized(picture.Size() / Smaller);
     _halfBlurred.Sized(_bloom.Size());
     glBindVertexArray(_noVertices);

@@ -21,7 +21,7 @@ static std::vector<vec4> outermost(const std::vector<vec3>& corners) {
     return found;
 }
 
-// What is as small as a limb is one piece. Of larger things, the shapes that do not share a corner are pieces.
+// Parts as small as a limb are one piece. In larger parts, shapes that do not share a corner are separate pieces.
 std::vector<FlatShadows::Corners> FlatShadows::piecesOf(const ModelPart& part) {
     constexpr float Small = 2 / MeshVertex::Unit;  // metres
     std::vector<vec3> corners;
@@ -52,7 +52,7 @@ std::vector<FlatShadows::Corners> FlatShadows::piecesOf(const ModelPart& part) {
     return outlines;
 }
 
-// Seen from above, against the clock.
+// Reduces the corners to their convex outline, counter-clockwise as seen from above.
 static void keepOutline(std::vector<vec4>& corners) {
     std::ranges::sort(corners, {}, [](const vec4& corner) { return std::pair(corner.x, corner.z); });
     std::vector<vec4> outline;
@@ -66,7 +66,7 @@ static void keepOutline(std::vector<vec4>& corners) {
             while (outline.size() >= start + 2 && turnsBack()) outline.pop_back();
             outline.push_back(corner);
         }
-        outline.pop_back();  // the other way begins there
+        outline.pop_back();  // the other half of the outline begins with this corner
     };
     go(corners);
     std::ranges::reverse(corners);

@@ -40,7 +40,7 @@ void GroundPatch::Paint(int side, const Stage& stage, const std::vector<const St
     for (const Standing* thing : things)
         if (thing->LiesOnGround) lying.Add(*thing);
     view.ToPicture = fromAbove();
-    view.Eye = (stage.Eye - stage.LookAt) * 1000.f;  // far away, so that all patches are seen from the same side
+    view.Eye = (stage.Eye - stage.LookAt) * 1000.f;  // far away, so that the camera sees all patches from the same side
     pipeline.Set(view);
     {
         const Area share{(_unpainted.Min - _area.Min) / _area.Size(), (_unpainted.Max - _area.Min) / _area.Size()};

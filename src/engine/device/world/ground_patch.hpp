@@ -12,9 +12,9 @@ public:
     const Bounds& Box() const { return _box; }
     int PictureSide() const { return _side; }  // pixels
     bool NeedsPaint() const { return !_unpainted.IsEmpty(); }
-    void Spoil(const Area& area);  // its paint is out of date there
+    void Spoil(const Area& area);  // the picture is out of date in this area
 
-    // The view is that of the shadow map; the things are those that shade the patch.
+    // The view is that of the shadow map. The things are those that stand on the patch or shade it.
     void Paint(int side, const Stage& stage, const std::vector<const Standing*>& things, RenderView view,
                Pipeline& pipeline, ModelMeshes& models);
     void DrawGround(Pipeline& pipeline) const;

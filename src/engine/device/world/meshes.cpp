@@ -78,7 +78,7 @@ void ModelMeshes::Draw(Program program, const Batch& batch) {
                                   reinterpret_cast<void*>(offset + i * sizeof(vec4)));
         }
         _pipeline.Draw(0, part->Indices.size(), copies.size());
-        // The shadows of whole woods would make a queue whose memory the driver keeps.
+        // Drawn at once, because the driver keeps the memory of a long queue, as the shadows of whole woods would make.
         if (program == Program::Shadow && part->Indices.size() * copies.size() > ManyIndices) glFinish();
         offset += copies.size() * sizeof(Batch::Copy);
     }

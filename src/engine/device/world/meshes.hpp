@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr int FirstOfCopy = 3;  // of the four inputs of the vertex shaders that differ between copies
+constexpr int FirstOfCopy = 3;  // the vertex shaders' inputs from this one on, four in all, differ between copies
 
 // Triangles on the graphics card.
 class Mesh {
@@ -27,9 +27,9 @@ class Batch {
 public:
     struct Copy {
         glm::vec4 Rows[3];
-        glm::vec4 Tint;  // linear, and the opacity
+        glm::vec4 Tint;  // linear colour, and the opacity
 
-        glm::vec4 Placed(const glm::vec4& corner) const {  // as the shaders do it
+        glm::vec4 Placed(const glm::vec4& corner) const {  // calculated as in the shaders
             return {glm::dot(Rows[0], corner), glm::dot(Rows[1], corner), glm::dot(Rows[2], corner), 1};
         }
     };
@@ -62,6 +62,7 @@ private:
     GlBuffer _copies;
 };
 
-glm::mat4 LaidFlat(const glm::vec3& toSun, float height);  // slides everything down the sunbeams: its shadow
+// Moves everything along the sunbeams down to this height, which gives its shadow.
+glm::mat4 LaidFlat(const glm::vec3& toSun, float height);
 
 }

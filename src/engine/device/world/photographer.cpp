@@ -11,19 +11,20 @@ namespace engine {
 
 using glm::ivec2, glm::vec4;
 
-static constexpr int Larger = 2;  // it is drawn, than it is kept
+// The picture is drawn so many times wider and higher than the result, for smooth edges.
+static constexpr int Factor = 2;
 
-// What was drawn has its lowest row first, and in its alpha how much of the ground shines through.
+// The drawn picture has its lowest row first. Its alpha tells how much of the ground shines through.
 static Pixels developed(const std::vector<std::uint8_t>& drawn, ivec2 size) {
     constexpr float OnlyShadow = 0.33f, Fading = 1 / 8.f;  // shadows fade in this share of the width before the edge
     Pixels picture{size.x, size.y};
     for (int y = size.y - 1; y >= 0; --y)
         for (int x = 0; x < size.x; ++x) {
             vec4 mean(0);
-            for (int i = 0; i < Larger * Larger; ++i) {
+            for (int i = 0; i < Factor * Factor; ++i) {
                 const std::uint8_t* pixel =
-                    &drawn[((y * Larger + i / Larger) * size.x * Larger + x * Larger + i % Larger) * 4];
-                mean += vec4(pixel[0], pixel[1], pixel[2], pixel[3]) / float(Larger * Larger);
+                    &drawn[((y * Factor + i / Factor) * size.x * Factor + x * Factor + i % Factor) * 4];
+                mean += vec4(pixel[0], pixel[1], pixel[2], pixel[3]) / float(Factor * Factor);
             }
             const float opacity = 1 - mean.a / 255;
             const float toEdge = std::min({x, size.x - 1 - x, y, size.y - 1 - y}) / (size.x * Fading);
@@ -53,7 +54,7 @@ Pixels DevicePhotographer::Take(const Portrait& portrait, ivec2 size) {
     _pipeline.Set(view);
 
     Target smooth(Target::Kind::Smooth), flat(Target::Kind::Flat);
-    smooth.Sized(size * Larger).Enter();
+    smooth.Sized(size * Factor).Enter();
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     glEnable(GL_CULL_FACE);
@@ -67,8 +68,8 @@ Pixels DevicePhotographer::Take(const Portrait& portrait, ivec2 size) {
     meshes.Draw(Program::Solid, model);
     smooth.CopyTo(flat, Target::With::Colour);
 
-    std::vector<std::uint8_t> drawn(std::size_t(size.x) * size.y * Larger * Larger * 4);
-    glReadPixels(0, 0, size.x * Larger, size.y * Larger, GL_RGBA, GL_UNSIGNED_BYTE, drawn.data());
+    std::vector<std::uint8_t> drawn(std::size_t(size.x) * size.y * Factor * Factor * 4);
+    glReadPixels(0, 0, size.x * Factor, size.y * Factor, GL_RGBA, GL_UNSIGNED_BYTE, drawn.data());
     LeaveToInterface();
     return developed(drawn, size);
 }

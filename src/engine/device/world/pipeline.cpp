@@ -89,7 +89,8 @@ static GlProgram make(Program program, const Quality& quality) {
     const auto& [name, vertex, pixel] = texts[int(program)];
     std::string head = "#define SURVEY_SIDE " + std::to_string(Survey::Side) + ".\n#define PUFFS " +
                        std::to_string(Pipeline::PuffsOfChimney) + "\n";
-    if (program == Program::Lying) head += "#define LYING\n";  // never light: the ground is graded when it is drawn
+    // LIGHT stays undefined, because the picture of the ground is graded later, when it is drawn.
+    if (program == Program::Lying) head += "#define LYING\n";
     else if (quality.IsLight()) head += "#define LIGHT\n";
     GlProgram made = MakeProgram(name, head + "#define VERTEX\n" + Common + vertex, head + Common + pixel);
     glUseProgram(made);
@@ -123,7 +124,8 @@ void Pipeline::Set(const char* uniform, const glm::vec4& value) const {
 }
 
 void Pipeline::Draw(std::uint32_t firstIndex, std::uint32_t indices, int copies) {
-    constexpr std::size_t EnoughToBegin = 10'000;  // for the other processors, while this one works on vertices
+    // Triangles after which OpenGL is told to begin, so that other processors draw while this one prepares more.
+    constexpr std::size_t EnoughToBegin = 10'000;
     if (indices == 0) return;
     glDrawElementsInstanced(GL_TRIANGLES, indices, GL_UNSIGNED_INT,
                             reinterpret_cast<void*>(firstIndex * sizeof(GLuint)), copies);

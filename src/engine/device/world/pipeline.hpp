@@ -26,9 +26,9 @@ enum class Program {
 };
 enum class Slot { GroundPicture, Noise, Survey, Source, Bloom, ShadowMap };  // where the shaders find their textures
 
-// What all shaders know of the camera and the weather, laid out as they read it.
+// What all shaders need to know of the camera and the weather, in the layout that they read.
 struct RenderView {
-    RenderView(const Stage& stage, const glm::mat4& toPicture);  // in clear air
+    RenderView(const Stage& stage, const glm::mat4& toPicture);  // without fog
 
     glm::mat4 ToPicture;
     glm::vec3 Eye;

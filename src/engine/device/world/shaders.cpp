@@ -7,7 +7,7 @@ const char* const Common = R"(
 precision highp float;
 precision highp sampler2DShadow;
 
-layout(std140) uniform View {  // as in pipeline.hpp
+layout(std140) uniform View {  // same layout as RenderView in pipeline.hpp
     mat4 toPicture;
     vec3 eye;       float seconds;
     vec3 toSun;     float windSeconds;
@@ -42,14 +42,14 @@ float sunThroughClouds(vec3 place) {
     return mix(1., smoothstep(.30, .52, clearness), cloudShadow);
 }
 
-vec4 fogAt(vec3 place) {  // the light that it adds, and the share that gets through
+vec4 fogAt(vec3 place) {  // rgb: the light that fog adds; a: the share of the place's own light that gets through
     const vec3 NearSun = vec3(1., .84, .60);
     vec3 way = place - eye;
     float far = length(way), fog = .6 * (1. - exp(-max(far - fogRange.x, 0.) / fogRange.y));
     return vec4(mix(fogColour, NearSun, saturate(dot(way / far, toSun) * .8 + .6)) * fog, 1. - fog);
 }
 
-vec3 onShadowMap(vec3 place) {  // as in shadow_map.cpp
+vec3 onShadowMap(vec3 place) {  // same calculation as in shadow_map.cpp
     const float Top = 40., Bottom = -8.;
     vec2 fallen = place.xz - toSun.xz / toSun.y * place.y;
     vec2 squeezed = fallen * inversesqrt(fallen * fallen + sharpShadows * sharpShadows);
@@ -65,7 +65,7 @@ float sunlight(vec3 onMap) {
             texture(shadowMap, onMap + other) + texture(shadowMap, onMap - other)) * .25;
 #endif
 }
-float softSunlight(vec3 onMap) {  // for what is painted once
+float softSunlight(vec3 onMap) {  // slower and smoother, for the ground, which is painted once
     vec2 apart = 1.25 / vec2(textureSize(shadowMap, 0));
     float sum = 0.;
     for (int y = -1; y <= 1; y++)
@@ -90,7 +90,8 @@ vec3 grade(vec3 colour, vec2 onScreen) {
 }
 vec3 finished(vec3 colour, vec2 onScreen) {
 #ifdef LIGHT
-    return grade(colour * vec3(1.045, 1.015, 1.), onScreen);  // there is no last pass; a touch warmer for the bloom
+    // There is no last pass; a little warmer in place of the bloom.
+    return grade(colour * vec3(1.045, 1.015, 1.), onScreen);
 #else
     return colour;
 #endif
@@ -115,14 +116,14 @@ out vec4 pixel;
 const char* const ModelVertex = R"(
 out vec3 inShade, inSun, onMap;
 
-vec3 mirrored(vec3 way) {  // dark land, bright horizon, half as bright a zenith
+vec3 mirrored(vec3 way) {  // the surroundings that a surface mirrors: dark land, bright horizon, zenith half as bright
     return mix(vec3(.20, .12, .14), vec3(1.05, .96, .86), smoothstep(-.25, .35, way.y)) * mix(1., .5, smoothstep(.40, .95, way.y));
 }
 void main() {
     vec3 place = placed(vec4(vertexPlace.xyz, 1.)), normal = normalize(placed(vec4(vertexNormal.xyz, 0.)));
     place.xz += vertexPlace.w / 2048. * .02 * sin(windSeconds * 1.7 + place.x + place.z * .7 + vec2(0., 1.5));
 #ifdef LYING
-    // It leans back in the flat picture, and so seems to stand up before the camera.
+    // Things in the flat picture lean back, so that they seem to stand upright when the camera sees it.
     gl_Position = toPicture * vec4(place - eye / eye.y * (place.y - toY.w), 1.);
 #else
     gl_Position = toPicture * vec4(place, 1.);
@@ -169,7 +170,7 @@ void main() {
 // Clouds and dust are thin at their edges.
 const char* const MistVertex = R"(
 out vec3 inShade;
-out vec2 mist;  // how straight it is seen, and its opacity
+out vec2 mist;  // how straight the surface faces the camera, and its opacity
 void main() {
     vec3 place = placed(vec4(vertexPlace.xyz, 1.)), normal = normalize(placed(vec4(vertexNormal.xyz, 0.)));
     gl_Position = toPicture * vec4(place, 1.);
@@ -198,7 +199,7 @@ void main() {
 })";
 
 const char* const GroundVertex = R"(
-uniform vec4 area;  // the least corner of the patch, and its size
+uniform vec4 area;  // xy: the corner of the patch with the least coordinates; zw: its size
 out vec3 place, normal, grass, fromSun, fromSky, onMap;
 out vec4 fog;
 out vec2 onPatch, onSurvey;
@@ -219,14 +220,15 @@ void main() {
 const char* const PaintPixel = R"(
 in vec3 place, normal, grass, fromSun, fromSky;
 in vec2 onSurvey;
-const vec3 CoolGrass = vec3(.70, .86, .84), DryGrass = vec3(1.30, 1.14, .90);  // all four times the grass
+const vec3 CoolGrass = vec3(.70, .86, .84), DryGrass = vec3(1.30, 1.14, .90);  // factors for the colour of the grass
 const vec3 Lawn = vec3(1.42, 1.22, .86), Verge = vec3(.62, .62, .55);
 const vec3 DarkSand = vec3(.72, .50, .25), LightSand = vec3(.84, .63, .35);
 const vec3 Beach = vec3(.80, .62, .40), Mud = vec3(.34, .30, .22);
 void main() {
     vec4 here = texture(survey, onSurvey);
     vec4 broad = texture(noise, place.xz * .031), middling = texture(noise, place.xz * .17), fine = texture(noise, place.xz * .63);
-    float ragged = (middling.r - .5) * .16 + (fine.g - .5) * .10;  // edges look cut by hand
+    // Moves the edges a little, so that they look cut by hand.
+    float ragged = (middling.r - .5) * .16 + (fine.g - .5) * .10;
     float intoRoad = here.r + ragged, intoPlot = here.g + ragged * .5, openness = here.b, intoBank = here.a + ragged + .45;
 
     float dryness = broad.r * .55 + middling.g * .45;
@@ -259,7 +261,7 @@ const char* const WaterPixel = R"(
 in vec3 place, onMap;
 in vec4 fog;
 in vec2 onSurvey;
-const vec3 Deepest = vec3(1., .815, .955);  // times deep water
+const vec3 Deepest = vec3(1., .815, .955);  // factor for the colour of deep water
 const vec3 MirroredSky = vec3(.75, .88, 1.), Foam = vec3(1.1, 1.12, 1.05);
 float line(float away, float inner, float outer) { return 1. - smoothstep(inner, outer, abs(away)); }
 void main() {
@@ -325,7 +327,7 @@ const char* const RingVertex = R"(
 out vec2 fromMiddle;
 flat out float radius;
 void main() {
-    const float Glow = 1.8;  // metres around it
+    const float Glow = 1.8;  // metres that the glow reaches beyond the ring
     radius = vertexPlace.w;
     fromMiddle = (vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2. - 1.) * (radius + Glow);
     gl_Position = toPicture * vec4(vertexPlace.xyz + vec3(fromMiddle.x, OffSurface, -fromMiddle.y), 1.);
@@ -368,7 +370,7 @@ void main() {
 })";
 
 const char* const BlurPixel = R"(
-uniform vec4 blur;  // from one read to the next; the brightness that is taken off
+uniform vec4 blur;  // xy: the step between two samples; z: the brightness that is subtracted
 in vec2 onScreen;
 void main() {
     const float AllWeights = 3.8667;

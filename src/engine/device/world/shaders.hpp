@@ -1,7 +1,7 @@
 #pragma once
 
-// The texts of the world's shaders. Light is worked out once for each vertex, as it looks in the sun and in the shade;
-// a pixel only chooses between the two.
+// The sources of the world's shaders. The vertex shaders calculate each colour in the sun and in the shade; the pixel
+// shaders choose between the two.
 namespace engine::shaders {
 
 extern const char* const Common;  // comes before each of the others

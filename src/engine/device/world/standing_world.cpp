@@ -11,7 +11,8 @@ namespace engine {
 
 using glm::ivec2, glm::vec2, glm::vec3;
 
-static constexpr float NormalShadows = 32, LightShadows = 18;  // texels in a metre, where they are sharpest
+// Texels in a metre near the origin, where shadows are sharpest.
+static constexpr float NormalShadows = 32, LightShadows = 18;
 
 static Area wholeOf(const Land& land) { return {land.Min, land.Max}; }
 static float shapeOf(ivec2 picture) { return float(picture.x) / picture.y; }
@@ -57,7 +58,7 @@ void StandingWorld::outline(const Stage& stage, int index) {
     for (const Standing& thing : _patches.All()[index].Things) patch.Box.Add(thing.Look->Extent.Moved(thing.Place));
 }
 
-// Most of the land is never seen, and so takes no memory.
+// Merges the things on the patches in view. Most of the land is never seen, and takes no memory.
 void StandingWorld::mergeInView() {
     std::vector<int> patches = _inView;
     std::erase_if(patches, [&](int i) { return std::exchange(_kept[i].IsMerged, true); });
@@ -91,7 +92,8 @@ void StandingWorld::findInView(const Stage& stage, ivec2 picture) {
 
 int StandingWorld::fullSide() const { return _pipeline.MadeFor().IsLight() ? 256 : 512; }
 
-// Paving needs detail, edges of roads and banks some, woods none.
+// Pixels along a side of a patch's picture, as its content needs: all for paving, half near roads, plots and water, a
+// quarter elsewhere.
 int StandingWorld::detailedSide(const Stage& stage, int patch) const {
     const auto& [area, things, shade] = _patches.All()[patch];
     if (std::ranges::any_of(things, &Standing::LiesOnGround)) return fullSide();
@@ -101,14 +103,15 @@ int StandingWorld::detailedSide(const Stage& stage, int patch) const {
     return fullSide() / (toEdges > glm::length(area.Size()) / 2 + 1 ? 4 : 2);
 }
 
-// What it is given whether it is seen or not: less the further the camera would have to go for a close look.
+// Pixels along a side that a patch gets whether it is seen or not: fewer, the further the camera would have to go for a
+// close look.
 int StandingWorld::usualSide(const Stage& stage, const Patch& patch) const {
     constexpr float Near = 60, Far = 74;  // metres
     const float way = glm::distance(stage.Eye, stage.LookAt) + glm::distance(stage.LookAt, patch.Origin);
     return std::min(patch.DetailedSide, fullSide() / (way < Near ? 1 : way < Far ? 2 : 4));
 }
 
-// About as many pixels as it takes on the screen; half as many at light quality.
+// About as many pixels along a side as the patch covers on the screen, and half as many at light quality.
 int StandingWorld::sharpSide(const Stage& stage, ivec2 picture, const Patch& patch) const {
     const float metresSeen =
         stage.Height > 0 ? stage.Height
@@ -118,7 +121,7 @@ int StandingWorld::sharpSide(const Stage& stage, ivec2 picture, const Patch& pat
                            2 * fullSide());
 }
 
-// What is wrong in view is painted at once; what is only blurred, one patch a frame.
+// Patches in view whose picture is out of date are painted at once. Those that are only blurred get one a frame.
 bool StandingWorld::Paint(const Stage& stage, ivec2 picture, bool cameraRests) {
     const bool isForShots = _pipeline.MadeFor().IsForShots;
     bool hasPainted = false;
@@ -133,7 +136,7 @@ bool StandingWorld::Paint(const Stage& stage, ivec2 picture, bool cameraRests) {
     return hasPainted;
 }
 
-// The nearest one that may soon be seen and is not ready for it, or that takes more memory than it need.
+// Paints the nearest patch out of view that may soon be seen and is not ready, or that takes more memory than it needs.
 void StandingWorld::paintOneOutOfView(const Stage& stage) {
     const auto away = [&](int i) { return glm::distance(stage.LookAt, _kept[i].Origin); };
     const auto needsTurn = [&](int i) {
@@ -162,7 +165,7 @@ void StandingWorld::Draw(const Sight& sight) {
 
 void StandingWorld::drawThings(const Patch& patch, const Sight& sight) {
     patch.Merged.BindAt(patch.Origin);
-    std::uint32_t first = 0, count = 0;  // neighbours are drawn in one call
+    std::uint32_t first = 0, count = 0;  // visible neighbours are drawn in one call
     for (const MergedThing& thing : patch.Things) {
         if (sight.Sees(thing.Box) && std::ranges::find(_hidden, thing.What) == _hidden.end()) {
             count += thing.Count;

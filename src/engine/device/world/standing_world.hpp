@@ -13,7 +13,7 @@ public:
     const Patches& Layout() const { return _patches; }
     ModelMeshes& Models() { return _models; }
 
-    // Before each frame, with the size of its picture. Both tell whether it may look different now.
+    // Both are called before each frame, with the size of its picture. They return true if the picture may change.
     bool Follow(const Stage& stage, glm::ivec2 picture);
     bool Paint(const Stage& stage, glm::ivec2 picture, bool cameraRests);
 
@@ -25,11 +25,11 @@ private:
     struct Patch {
         GroundPatch Ground;
         glm::vec3 Origin;
-        int DetailedSide = 0;  // of a picture that does justice to what lies there
+        int DetailedSide = 0;  // pixels along a side of a picture that shows all details of the patch
         bool IsMerged = false;
         Mesh Merged = {};
         std::vector<MergedThing> Things = {};
-        Bounds Box = {};  // of both
+        Bounds Box = {};  // around the ground and the things
     };
     void outline(const Stage& stage, int patch);
     void mergeInView();
@@ -50,7 +50,7 @@ private:
     std::vector<Patch> _kept;  // in the order of the layout
     std::vector<int> _inView;  // the nearest first: what they hide need not be shaded
     std::optional<Facing> _facing;
-    std::vector<Standing> _hidden;  // for they are shaken
+    std::vector<Standing> _hidden;  // things that shake at the moment; they are drawn separately
 };
 
 }

@@ -7,17 +7,17 @@ namespace engine {
 // A picture that is drawn into. It takes memory only once it is given a size.
 class Target {
 public:
-    enum class Kind { Flat, Deep, Smooth };  // deep: with depth; smooth: with depth and four samples, and no texture
-    enum class With { Colour, Depth };       // depth: and colour
+    enum class Kind { Flat, Deep, Smooth };  // Deep: with depth; Smooth: with depth and four samples, but no texture
+    enum class With { Colour, Depth };       // Depth: colour and depth
 
     explicit Target(Kind kind) : _kind(kind) {}
 
-    Target& Sized(glm::ivec2 size);  // when that is a new one, what it showed is lost
+    Target& Sized(glm::ivec2 size);  // a change of size loses the picture
     glm::ivec2 Size() const { return _size; }
     unsigned Texture() const { return _texture; }
 
     void Enter() const;                           // from now on, drawing goes here
-    void CopyTo(Target& other, With what) const;  // and enters the other
+    void CopyTo(Target& other, With what) const;  // drawing then goes to the other target
     void CopyToWindow(glm::ivec2 screen) const;
 
 private:
@@ -29,9 +29,9 @@ private:
 };
 
 void EnterWindow(glm::ivec2 screen);
-void LeaveToInterface();  // it draws into the window, and expects nothing to be switched on
+void LeaveToInterface();  // sets OpenGL up for the interface: drawing goes into the window, and all options are off
 
-// While it is there, drawing goes into a share (0 to 1) of a texture and leaves the rest as it is.
+// While this object exists, drawing goes into a share (0 to 1) of a texture and leaves the rest as it is.
 class Retouching {
 public:
     Retouching(unsigned attachment, unsigned texture, glm::ivec2 size, const Area& share);

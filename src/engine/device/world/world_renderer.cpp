@@ -24,8 +24,9 @@ static QualityChooser::Time timeOf(auto drawing) {
 WorldRenderer::WorldRenderer(QualityChooser chooser) : _chooser(std::move(chooser)), _pipeline(Chosen()) {}
 
 void WorldRenderer::DrawNothing() {
-    constexpr int AWhile = 600;  // the town is still there after a look at a panel that fills the screen
-    if (++_picturesWithoutWorld == AWhile) _world.reset();
+    // Pictures without the world after which its memory is freed; a short look at a full-screen panel keeps it.
+    constexpr int PicturesBeforeRelease = 600;
+    if (++_picturesWithoutWorld == PicturesBeforeRelease) _world.reset();
     LeaveToInterface();
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -95,7 +96,7 @@ void WorldRenderer::drawStanding(const Stage& stage, Target& target) {
     _pipeline.Set(viewOf(stage));
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    glClearColor(0.50f, 0.67f, 0.27f, 0);  // meadows, beyond the edge of the land
+    glClearColor(0.50f, 0.67f, 0.27f, 0);  // the colour of meadows, seen beyond the edge of the land
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     _world->Draw(Sight(_last.ToPicture));
 }

@@ -11,7 +11,7 @@ public:
     explicit WorldRenderer(QualityChooser chooser);
 
     void Draw(const Stage& stage, glm::ivec2 screen);
-    void DrawNothing();  // but black. When the world has not been seen for a while, its memory is given back
+    void DrawNothing();  // makes the window black; if the world stays hidden for a while, frees its memory
     const Quality& Chosen() const { return _chooser.Chosen(); }
 
 private:
@@ -37,10 +37,11 @@ private:
     Ribbons _ribbons;
     Finish _finish;
     Target _smooth{Target::Kind::Smooth}, _plain{Target::Kind::Deep};
-    Target _kept{Target::Kind::Deep};  // all that stands, for as long as the camera rests
+    Target _kept{Target::Kind::Deep};  // the picture of all that stands still, for as long as the camera rests
     bool _isKept = false;
     Last _last;
-    float _windSeconds = 0;  // stands still with the kept picture, so that nothing jumps afterwards
+    // Time of the wind; it stops while the kept picture is shown, so that nothing jumps afterwards.
+    float _windSeconds = 0;
 };
 
 }

@@ -1,5 +1,5 @@
 // kingdom_reminders DATA_FOLDER: shows the game's reminders on the desktop when they are due. It ends when none is
-// left, or with the session's bus.
+// left, or when the session's message bus closes.
 #include <dbus/dbus.h>
 #include <poll.h>
 #include <sys/inotify.h>
@@ -19,7 +19,7 @@ using engine::Reminders;
 
 namespace {
 
-// The notification service on the session's bus.
+// The desktop's notification service, which is called through the session's message bus.
 class Desktop {
 public:
     Desktop() : _bus(dbus_bus_get(DBUS_BUS_SESSION, nullptr)) {
@@ -39,14 +39,14 @@ public:
         return dbus_connection_get_is_connected(_bus);
     }
 
-    // The desktop's number for it, or 0.
+    // Shows the reminder. Returns the desktop's number for it, or 0 if that has failed.
     int Notify(const Reminder& reminder) const {
         DBusMessage* call = callOf("Notify");
         DBusMessageIter arguments;
         dbus_message_iter_init_append(call, &arguments);
         const dbus_uint32_t replacesNone = 0;
         const dbus_int32_t defaultTimeout = -1;
-        addText(arguments, reminder.Title);  // the application
+        addText(arguments, reminder.Title);  // the name of the application
         dbus_message_iter_append_basic(&arguments, DBUS_TYPE_UINT32, &replacesNone);
         addText(arguments, "applications-games");
         addText(arguments, reminder.Title);
@@ -129,11 +129,11 @@ void serve(const std::string& path) {
             due = takeDue(reminders.Pending);
             toClose = std::exchange(reminders.ToClose, {});
             for (const Reminder& each : reminders.Pending) wait = std::min(wait, each.DueAt - ReminderFile::Now());
-            // Under the list's lock, so that a reminder added after this finds the place free for a new program.
+            // This happens while the list is locked. So a game that adds a reminder after it can start a new program.
             if (reminders.Pending.empty()) running.reset();
         });
 
-        // Outside the lock: a slow desktop must not hold up the game.
+        // This happens after the list is unlocked, because a slow desktop must not hold up the game.
         for (const int number : toClose) desktop.Close(number);
         for (const Reminder& reminder : due)
             if (const int number = desktop.Notify(reminder))
