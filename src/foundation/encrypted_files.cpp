@@ -7,7 +7,7 @@
 #include "engine/records/hashes.hpp"
 
 constexpr auto cipher = engine::Cipher::Rijndael256;
-// bytes of the salt, of the start vector and of the key
+// Bytes of the salt, of the start vector and of the key.
 constexpr std::size_t partSize = EncryptionService::Keysize / 8;
 
 static std::string keyOf(std::string_view passPhrase, std::string_view salt) {

@@ -15,7 +15,7 @@ struct EncryptionService {
     static constexpr int DerivationIterations = 1000;
 
     static std::string Encrypt(std::string_view plainText, std::string_view passPhrase);
-    // throws if the text cannot be decrypted
+    // Throws if the text cannot be decrypted.
     static std::string Decrypt(std::string_view cipherText, std::string_view passPhrase);
 };
 

@@ -36,7 +36,7 @@ inline int CountBits(int value) { return std::popcount(unsigned(value)); }
 
 bool ContainsChild(const engine::Node& node, const engine::Node& child);  // only direct children count
 void SnapToTerrain(engine::Scenery& scenery, engine::Node& node);         // puts the node just above the ground
-// the layer in which the pointer finds the node and its children
+// The layer in which the pointer finds the node and its children.
 void SetLayerRecursively(engine::Node* node, int newLayer);
 
 // Adds a component of the same type to a node, with the same values of all members that design data can set.

@@ -19,13 +19,13 @@ public:
     explicit TimeFormattingService(const ILocalizer& localizer) : _localizer(localizer) {}
 
     static std::string FormatTime(engine::TimeSpan span, bool forceHourDigits = true);  // [-][DD:][HH:]MM:SS
-    // the same, or "> 8 days" for a long time
+    // The same, or "> 8 days" for a long time.
     std::string FormatTime(float seconds, bool forceHourDigits = true) const;
     std::string FormatTimeToHours(engine::TimeSpan span) const;  // "1.5 h"
     std::string FormatTimeToHours(float seconds) const;
 
     static int ToDays(float seconds);
-    // the largest unit of which the span holds at least one
+    // The largest unit of which the span holds at least one.
     static DateTimeUnit GetLargestDateTimeUnit(engine::TimeSpan span);
     static double GetSimplifiedTimeSpan(engine::TimeSpan span, DateTimeUnit unit);
 

@@ -27,7 +27,7 @@ public:
     void addObserver(engine::Callback<> observer) const;
     void removeObserver(const engine::Callback<>& observer) const;
 
-    // an observer that fails is logged, and the others are still called
+    // An observer that fails is logged, and the others are still called.
     void Announce() const { _observers(); }
     void notifyObservers() const { _observers.Strict(); }  // the first error ends the call and reaches the caller
 

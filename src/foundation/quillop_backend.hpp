@@ -26,7 +26,7 @@ public:
     std::string ProjectUrl() const;
     std::string GetConfigUrl(const std::string& version) const;
     std::string GetMetaUrl(const std::string& version) const;
-    // changes every hour, so that caches on the way do not answer with an old list
+    // Changes every hour, so that caches on the way do not answer with an old list.
     std::string GetVersionsUrl(const engine::DateTime& utcNow) const;
 
     void GetConfig(const std::string& version, OnResult onResult, OnError onError);
@@ -34,7 +34,7 @@ public:
     void GetVersions(OnResult onResult, OnError onError);
     void GetTranslations(const std::string& version, const std::string& language, OnResult onResult, OnError onError);
     void SetConfig(const std::string& version, const std::string& data, OnResult onResult, OnError onError);
-    // sets whether a version may be played
+    // Sets whether a version may be played.
     void SetActive(const std::string& version, bool isActive, OnResult onResult, OnError onError);
     void StopRequests();
 
@@ -49,6 +49,6 @@ private:
     engine::HttpClient& _http;
     const QuillopConfig& _settings;
     const engine::DeviceInfo& _device;
-    // owns the pending requests: once it is destroyed, their answers are ignored
+    // Owns the pending requests: once it is destroyed, their answers are ignored.
     std::shared_ptr<Requests> _pending = std::make_shared<Requests>();
 };

@@ -13,9 +13,9 @@ class DeviceInfo;
 // own, and all its secrets, in a settings file that is never part of the repository.
 struct QuillopConfig {
     static QuillopConfig Load(const std::filesystem::path& file);  // the file may be missing
-    // the address serves all services
+    // The address serves all services.
     static QuillopConfig ServedBy(const std::string& address) { return {.contentUrl = address}; }
-    // changes the address of all services and of the game's backend; the keys stay
+    // Changes the address of all services and of the game's backend; the keys stay.
     void UseServer(const std::string& address);
 
     int gameId = 128;

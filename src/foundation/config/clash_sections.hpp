@@ -126,9 +126,9 @@ private:
 template <class T> using ByChest = OrderedMap<std::string, T>;
 
 struct ClashRewardConfig {
-    // ascending upper bounds of a random number
+    // Ascending upper bounds of a random number.
     ByChest<double> _chestValues = {{"chest1", 100}, {"chest2", 500}, {"chest3", 2000}};
-    // lowers the bound of chest1 for each chest1 won in a row
+    // Lowers the bound of chest1 for each chest1 won in a row.
     float _chest1ValueDeteriation = 0.05f;
     Expression _experienceOverTime = "5x";  // x: seconds of the fight
     double _winExperienceModifier = 3;
@@ -149,7 +149,7 @@ struct ClashChestRewardConfig {
 struct ClashChestConfig {
     ByChest<std::vector<ClashChestRewardConfig>> rewards = {{"chest1", {{}}}, {"chest2", {{}}}, {"chest3", {{}}}};
     ByChest<int> numberOfRewards = {{"chest1", 2}, {"chest2", 3}, {"chest3", 4}};  // including the experience
-    // seconds that opening it takes on the screen
+    // Seconds that opening it takes on the screen.
     ByChest<float> openingTimeNormal = {{"chest1", 2}, {"chest2", 3}, {"chest3", 6}};
     ByChest<float> openingTimeExciting = {{"chest1", 3}, {"chest2", 4}, {"chest3", 7}};
     ByChest<float> openingTimeVeryExciting = {{"chest1", 4}, {"chest2", 6}, {"chest3", 8}};

@@ -146,7 +146,7 @@ private:
         OrderedMap<ProducerType, int> reached;
         for (const auto& [type, variant] : town.producers) reached[type] = 0;
         const auto isMet = [&](const ProducerLevelRequirementConfig& need) {
-            // a producer that the town lacks requires nothing
+            // A producer that the town lacks requires nothing.
             return reached.ValueOr(need._producerType, unlimited) >= need._requiredLevel;
         };
         for (bool hasRisen = true; std::exchange(hasRisen, false);)

@@ -23,11 +23,11 @@ public:
     void Save(const Config& config) override;
 
     const std::optional<Version>& CurrentConfigVersion() const { return _current; }
-    // the version whose translations are fetched
+    // The version whose translations are fetched.
     const std::optional<Version>& MaxConfigVersion() const { return _max; }
     void SetCurrentConfigVersion(Version version);
     void SetMaxConfigVersion(Version version);
-    // also raised when the version stays the same
+    // Also raised when the version stays the same.
     engine::Event<> OnCurrentConfigVersionChanged, OnMaxConfigVersionChanged;
 
 private:
@@ -74,7 +74,7 @@ public:
     bool IsPlayable(const ::Config& config) const;  // logs the reasons if it is not
 
     bool IsLoading() const { return _isLoading; }
-    // whether this run has downloaded a configuration; a stored one does not count
+    // Whether this run has downloaded a configuration; a stored one does not count.
     bool IsConfigLoaded() const { return _hasDownloaded; }
     bool AppNeedsUpgrade() const { return _appNeedsUpgrade; }
     const ::Config& Config() const { return _repository.Document(); }

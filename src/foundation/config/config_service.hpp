@@ -187,7 +187,7 @@ public:
     float ClashAIDrawCardRandomWeight() const;
 
     const UnitLevelData& GetUnitLevelData(std::string_view unit) const;
-    // all values are rounded, halves to the even number
+    // All values are rounded, halves to the even number.
     UnitCreationData GetUnitCreationData(std::string_view unit, int level) const;
     double UnitUpgradeCostsGold(std::string_view unit, int currentLevel) const;
     const Expression& UnitUpgradeCostsExperienceExpression(UnitQualities quality) const;
