@@ -19,7 +19,7 @@ private:
     DESCRIBE(WatchingView, (_view))
 };
 
-// While the server is asked for the time.
+// Shown while the game asks the server for the time.
 class SyncTimeView : public WatchingView {
 public:
     void Construct(TimeSyncService& clock) { showWhile(clock.IsSyncing); }

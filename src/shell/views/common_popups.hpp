@@ -48,7 +48,7 @@ private:
     DESCRIBE(AdvisorPopupViewModel, (_text), PopupViewModel)
 };
 
-// Explains a thing under its name and its picture.
+// Explains something, with its name and its picture.
 class InfoTextPopup : public PopupViewModel {
 public:
     struct ConstructionData {
