@@ -13,7 +13,7 @@ class Scenery;
 }
 
 int RoundToNextNumberStep(float value, int numberStep);  // 12.4 in steps of 5 gives 15
-// 0 gives grey, 1 the same colour; the result is always opaque
+// A change of 0 gives grey, and 1 the same colour. The result is always opaque.
 engine::Colour ChangeSaturation(engine::Colour colour, float change);
 void CallAfterOneFrame(engine::Component& host, engine::Callback<> action);  // calls it at the end of this frame
 void CallAfterOneFrame(engine::Component& host, engine::Wait first, engine::Callback<> action);
@@ -36,7 +36,7 @@ inline int CountBits(int value) { return std::popcount(unsigned(value)); }
 
 bool ContainsChild(const engine::Node& node, const engine::Node& child);  // only direct children count
 void SnapToTerrain(engine::Scenery& scenery, engine::Node& node);         // puts the node just above the ground
-// The layer in which the pointer finds the node and its children.
+// Sets the layer in which the pointer finds the node and everything beneath it.
 void SetLayerRecursively(engine::Node* node, int newLayer);
 
 // Adds a component of the same type to a node, with the same values of all members that design data can set.

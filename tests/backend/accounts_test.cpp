@@ -162,7 +162,7 @@ TEST_F(Accounts, AreSwitchedByARestartAndLeaveNoSecretReadable) {
     EXPECT_EQ(attempt("735190", welcome("ben")), "sure?:anna");
     login.Restart();
     EXPECT_EQ(settle(), "restart:anna");
-    EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("anna")) << "the last save still belongs to her";
+    EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("anna")) << "the last save still belongs to Anna";
 
     std::string readable;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / ""))

@@ -156,7 +156,7 @@ struct BossTownConfig {
     int minLevelContiniousReward = 50;
     int continiousRewardLevelStep = 1;
     RewardConfig continiousReward;
-    int levelToUnlockNextSetting = 40;  // negative: this region opens no further one
+    int levelToUnlockNextSetting = 40;  // opens the next region; negative: none does
     double timeTillResetInSecond = 259200;
     DESCRIBE(BossTownConfig, (rewards, minLevelContiniousReward, continiousRewardLevelStep, continiousReward,
                               levelToUnlockNextSetting, timeTillResetInSecond))
