@@ -10,7 +10,7 @@ Connection::Connection(TimeBackend& time, const RequestHandler& requests, const 
                        const DeviceInfo& device, World& world)
     : _timeBackend(time), _requests(requests), _publisher(publisher), _device(device), _time(world.Clock()) {}
 
-// The game's server is named in the configuration, so the first thing to reach is the one that has the configuration.
+// The address of the game's server is in the configuration. Until that is loaded, the content service is checked.
 bool Connection::IsConnected() const {
     return _device.HasNetworkTo(_requests.IsInitialized() ? _requests.Address() : _publisher.contentUrl);
 }

@@ -20,13 +20,13 @@ public:
                const engine::DeviceInfo& device, engine::World& world);
 
     bool IsConnected() const;
-    bool IsServerReachable() const { return _isServerReachable; }  // until a probe fails
+    bool IsServerReachable() const { return _isServerReachable; }  // true until a probe fails
     engine::Event<ConnectivityChangedEventArgs> OnConnectivityChange;
 
-    // Nothing is watched before these. The first check tells how things are, changed or not.
+    // Nothing is checked before these are called. The first check always raises OnConnectivityChange.
     void StartInternetConnectionChecks() { _nextCheck = _time.Real + CheckInterval; }
     void StartServerReachableChecks() { _nextProbe = _time.Real + CheckServerInterval; }
-    void CheckReachability();  // asks the server now, but not more often than the regular probes do
+    void CheckReachability();  // asks the server at once, but at most once per CheckServerInterval
 
 private:
     void Tick(float seconds) override;
@@ -42,6 +42,6 @@ private:
     const engine::Time& _time;
     bool _isServerReachable = true;
     std::optional<std::pair<bool, bool>> _told;
-    std::optional<double> _nextCheck, _nextProbe;  // in real time
+    std::optional<double> _nextCheck, _nextProbe;  // seconds of real time; empty before the checks are started
     double _nextForcedProbe = 0;
 };

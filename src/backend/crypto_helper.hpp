@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The hashes by which the publisher's servers know a request of this game.
+// The hashes that the publisher's servers expect in the game's requests.
 namespace CryptoHelper {
 
 std::string CreateMD5(const std::string& text);      // 32 hexadecimal digits

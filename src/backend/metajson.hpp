@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/records/records.hpp"
 
-// Records as the game's server speaks them: annotated JSON whose annotations begin with # in place of $, also within
+// Converts records to and from the JSON of the game's server. Its annotations begin with # instead of $, also inside
 // texts.
 struct MetajsonImplementation {
     template <class T> static std::string SerializeObject(const T& value) {

@@ -3,20 +3,20 @@
 #include "engine/core/event.hpp"
 #include "engine/core/routine.hpp"
 
-// Why a request brought no answer that the game can use.
+// Why a request has no usable answer.
 struct RequestError {
     enum ErrorType { HTTPError, NetworkError, InternalError };
 
     std::string message;
     std::string body = "";
-    long responsCode = 0;  // the HTTP status, if there is one
+    long responsCode = 0;  // the HTTP status; 0 without one
     ErrorType errorType = HTTPError;
 
-    // The server has understood and says no. Everything else may go better next time.
+    // Whether the server has understood the request and refuses it. After any other failure a new attempt may succeed.
     bool IsRefusal() const { return errorType == HTTPError && (responsCode == 401 || responsCode == 0); }
 };
 
-// Every answer of the server extends this. One that is worthless without certain members says so in IsUsable.
+// The base of all answers of the server. An answer that is useless without certain members checks them in IsUsable.
 struct BaseResponse {
     bool success = false;
 
@@ -24,14 +24,14 @@ struct BaseResponse {
     DESCRIBE(BaseResponse, (success))
 };
 
-// How a request has ended, once it is done.
+// The result of a request, once it is done.
 struct Outcome : engine::Operation {
     std::optional<RequestError> Failure;
     mutable engine::Event<> OnDone;
 };
 template <class T> struct OutcomeWith : Outcome { T Answer; };
 
-// A question to the server. It ends exactly once and in a later frame, whether somebody waits for it or not:
+// A request to the server. It ends exactly once and in a later frame, whether somebody waits for it or not:
 //     _matches->FindMatch().Then({this, &Search::onFound}, {this, &Search::onFailed});
 // or, in a routine,
 //     const auto match = _matches->FindMatch();

@@ -97,7 +97,7 @@ void RequestHandler::send(const Underway& exchange, const Call& call) {
     if (call.For == Access::Player || (call.For == Access::LogIn && _tokens.IsUserTokenAvailable()))
         request.Headers.emplace_back("Authorization", "Bearer " + _tokens.GetUserToken());
     exchange->Awaited = _http.Send(std::move(request), [self = Ref(this), exchange](const HttpAnswer&) {
-        if (self) self->advance(exchange);  // a restart ends this handler, but not the client
+        if (self) self->advance(exchange);  // a restart destroys this handler, but not the HTTP client
     });
 }
 
@@ -107,7 +107,7 @@ void RequestHandler::logIn(const Underway& exchange, const std::string& problem)
     send(exchange, LoginCall({_user.UserId(), _user.CurrentPin()}));
 }
 
-// A caller that has waited takes the answer before the client delivers it.
+// Does nothing if the answer is handled already: SendAndForget may have waited for it.
 void RequestHandler::advance(const Underway& exchange) {
     if (!exchange->Awaited || !exchange->Awaited->IsDone) return;
     const PendingAnswer answer = std::exchange(exchange->Awaited, nullptr);
@@ -123,7 +123,7 @@ void RequestHandler::advance(const Underway& exchange) {
     finish(outcome);
 }
 
-// What the routes of accounts send and answer stays out of the log, for it may carry a token or a PIN.
+// Requests about accounts are not logged with their answers, which may contain a token or a PIN.
 void RequestHandler::logFailure(const Exchange& exchange) {
     constexpr std::size_t maxLogged = 200;
     const Call& call = exchange.Asked;
@@ -142,7 +142,8 @@ void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) 
 
     _tokens.SaveUserToken(login.Answer.token);
     Call& call = exchange->Asked;
-    if (call.Body && !call.Document.empty()) call.Body = _newestBodies[call.Document];  // which may have overtaken it
+    // A newer save may have been sent meanwhile, and must not be replaced by the older one.
+    if (call.Body && !call.Document.empty()) call.Body = _newestBodies[call.Document];
     exchange->Stage = Exchange::Repeated;
     send(exchange, call);
 }

@@ -12,17 +12,18 @@ struct HttpAnswer;
 class BackendUser;
 class JWTUtil;
 
-// One value in the query of an address.
+// One parameter in the query of an address.
 struct Parameter {
     Parameter(const char* name, const std::string& value);
-    Parameter(const char* name, double value);  // in plain digits, whatever the language of the device
+    Parameter(const char* name, double value);  // written in plain digits, whatever the device's language
     Parameter(const char* name, int value) : Parameter(name, double(value)) {}
     std::string Text;
 };
 std::string Query(const std::string& path, std::initializer_list<Parameter> parameters);
 
 enum class RequestType { Get, Post, Delete, Put };
-// A log-in needs no token, but shows the last one: with it the server lets the owner in while others guess the PIN.
+// A log-in works without a token, but sends the last one if there is one: it lets the owner in even while the server
+// blocks log-ins because somebody guesses the PIN.
 enum class Access { Player, Anybody, LogIn };
 
 struct Call {
@@ -30,19 +31,21 @@ struct Call {
     std::string Path;
     std::optional<std::string> Body = {};
     Access For = Access::Player;
-    std::string Document = {};  // which it reads, or replaces by its body; those about the same one keep their order
-    std::function<bool(const engine::Json&)> IsAnsweredBy = {};  // any other answer is a failure
+    // The stored value that the call reads or replaces; calls about the same one keep their order.
+    std::string Document = {};
+    std::function<bool(const engine::Json&)> IsAnsweredBy = {};  // if it returns false, the request fails
 };
 
-// The one way to the game's server. When the player's token is missing or has run out, it logs in and asks once more.
+// Sends all requests to the game's server. If the player's token is missing or has expired, it logs in and repeats the
+// request once.
 class RequestHandler : public engine::Object, public engine::Hooks {
 public:
     RequestHandler(engine::HttpClient& http, JWTUtil& tokens, const BackendUser& user);
 
-    void InitializeServer(const std::string& url, int port);  // a negative port is left out
+    void InitializeServer(const std::string& url, int port);  // a negative port is left out of the address
     bool IsInitialized() const { return !_address.empty(); }
     const std::string& Address() const { return _address; }
-    const std::string& UserId() const;  // in whose name it asks
+    const std::string& UserId() const;  // the user whose requests these are
 
     template <class T> Request<T> Execute(Call call) {
         const auto outcome = std::make_shared<OutcomeWith<T>>();
@@ -50,14 +53,15 @@ public:
         return outcome;
     }
 
-    // A request that is not even sent.
+    // Returns a request that fails without being sent.
     template <class T> Request<T> Refuse(RequestError error) {
         const auto outcome = std::make_shared<OutcomeWith<T>>();
         refuse(outcome, std::move(error));
         return outcome;
     }
 
-    // True only if it has waited, for two seconds at most, and the call has arrived. A failure may be known later.
+    // With UntilSent it waits for at most two seconds, and returns true if the call has arrived. Otherwise it returns
+    // false, and onFailure may be called later.
     enum class Waiting { No, UntilSent };
     bool SendAndForget(Call call, Waiting waiting, engine::DeferredCallback<> onFailure = {});
 
@@ -68,7 +72,8 @@ private:
 
     template <class T> static bool readInto(const engine::Json& json, Outcome& outcome) {
         T& answer = static_cast<OutcomeWith<T>&>(outcome).Answer;
-        engine::RecordText<T>::Take(json, engine::JsonForm::Plain, answer);  // which skips nothing that does not fit
+        // Throws if a value does not fit its member.
+        engine::RecordText<T>::Take(json, engine::JsonForm::Plain, answer);
         return answer.IsUsable();
     }
     static void read(const Call& call, const engine::HttpAnswer& answer, Reader reader, Outcome& outcome);
@@ -87,6 +92,6 @@ private:
     JWTUtil& _tokens;
     const BackendUser& _user;
     std::string _address;
-    std::map<std::string, std::string> _newestBodies;  // by document
+    std::map<std::string, std::string> _newestBodies;  // by Call::Document
     std::vector<std::shared_ptr<Outcome>> _refused;
 };

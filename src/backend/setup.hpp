@@ -6,7 +6,8 @@ class Container;
 
 namespace backend {
 
-// A restart replaces this context. It needs an IRestartService there, and engine::GameServices further out.
+// Binds this folder's services to a context that a restart replaces. That context needs an IRestartService, and an
+// outer one engine::GameServices.
 void Bind(engine::Container& application);
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The server's records as a log shows them. None of these texts holds a token or a PIN.
+// Converts the server's records to texts for the log. None of these texts contains a token or a PIN.
 #include "endpoints/auth_backend.hpp"
 #include "endpoints/chat_backend.hpp"
 #include "endpoints/match_backend.hpp"

@@ -39,7 +39,7 @@ void TimeSyncService::onAnswer(const GetTimeResponse& answer) {
     SetServerTime(DateTime::FromUnixMilliseconds(double(answer.time)));
 }
 
-// Only giving up brings the retries back, a success does not.
+// The retries are counted over several syncs: only giving up resets them.
 void TimeSyncService::onError(const RequestError& error) {
     const bool goesOn = _retries++ < retryAmount;
     LogError("Sync Time Error (" + error.message + (goesOn ? ") - Retry" : ") - Abbort"));

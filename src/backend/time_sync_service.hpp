@@ -13,26 +13,26 @@ struct ConnectivityChangedEventArgs;
 struct GetTimeResponse;
 struct RequestError;
 
-// The game clock: the server's time, and the real time that has passed since it was asked. No rule reads the clock of
-// the device, which the player can set.
+// The game clock: the server's time plus the real time that has passed since the server was asked. Rules never use the
+// device's clock, as the player can change it.
 class TimeSyncService : public engine::Object {
 public:
     TimeSyncService(TimeBackend& backend, Connection& connection, engine::Application& application,
                     engine::World& world);
 
-    // The same all through a frame.
+    // The time does not change within a frame.
     engine::DateTime Now() const { return UtcNow().ToLocal(); }
     engine::DateTime UtcNow() const;
     engine::DateTime Today() const { return Now().Date(); }
     double SecondsUntil(engine::DateTime utc) const { return std::max(0.0, (utc - UtcNow()).TotalSeconds()); }
 
-    void SyncTime();  // unless it is at it already; ends in one of these two
+    void SyncTime();  // does nothing while a sync is running; ends in one of the next two events
     engine::Event<> OnTimeSynced, OnTimeSyncError;
-    void SetServerTime(engine::DateTime now);  // as if a sync had brought it
+    void SetServerTime(engine::DateTime now);  // has the same effect as a successful sync
 
     bool IsSynced() const { return _isSynced; }
     Observable<bool> IsSyncing;
-    bool AutoResync = false;  // after a pause, and when the connection is back
+    bool AutoResync = false;  // syncs after a pause, and when the connection is back
 
 private:
     void ask();
@@ -43,7 +43,7 @@ private:
 
     TimeBackend& _backend;
     const engine::Time& _time;
-    engine::DateTime _serverTime = engine::DateTime::UtcNow();  // in UTC, which has no summer time
+    engine::DateTime _serverTime = engine::DateTime::UtcNow();  // UTC, which has no summer time
     double _realTimeOffset = _time.Real;
     bool _isSynced = false;
     int _retries = 0;

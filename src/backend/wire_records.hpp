@@ -1,14 +1,14 @@
 #pragma once
-// What the server writes and the game reads; both take it from here. Times are Unix milliseconds; ranks and leagues
-// count from 0, the best.
+// The records that the server writes and the game reads. Both use these definitions. Times are Unix milliseconds; ranks
+// and leagues count from 0, the best.
 #include <optional>
 
 #include "engine/core/describe.hpp"
 
-// What a token says about its owner.
+// The payload of a token.
 struct TokenData {
     std::string userId;
-    std::int64_t iat = 0, exp = 0;  // made and running out, in Unix seconds
+    std::int64_t iat = 0, exp = 0;  // when the token was made and when it expires, in Unix seconds
     std::string locale, profileImageURL, name;
     DESCRIBE(TokenData, (userId, iat, exp, locale, profileImageURL, name))
 };
@@ -33,7 +33,7 @@ struct Match {
     MatchUser challenger, opponent;
     std::optional<MatchUser> winner;
     double timeStart = 0, timeEnd = 0;
-    double scoreWinner = 0, scoreLoser = 0;  // by how much their scores change
+    double scoreWinner = 0, scoreLoser = 0;  // the changes of their scores
     DESCRIBE(Match, (matchID, challenger, opponent, winner, timeStart, timeEnd, scoreWinner, scoreLoser))
 };
 
@@ -52,8 +52,8 @@ struct MilitaryRank {
 struct Season {
     int seasonID = 0;
     double seasonStart = 0, seasonEnd = 0;
-    int seasonScore = 0;  // what all players have donated
-    std::string reward;   // its grades and rewards, as JSON
+    int seasonScore = 0;  // sum of all players' donations
+    std::string reward;   // the season's grades and rewards, as JSON
     DESCRIBE(Season, (seasonID, seasonStart, seasonEnd, seasonScore, reward))
 };
 

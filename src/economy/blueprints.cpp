@@ -29,7 +29,8 @@ BluePrintService::BluePrintService(BluePrintsData& data, const ConfigService& co
         bluePrint.Id = design.id;
         bluePrint.Config = design;
         bluePrint.ProducerType = producerNamed(design.id);
-        if (hasAllParts(bluePrint)) advance(bluePrint, Collecting, Completed);  // it may have fewer than it had
+        // A newer configuration may ask for fewer parts.
+        if (hasAllParts(bluePrint)) advance(bluePrint, Collecting, Completed);
         _bluePrints.push_back(&bluePrint);
     }
 }
@@ -82,7 +83,8 @@ bool BluePrintService::advance(BluePrint& bluePrint, BluePrintState from, BluePr
 
 BluePrintDropService::BluePrintDropService(const BluePrintService& bluePrints) : _bluePrints(bluePrints) {}
 
-// Each part takes the place of the chosen one with its share of the weight seen so far.
+// Draws by weight in a single pass: each part replaces the chosen one with the probability weight / sum of weights so
+// far.
 std::optional<BluePrintPart> BluePrintDropService::RandomNewWeighted() {
     std::optional<BluePrintPart> chosen;
     double weight = 0;

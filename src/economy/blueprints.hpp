@@ -11,7 +11,8 @@ class TimeSyncService;
 
 BOOST_DEFINE_ENUM_CLASS(BluePrintState, Collecting, Completed, Assembling, Assembled, Claimed)
 
-// A plan that is found part by part, put together, and then boosts the Glory of one kind of producer in all towns.
+// A plan whose parts the player finds one by one and has assembled. It then increases the Glory of one kind of producer
+// in all towns.
 struct BluePrint {
     static constexpr auto Version = "BluePrintData_v1";
 
@@ -30,7 +31,7 @@ struct BluePrint {
 struct BluePrintsData {
     static constexpr auto Version = "BluePrintsData_v1";
 
-    std::deque<BluePrint> BluePrints;  // also those that the configuration names no longer
+    std::deque<BluePrint> BluePrints;  // including those that the configuration no longer contains
 
     DESCRIBE(BluePrintsData, (BluePrints))
 };
@@ -39,26 +40,28 @@ struct BluePrintPart {
     static constexpr auto TypeName = "BluePrintPartData";
     static constexpr auto Version = "BluePrintPartsData_v1";
 
-    std::string Id;  // of its blueprint
+    std::string Id;  // the id of its blueprint
     int Number = 0;
     DESCRIBE(BluePrintPart, (Id, Number))
 };
 
-// Takes the player's blueprints from their first part to their claim. A step that is not the next one is refused.
+// Leads the player's blueprints through their states, from the first part to the claim. A call fails if it is not the
+// next step.
 class BluePrintService : public engine::Hooks {
 public:
     BluePrintService(BluePrintsData& data, const ConfigService& config, const TimeSyncService& clock);
 
     const std::vector<BluePrint*>& BluePrints() const { return _bluePrints; }  // in the order of the configuration
-    int CountWaitingForPlayer() const;                                         // to be assembled, or to be claimed
+    // Those that can be assembled or claimed now.
+    int CountWaitingForPlayer() const;
     double RemainingSeconds(const BluePrint& bluePrint) const;
 
     bool Grant(const BluePrintPart& part);
     bool Assemble(BluePrint& bluePrint);
-    bool FinishAssembly(BluePrint& bluePrint);  // before its time, for diamonds
+    bool FinishAssembly(BluePrint& bluePrint);  // before its time; the caller takes the diamonds
     bool Claim(BluePrint& bluePrint);
 
-    engine::Event<BluePrint&> OnChanged;  // a part or a step
+    engine::Event<BluePrint&> OnChanged;  // a part was found, or the state has changed
 
 private:
     void Tick(float) override;
@@ -68,19 +71,19 @@ private:
     std::vector<BluePrint*> _bluePrints;
 };
 
-// Chooses the part that the player finds.
+// Draws the blueprint part that the player finds.
 class BluePrintDropService {
 public:
     explicit BluePrintDropService(const BluePrintService& bluePrints);
 
-    std::optional<BluePrintPart> RandomNewWeighted();  // none if no missing part can drop
+    std::optional<BluePrintPart> RandomNewWeighted();  // empty if no missing part can be found
 
 private:
     const BluePrintService& _bluePrints;
     engine::RandomGenerator _random;
 };
 
-// What blueprints mean to producers.
+// Tells how blueprints affect producers.
 class ProducerBluePrintService {
 public:
     ProducerBluePrintService(const BluePrintService& bluePrints, const ConfigService& config)
@@ -88,7 +91,8 @@ public:
 
     BluePrint* FindByProducerType(ProducerType type) const;
     bool HasActiveBluePrint(ProducerType type) const;
-    std::optional<int> BoostLevel(ProducerType type) const;  // that of the building's third look
+    // The level from which a producer is boosted, where its building gets its third look; empty if it has none.
+    std::optional<int> BoostLevel(ProducerType type) const;
     double ProducerBoost(const ProducerData& producer) const;
 
 private:

@@ -7,15 +7,15 @@
 
 BOOST_DEFINE_ENUM_CLASS(SoftCurrency, Money, Glory)
 
-// Whatever is added to a stock, it stays a finite number that is not negative.
+// The sum, limited to finite numbers of at least 0.
 inline double SaturatedSum(double stock, double amount) {
     return std::isnan(amount) ? stock : std::clamp(stock + amount, 0.0, std::numeric_limits<double>::max());
 }
 
-// A price that is negative or no finite number cannot be paid.
+// Whether the stock suffices. A price that is negative or not finite cannot be paid.
 inline bool Covers(double stock, double price) { return std::isfinite(price) && price >= 0 && stock >= price; }
 
-// Some Money and some Glory.
+// An amount of Money and an amount of Glory.
 struct CurrencyAmounts {
     double Money = 0;
     double Glory = 0;

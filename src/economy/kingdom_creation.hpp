@@ -6,8 +6,8 @@ class ProducerUpgradeService;
 class TownLevelService;
 class TradeCalculationService;
 
-// Turns what was saved into the kingdom that is played: makes the regions, towns, producers and roads that the
-// templates name and the save game lacks, links them, and works out all that is not saved.
+// Completes the kingdom after it was loaded: adds the regions, towns, producers and roads that the templates contain
+// and the save game lacks, links them, and calculates everything that is not saved.
 class KingdomCreationService {
 public:
     KingdomCreationService(KingdomData& kingdom, const RegionTemplateRepository& regions,
@@ -23,7 +23,7 @@ public:
           _levels(levels),
           _trade(trade) {}
 
-    void Create();  // once
+    void Create();  // call it only once
 
 private:
     void initRegion(RegionName name, const RegionTemplate& design);

@@ -2,7 +2,7 @@
 
 #include "foundation/config/config_service.hpp"
 
-// Only what a template names has been given one.
+// Finds a record that is part of the game. One without a template is only kept because the save game contains it.
 template <class Key, class Record> static Record* inPlay(std::map<Key, Record>& records, const Key& key) {
     const auto found = records.find(key);
     return found != records.end() && found->second.Template ? &found->second : nullptr;

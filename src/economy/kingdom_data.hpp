@@ -1,7 +1,7 @@
 #pragma once
 // The kingdom as it is played and saved: regions, their towns, and the towns' producers. Views read and watch these
-// records, services change them. They stay where they are for the whole run. All moments in them are in UTC.
-// What a save game holds and the templates no longer name is kept in the maps, but the getters pass it over.
+// records, services change them. Their addresses stay the same until the game ends. All times are in UTC. The maps also
+// keep saved records that no template names any more; the getters ignore those.
 #include <deque>
 #include <glm/vec3.hpp>
 
@@ -17,11 +17,11 @@ class RegionData;
 class TownData;
 struct TownKey;
 
-// What the player has tapped last in a town or on the map.
+// What the player has selected in a town or on the map.
 struct ObjectSelectionData {
     static constexpr auto Version = "ObjectSelectionData_v1";
 
-    std::string SelectedObjectSelectableID;  // empty for nothing
+    std::string SelectedObjectSelectableID;  // empty if nothing is selected
     Observable<engine::Ref<ISelectableObject>> SelectedObject;
     bool FocusBuilding = true;
     bool PlaySelectionSound = true;
@@ -29,7 +29,7 @@ struct ObjectSelectionData {
     DESCRIBE(ObjectSelectionData, (SelectedObjectSelectableID))
 };
 
-// Where the player has left the camera of a town or of the map.
+// The last position of the camera in a town or on the map.
 struct CameraSaveData {
     static constexpr auto Version = "CameraSaveData_v1";
 
@@ -39,7 +39,7 @@ struct CameraSaveData {
     DESCRIBE(CameraSaveData, (Position, Zoom))
 };
 
-// A building that earns in every tick, once it has a level.
+// A building that earns Money and Glory in every tick, once its level is at least 1.
 class ProducerData {
 public:
     static constexpr auto Version = "ProducerData_v1";
@@ -52,9 +52,9 @@ public:
     const ProducerTemplate* Template = nullptr;
     ::ProducerConfigType ProducerConfigType = ::ProducerConfigType::Unset;
     Observable<double> TotalMoneyPerTick, TotalGloryPerTick;
-    engine::Event<> OnTickFinished;  // before the tick is credited
+    engine::Event<> OnTickFinished;  // raised before the earnings of the tick are added
 
-    // Of the next level.
+    // The following members are about the next level.
     double CurrentProducerCosts = 0;
     Observable<bool> EnoughMoneyForUpgrade;
     Observable<bool> ProducerLevelUpgradeRequirementsFulfilled;
@@ -63,7 +63,7 @@ public:
     DESCRIBE(ProducerData, (ProducerType, OutputLevel, MoneySpent))
 };
 
-// How far a spot has come on its way to being a town.
+// The progress of building a town.
 struct TownBuildData {
     static constexpr auto Version = "TownBuildData_v1";
 
@@ -74,7 +74,7 @@ struct TownBuildData {
     DESCRIBE(TownBuildData, (BuildingStarted, ReadyToFinishBuild, Built, TimeTownBuildingIsFinished))
 };
 
-// What a town has earned while the player was elsewhere, and keeps for his next visit.
+// The earnings of a town while the player was away. They wait there until the player collects them.
 struct OfflineTimeData : CurrencyAmounts {
     static constexpr auto Version = "OfflineTimeData_v1";
 
@@ -92,7 +92,7 @@ struct TownLevelUpBonusData {
     DESCRIBE(TownLevelUpBonusData, (LevelOfLastBonus))
 };
 
-// The foreman of a town, who makes it work faster for some hours.
+// The foreman of a town. For some hours after being called, the town produces faster.
 struct WorkerManagerData {
     static constexpr auto Version = "WorkerManagerData_v1";
 
@@ -104,19 +104,19 @@ struct WorkerManagerData {
     DESCRIBE(WorkerManagerData, (Recruited, BonusExpires))
 };
 
-// A spot of a region, and the town on it.
+// A place for a town in a region, and the town that is built there.
 class TownData {
 public:
     static constexpr auto TypeName = "Velmora.TownData";
     static constexpr auto Version = "TownData_v3";
 
     std::string LocationID;
-    Observable<int> Level = -1;  // until it is built
+    Observable<int> Level = -1;  // negative until the town is built
     CurrencyAmounts Currencies, TotalEarnedCurrencies, TotalSpentCurrencies;
     ObservableObject MoneyAdded, GloryAdded, MoneySpent, GlorySpent;
     Observable<bool> EnemyDefeated, TownHallUnlocked, MultiBuildUnlocked;
 
-    // Each of these has a save key of its own.
+    // Each of these members is saved under a key of its own.
     std::map<ProducerType, ProducerData> Producers;
     ::TownBuildData TownBuildData;
     OfflineTimeData OfflineTimeEarnings;
@@ -130,13 +130,13 @@ public:
     bool IsEnemyTown = false;
     RiggedFightType RiggedEnemyFightType = RiggedFightType::Unset;
     Observable<float> TradeBonusFromOtherTowns;
-    CurrencyAmounts BaseProductionPerSecond;  // without the bonuses that run out
+    CurrencyAmounts BaseProductionPerSecond;  // without temporary bonuses
 
     bool IsBuilt() const { return TownBuildData.Built; }
     bool IsBossTown() const { return Template->bossTownType != BossTownType::Unset; }
     Observable<bool>& DistributeWorkersUnlocked() { return WorkerManagerData.Recruited; }
     double GetCurrency(SoftCurrency currency) const { return Currencies[currency]; }
-    std::vector<ProducerData*> GetProducerDatas();  // in the order of the layout
+    std::vector<ProducerData*> GetProducerDatas();  // in the order of the town's layout
     ProducerData* GetProducerDataOfLocation(ProducerType type);
     operator TownKey() const;
 
@@ -148,18 +148,18 @@ class RegionData {
 public:
     static constexpr auto Version = "RegionData_v1";
 
-    int RegionID = 0;  // its RegionName
+    int RegionID = 0;  // the number of its RegionName
     std::map<std::string, TownData> Towns;
     KingdomData* ParentData = nullptr;
     const RegionTemplate* Template = nullptr;
 
-    std::vector<TownData*> GetTownDatas();  // built or not, in the order of the template
+    std::vector<TownData*> GetTownDatas();  // built or not, in the order of the region's template
     TownData* GetTownDataOfLocation(const std::string& locationID);
 
     DESCRIBE(RegionData, (RegionID))
 };
 
-// A road leads one way. It brings the town at its end a bonus once both towns are built.
+// A one-way road. The town at its end gets a bonus once both towns are built.
 struct TradeRoadData {
     TownData* StartTown = nullptr;
     TownData* EndTown = nullptr;
@@ -182,16 +182,16 @@ public:
     Observable<double> TownBuildCurrencyAmount;  // building material
     Observable<int> ActionEventsPlayed;
     double TapButtonTapped = 0;
-    std::optional<engine::DateTime> TimeStamp;  // up to which the towns have earned what they hold
+    std::optional<engine::DateTime> TimeStamp;  // all earnings up to this time are included
     ::UserData UserData;
 
-    Observable<int> Level;  // of all built towns together
+    Observable<int> Level;  // sum of the levels of all built towns
     std::map<int, RegionData> Regions;
     TradeNetworkData TradeNetwork;
-    ::ObjectSelectionData ObjectSelectionData;  // both of the map
+    ::ObjectSelectionData ObjectSelectionData;  // these two belong to the map
     ::CameraSaveData CameraSaveData;
 
-    int PureKingdomLevel() const;  // without the boss towns
+    int PureKingdomLevel() const;  // the level without the boss towns
     std::vector<RegionData*> GetRegionDatas();
     RegionData* GetRegionDataOfType(RegionName region);
     const std::vector<TownData*>& GetTownDatas() const { return _towns; }  // built or not, region by region

@@ -18,11 +18,11 @@ namespace {
 
 template <class T> using ById = std::map<std::string, T>;
 
-// A record that is written without being copied.
+// Points to a record, so that it can be written without being copied.
 template <class T> struct Lent { const T* Record = nullptr; };
 template <class T> void Write(engine::JsonWriter& writer, const Lent<T>& lent) { Write(writer, *lent.Record); }
 
-// The map's own selection and camera are stored among those of the towns.
+// The selection and the camera of the map are saved together with those of the towns, under this id.
 const std::string mapID = "KingdomData";
 
 void forEachPart(const auto& use) {

@@ -3,8 +3,8 @@
 #include "kingdom_data.hpp"
 #include "shell/kingdom.hpp"
 
-// Loads and saves the kingdom with all its parts, each kind of them under its own key. They are saved together or, if
-// one could not be read, not at all: half a kingdom never replaces the stored one.
+// Loads and saves the kingdom and its parts, each kind of part under its own key. If one of them cannot be read, none
+// is saved, so that an incomplete kingdom never replaces the stored one.
 class KingdomDataRepository : public GenericDataRepository<KingdomData, SaveKey::KingdomData>, public IKingdom {
 public:
     using GenericDataRepository::GenericDataRepository;

@@ -5,7 +5,7 @@
 class ConfigService;
 class SoftCurrencyService;
 
-// What the levels that a town has gained since its last bonus are worth, and what that costs.
+// A bonus for all levels that a town has gained since its last bonus, and its price.
 struct LevelUpBonus {
     TownData* Town = nullptr;
     int FromLevel = 0, ToLevel = 0;
@@ -13,16 +13,18 @@ struct LevelUpBonus {
     double Money = 0, Experience = 0, Keys = 0;
 };
 
-// The keys that were drawn for the levels whose bonus is still open. A level is drawn once.
+// The random numbers of keys for levels whose bonus was not bought yet. They are stored, so that the player cannot draw
+// again.
 struct LevelUpKeyDraws {
     static constexpr auto Version = "LevelUpKeyDraws_v1";
 
-    std::map<std::string, std::vector<int>> ByTown;  // by location id; from the level after the last bonus on
+    // By location id; one number per level, beginning after the level of the last bonus.
+    std::map<std::string, std::vector<int>> ByTown;
 
     DESCRIBE(LevelUpKeyDraws, (ByTown))
 };
 
-// Offers a bonus for diamonds to a town that has risen.
+// Sells a bonus for diamonds after a town has reached new levels.
 class LevelUpBonusService {
 public:
     LevelUpBonusService(const ConfigService& config, SoftCurrencyService& currencies, LevelUpKeyDraws& draws)
@@ -30,9 +32,9 @@ public:
 
     bool IsPending(const TownData& town) const { return *town.Level > *town.LevelUpBonusData.LevelOfLastBonus; }
     LevelUpBonus Offer(TownData& town);
-    bool Claim(const LevelUpBonus& bonus);  // not one whose levels have had their bonus
+    bool Claim(const LevelUpBonus& bonus);  // fails if the bonus for these levels was bought already
 
-    engine::Event<LevelUpBonus> OnClaimed;  // the Money is paid; listeners grant experience and keys
+    engine::Event<LevelUpBonus> OnClaimed;  // raised after the Money is paid; listeners grant experience and keys
 
 private:
     double keysOf(const TownData& town, int from, int to);

@@ -61,7 +61,7 @@ void WorkerManagerService::Tick(float) {
         if (*town->WorkerManagerData.BonusActive != (now < town->WorkerManagerData.BonusExpires)) refresh(*town);
 }
 
-// An observer that finds the bonus active finds its factor, too.
+// Sets the factor before BonusActive, so that observers of BonusActive already find the right factor.
 void WorkerManagerService::refresh(TownData& town) const {
     WorkerManagerData& foreman = town.WorkerManagerData;
     const bool isActive = RemainingSeconds(town) > 0;
@@ -72,9 +72,9 @@ void WorkerManagerService::refresh(TownData& town) const {
 
 namespace {
 
-constexpr int maxLevelsAtOnce = 1000;  // so that a price that never grows cannot hang the game
+constexpr int maxLevelsAtOnce = 1000;  // limits the loop in case the price never grows
 
-// Levels that are bought in thought only.
+// A calculation of which levels the Money could buy. Nothing is bought yet.
 struct Plan {
     const ConfigService* Config;
     double MoneyLeft;
@@ -86,7 +86,8 @@ struct Plan {
                                      : Orders.emplace_back(ProducerSimulationData{&producer, producer.OutputLevel});
     }
 
-    // One more, after all that this one needs. A chain longer than the town has producers goes round in a circle.
+    // Adds one level, after all levels of other producers that it requires. If the requirements lead through more
+    // producers than the town has, they form a circle, and this fails.
     bool Raise(ProducerData& producer, std::size_t depth = 0) {
         TownData& town = *producer.DataParent;
         const int level = OrderOf(producer).FinalOutputLevel();
@@ -143,7 +144,7 @@ Maximize::SimulationResult Maximize::simulate(ProducerData& producer) const {
     return result;
 }
 
-// The Money more in a tick for each one that is spent.
+// The additional Money per tick for each unit of Money spent.
 double Maximize::gainOf(const SimulationResult& option) const {
     double gain = 0;
     for (const ProducerSimulationData& order : option.BestOption.Simulations)

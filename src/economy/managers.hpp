@@ -1,10 +1,10 @@
 #pragma once
-// The two helpers that a town can hire for diamonds. How often they work in a day is the shop's matter.
+// The two managers that a town can hire for diamonds. The shop limits how often they work in a day.
 #include "producers.hpp"
 
 class TimeSyncService;
 
-// What a developer may change for trying the managers out.
+// Developer's options for testing the managers.
 struct ManagerCheats {
     bool WorkInBossTowns = false;
     std::optional<double> BonusHours;
@@ -19,7 +19,7 @@ public:
                          const ManagerCheats& cheats)
         : _kingdom(kingdom), _config(config), _clock(clock), _cheats(cheats) {}
 
-    double Cost() const;  // of hiring
+    double Cost() const;  // diamonds for hiring the foreman
     void Hire(TownData& town) const;
     void Dismiss(TownData& town) const;
 
@@ -40,9 +40,9 @@ private:
     const ManagerCheats& _cheats;
 };
 
-// As many levels of one producer as the Money allows, and those of others that it needs on the way.
+// As many levels of one producer as the Money can buy, with the levels of other producers that they require.
 struct StartProducerSimulationData {
-    std::vector<ProducerSimulationData> Simulations;  // its own is the last
+    std::vector<ProducerSimulationData> Simulations;  // the last one is that of the producer itself
 
     const std::vector<ProducerSimulationData>& GetAllSimDatas() const { return Simulations; }
 };
@@ -59,12 +59,12 @@ public:
                               ProducerUpgradeService& upgrades, MessagingService& messages, const ManagerCheats& cheats)
         : _config(config), _output(output), _upgrades(upgrades), _messages(messages), _cheats(cheats) {}
 
-    double Cost() const;  // of hiring
+    double Cost() const;  // diamonds for hiring the master builder
     void Hire(TownData& town);
 
     ManagerObstacle Check(TownData& town) const;
     SimulationResult Simulate(TownData& town) const;
-    bool Apply(const SimulationResult& result);  // not if the Money or the levels are no longer there
+    bool Apply(const SimulationResult& result);  // fails if the Money was spent or a level has changed meanwhile
 
 private:
     SimulationResult simulate(ProducerData& producer) const;

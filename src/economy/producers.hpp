@@ -9,16 +9,17 @@ class ProducerBluePrintService;
 class ProductionBonusService;
 class SoftCurrencyService;
 
-// What producers earn. It keeps their records up to date while bonuses come and go.
+// Calculates what producers earn, and updates their records when a bonus begins or ends.
 class ProducerOutputCalculationService : public engine::Hooks {
 public:
     ProducerOutputCalculationService(KingdomData& kingdom, const ConfigService& config, ProductionBonusService& adBonus,
                                      BluePrintService& bluePrints, const ProducerBluePrintService& boosts);
 
-    // In one tick; a negative level is the current one. A blueprint's boost is always that of the current level.
+    // Both return the output of one tick. A negative level means the current one. The boost by a blueprint always
+    // depends on the current level.
     double CalculateMoneyProduction(const ProducerData& producer, int level = -1) const;
     double CalculateGloryProduction(const ProducerData& producer, int level = -1) const;
-    CurrencyAmounts ProductionPerSecond(const TownData& town) const;  // at the pace without the foreman
+    CurrencyAmounts ProductionPerSecond(const TownData& town) const;  // without the foreman's bonus
 
     void Refresh(TownData& town) const;
 
@@ -32,11 +33,11 @@ private:
     const ConfigService& _config;
     const ProductionBonusService& _adBonus;
     const ProducerBluePrintService& _boosts;
-    double _adFactor;  // with which the records were made
+    double _adFactor;  // the bonus factor that the current records contain
     engine::Subscription _extensions, _plans;
 };
 
-// Some levels of a producer that could be bought.
+// An order for several levels of a producer.
 struct ProducerSimulationData {
     ProducerData* Data = nullptr;
     int StartOutputLevel = 0;
@@ -47,7 +48,8 @@ struct ProducerSimulationData {
 
 enum class UpgradeObstacle { None, TownNotBuilt, Requirements, Money };
 
-// Sells the levels of producers; to build one is to buy its first. It keeps their prices and flags up to date.
+// Sells levels of producers; building a producer means buying its first level. Updates the prices and flags in their
+// records.
 class ProducerUpgradeService : public engine::Hooks {
 public:
     ProducerUpgradeService(const ConfigService& config, SoftCurrencyService& currencies,
@@ -56,17 +58,19 @@ public:
     UpgradeObstacle CheckUpgrade(const ProducerData& producer) const;
     bool UpgradeOutputLevelOfProducer(ProducerData& producer);
 
-    // These ask for Money only. Orders are for one town, and are refused once a level is no longer their start.
+    // These check only the Money, not the requirements. All orders must be for the same town. They fail if a producer's
+    // level has changed since the order was made.
     double CostsOf(const ProducerSimulationData& order) const;
     bool Buy(const std::vector<ProducerSimulationData>& orders);
     bool MultipleOutputUpgradesForProducer(ProducerData& producer, int count);
 
-    // Of a kind that is missing for the next level; throws for any other. -1 without a producer or a kind.
+    // The level that a missing requirement asks for. Throws if `requiredType` is not missing for the next level.
+    // Returns -1 without a producer or a type.
     int GetRequiredLevelOf(const ProducerData* producerToBuild, ProducerType requiredType) const;
     void CheckUpgradeRequirementsFulfilledFor(ProducerData& producer);
 
     void Reset(ProducerData& producer);
-    void Refresh(TownData& town);  // all that follows from its producers' levels
+    void Refresh(TownData& town);  // updates everything that depends on the levels of the town's producers
 
 private:
     void checkMoney(TownData& town);
@@ -78,7 +82,7 @@ private:
     engine::Subscription _earnings, _expenses;
 };
 
-// The producers of the whole kingdom in figures.
+// Statistics about the producers of the whole kingdom.
 class ProducerLevelService {
 public:
     explicit ProducerLevelService(const KingdomData& kingdom) : _kingdom(kingdom) {}

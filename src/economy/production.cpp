@@ -10,9 +10,9 @@
 
 using namespace engine;
 
-static constexpr double backgroundSeconds = 1;  // between two payments to the towns that are not open
-static constexpr double shortestAbsence = 1;    // the clock and the frames may differ by less
-static constexpr double maxDaysAhead = 1;  // a time stamp that is further ahead of the clock comes from a wrong one
+static constexpr double backgroundSeconds = 1;  // between two payments to towns that are not open
+static constexpr double shortestAbsence = 1;    // shorter differences between the game clock and the frames are ignored
+static constexpr double maxDaysAhead = 1;       // a time stamp further in the future was written by a wrong clock
 
 void OfflineTimeService::AddEarnings(TownData& town, DateTime from, DateTime to, double factor) {
     if (to <= from || town.BaseProductionPerSecond.IsEmpty()) return;
@@ -21,7 +21,7 @@ void OfflineTimeService::AddEarnings(TownData& town, DateTime from, DateTime to,
     OnOfflineTimeChange(town);
 }
 
-// Each second counts with the bonuses that were still running in it.
+// The seconds between the two times, each multiplied by the bonuses that were active in it.
 double OfflineTimeService::workedSeconds(const TownData& town, DateTime from, DateTime to) const {
     const auto [first, second] = std::minmax({_adBonus.BonusExpirationDate(), town.WorkerManagerData.BonusExpires});
     double seconds = 0;
@@ -64,7 +64,7 @@ ProductionService::ProductionService(KingdomData& kingdom, TickData& tick, const
 
 void ProductionService::Initialize() { settle(_clock.UtcNow()); }
 
-// What is beyond the end of a tick is dropped.
+// Advances a tick and returns whether it is complete. The next tick begins at 0: a remainder is dropped.
 static bool advance(float& progress, float step) {
     progress += step;
     if (progress < 1) return false;
@@ -101,8 +101,9 @@ void ProductionService::open(TownData* town) {
     _openTown = town;
 }
 
-// The time stamp never goes back, so that a clock that jumps back and forth brings no hour twice. While the clock is
-// behind it, the time that is played still earns. Only a stamp that is far ahead is brought back, without pay.
+// Pays all towns up to this time. The time stamp never moves back, so that a clock that jumps back and forth cannot pay
+// the same hour twice. While the clock is behind the stamp, only time that is really played is paid. If the stamp is
+// more than a day ahead, it is reset, and the jump is not paid.
 void ProductionService::settle(DateTime until) {
     DateTime stamp = _kingdom.TimeStamp.value_or(until);
     const TimeSpan played{std::llround(std::exchange(_playedSeconds, 0) * TimeSpan::FromSeconds(1).Ticks)};

@@ -10,13 +10,13 @@ class SoftCurrencyService;
 class TimeSyncService;
 class WorkerManagerService;
 
-// How far the running tick has come, from 0 to 1.
+// The progress of the current tick, from 0 to 1.
 struct TickData {
     float Progress = 0;
-    float ProgressWithManagerBonus = 0;  // this one counts while the open town's foreman is at work
+    float ProgressWithManagerBonus = 0;  // used while the open town's foreman is working
 };
 
-// Keeps what towns earn without the player, and pays it when he comes.
+// Stores what towns earn while the player is away, and pays it when the player collects it.
 class OfflineTimeService {
 public:
     OfflineTimeService(const ConfigService& config, SoftCurrencyService& currencies,
@@ -40,8 +40,8 @@ private:
     const WorkerManagerService& _foremen;
 };
 
-// Lets every second of the game clock be earned exactly once: by ticks in the town that is open, and as offline
-// earnings in all others. Time in which the game did not run, for whatever reason, is offline for all of them.
+// Pays every second of the game clock exactly once: in ticks for the town that is open, and as offline earnings for all
+// others. Time in which the game did not run is offline time for all towns.
 class ProductionService : public engine::Hooks {
 public:
     ProductionService(KingdomData& kingdom, TickData& tick, const ConfigService& config, const TimeSyncService& clock,
@@ -63,12 +63,12 @@ private:
     SoftCurrencyService& _currencies;
     OfflineTimeService& _offline;
     MessagingService& _messages;
-    TownData* _openTown = nullptr;  // from TownLoaded to TownUnloading
-    double _playedSeconds = 0;      // since the kingdom's time stamp
+    TownData* _openTown = nullptr;  // set from TownLoaded to TownUnloading
+    double _playedSeconds = 0;      // since the time stamp of the kingdom
     engine::Subscription _arrivals, _departures, _stamps;
 };
 
-// Bound in the scene of a town: tells everybody that it is open.
+// Bound in the scene of a town. Broadcasts that the town is open.
 class TownInitializer : public engine::Hooks {
 public:
     TownInitializer(TownData& town, MessagingService& messages) : _town(town), _messages(messages) {}

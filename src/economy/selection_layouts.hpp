@@ -1,8 +1,8 @@
 #pragma once
 #include "kingdom_data.hpp"
 
-// A layout of the selection that also had a name. No save holds it any more; tools read it, and the present one into
-// it.
+// An old layout of ObjectSelectionData, with an additional name. Save games no longer contain it, but tools can still
+// read it, and can convert the current layout to it.
 struct ObjectSelectionData_v2 {
     static constexpr auto Version = "ObjectSelectionData_v2";
     using Previous = ObjectSelectionData;

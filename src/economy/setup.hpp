@@ -12,11 +12,11 @@ namespace economy {
 
 void Register(engine::Design& design);
 
-// Configuration and save game must be loaded. From here on KingdomData with all its towns, UserData and the player's
-// SoundSettings can be asked for.
+// Configuration and save game must be loaded before. Afterwards the context provides KingdomData with all its towns,
+// UserData and the player's SoundSettings.
 void Bind(engine::Container& base);
 
-// Where the templates of regions, towns and producers do not fit each other or the configuration.
+// Lists the places where the templates of regions, towns and producers contradict each other or the configuration.
 std::vector<std::string> Check(const engine::Design& design, const Config& config);
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What the designers say about regions, towns and producers, apart from their numbers.
+// The design data of regions, towns and producers, except for their numbers.
 #include "engine/core/asset.hpp"
 #include "engine/core/describe.hpp"
 #include "engine/core/names.hpp"
@@ -28,7 +28,7 @@ BOOST_DESCRIBE_ENUM(TownContentSceneName, Undefinied, GrasSettingTownLayout0, Gr
 
 struct RegionTemplate {
     std::vector<std::string> townLocationIDs;
-    std::string FirstTownID;  // needs no built neighbour
+    std::string FirstTownID;  // can be built without a built neighbour
     BossTownType BossTownOfPreviousRegion = BossTownType::Unset;
     DESCRIBE(RegionTemplate, (townLocationIDs, FirstTownID, BossTownOfPreviousRegion))
 };
@@ -42,20 +42,20 @@ struct TownLayoutTemplate {
 struct TownTemplate {
     std::string NameLocalisationKey;
     TownLayoutTemplate LayoutTemplate;
-    std::vector<std::string> tradePartners;  // where its roads lead
+    std::vector<std::string> tradePartners;  // towns to which its roads lead
     BossTownType bossTownType = BossTownType::Unset;
     DESCRIBE(TownTemplate, (NameLocalisationKey, LayoutTemplate, tradePartners, bossTownType))
 };
 
 struct ProducerTemplate {
     std::string NameLocalisationKey;
-    int IconID = 0;  // in a text: <sprite=101>
+    int IconID = 0;  // the number of the icon in a text: <sprite=101>
     engine::AssetName<engine::Sprite> IconSprite;
-    ProducerType bluePrintType = ProducerType::Undefined;  // whose blueprint boosts it
+    ProducerType bluePrintType = ProducerType::Undefined;  // the blueprint of this type boosts the producer
     DESCRIBE(ProducerTemplate, (NameLocalisationKey, IconID, IconSprite, bluePrintType))
 };
 
-// These three tell the developer about a template that is missing, and give none.
+// If a template is missing, the getters of the next three classes log that and return null.
 
 class RegionTemplateRepository : public engine::Asset {
 public:
@@ -81,6 +81,6 @@ public:
     DESCRIBE(ProducerTemplateRepository, (Templates))
 };
 
-// Where they do not fit each other or the configuration.
+// Lists the places where the templates contradict each other or the configuration.
 engine::Names CheckTemplates(const RegionTemplateRepository& regions, const TownTemplateRepository& towns,
                              const ProducerTemplateRepository& producers, const Config& config);

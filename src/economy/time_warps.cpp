@@ -17,7 +17,7 @@ TimeWarp TimeWarpService::OfRegion(RegionData& region) const {
     return warpOf(region.GetTownDatas(), _config.PowerUpTimeWarpRegionDuration());
 }
 
-// To the end of the second in which the price is reached, so that no rounding leaves the town short of it.
+// Adds a second after rounding down, so that the town certainly has enough Money afterwards.
 std::optional<TimeWarp> TimeWarpService::UntilAffordable(const ProducerData& producer) const {
     TownData& town = *producer.DataParent;
     const double missing = std::max(0.0, producer.CurrentProducerCosts - town.Currencies.Money);

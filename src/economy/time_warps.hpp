@@ -5,14 +5,14 @@ class ConfigService;
 class ProducerOutputCalculationService;
 class SoftCurrencyService;
 
-// What some towns would earn in some time. The player gets exactly what he was shown.
+// The earnings of some towns in a given time. They are calculated once, so that the player gets exactly what was shown.
 struct TimeWarp {
     double Seconds = 0;
-    CurrencyAmounts Total;  // empty if nothing is produced: such a warp is not worth an item
+    CurrencyAmounts Total;  // empty if the towns produce nothing; then the warp cannot be bought
     std::vector<std::pair<TownData*, CurrencyAmounts>> Shares;
 };
 
-// Pays hours of production at once.
+// Pays the production of several hours at once.
 class TimeWarpService {
 public:
     TimeWarpService(const ConfigService& config, const ProducerOutputCalculationService& output,
@@ -23,7 +23,8 @@ public:
 
     TimeWarp OfTown(TownData& town) const;
     TimeWarp OfRegion(RegionData& region) const;
-    std::optional<TimeWarp> UntilAffordable(const ProducerData& producer) const;  // none if its town earns no Money
+    // Empty if the producer's town earns no Money.
+    std::optional<TimeWarp> UntilAffordable(const ProducerData& producer) const;
 
     void Grant(const TimeWarp& warp);
 

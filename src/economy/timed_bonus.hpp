@@ -7,25 +7,25 @@ class ConfigService;
 class MessagingService;
 class TimeSyncService;
 
-// Something good that runs out.
+// A bonus that ends at a certain time.
 struct ITimedBonus {
     Observable<engine::DateTime> Expires;  // in UTC
     DESCRIBE(ITimedBonus, (Expires))
 };
 
-// Lets a bonus run, and run longer.
+// Starts a bonus, and extends it while it is active.
 class TimedBonusService {
 public:
     TimedBonusService(ITimedBonus& bonus, const TimeSyncService& clock) : _clock(clock), _bonus(bonus) {}
 
     engine::DateTime BonusExpirationDate() const { return _bonus.Expires; }
-    double BonusDuration() const;  // the seconds that are left
+    double BonusDuration() const;  // seconds left
     bool IsBonusActive() const { return BonusDuration() > 0; }
 
     engine::Event<ITimedBonus&> OnBonusTimeExtended;
 
 protected:
-    void extend(double seconds);  // from its end, or from now if that has passed
+    void extend(double seconds);  // counts from the end of the running bonus, or from now
 
     const TimeSyncService& _clock;
 
@@ -37,26 +37,27 @@ class ProductionBonus : public ITimedBonus {
 public:
     static constexpr auto Version = "ProductionBonus_v1";
 
-    engine::DateTime Day;  // of the last grant
-    int Uses = 0;          // on that day
+    engine::DateTime Day;  // the day of the last grant
+    int Uses = 0;          // number of grants on that day
 
     DESCRIBE(ProductionBonus, (Day, Uses), ITimedBonus)
 };
 
-// Makes all towns earn more for some hours, a few times a day: for a video, or for diamonds.
+// Increases the production of all towns for some hours. The player can start it a few times a day, for a video or for
+// diamonds.
 class ProductionBonusService : public TimedBonusService {
 public:
     ProductionBonusService(ProductionBonus& bonus, const TimeSyncService& clock, const ConfigService& config,
                            MessagingService& messages)
         : TimedBonusService(bonus, clock), _record(bonus), _config(config), _messages(messages) {}
 
-    double BonusTime() const;  // the seconds of one grant
+    double BonusTime() const;  // seconds that one grant adds
     double ValueIfBonusActive() const;
-    double ValueAt(engine::DateTime utc) const;  // the factor on all production
+    double ValueAt(engine::DateTime utc) const;  // the factor on all production at that time
     double Value() const;
 
     int RemainingUses() const;
-    bool GrantBonus();  // not without a use
+    bool GrantBonus();  // fails if no use is left today
 
 private:
     int usesToday() const;

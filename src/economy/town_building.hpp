@@ -12,29 +12,30 @@ class TownLevelService;
 
 enum class BuildObstacle { None, AlreadyStarted, Locked, NoBuiltNeighbor, Enemy, Material };
 
-// Builds towns on the spots of the map: material first, then time, then the player's tap.
+// Builds towns: the player pays the material, the building time passes, and the player taps the finished town.
 class RegionTownsService : public engine::Hooks {
 public:
     RegionTownsService(KingdomData& kingdom, const ConfigService& config, const TimeSyncService& clock,
                        BuildingMaterialService& material, TownLevelService& levels, MessagingService& messages);
 
-    BuildObstacle CheckBuild(const TownData& town) const;  // the first that stands in the way
+    BuildObstacle CheckBuild(const TownData& town) const;  // the first reason why the town cannot be built
     double BuildCost(const TownData& town) const;
     double MissingMaterial(const TownData& town) const;
     double RemainingBuildSeconds(const TownData& town) const;
 
     bool StartBuildingTown(TownData& town);
-    void FinishBuildingTown(TownData& town);  // once it is ready
+    void FinishBuildingTown(TownData& town);  // does nothing before the building time is over
     void FinishBuildingTownWithDiamonds(TownData& town);
 
     bool TownBuildingLocked(const TownData& town) const;
-    // The boss towns remember that they were mastered, and say so at every start.
+    // The services of the boss towns call this when a boss town is mastered, and again at every start.
     void UnlockRegionBehind(BossTownType boss, bool isUnlocked = true);
-    bool IsRegionUnlockedBehind(BossTownType boss) const;  // without a boss town before it, a region always is
+    bool IsRegionUnlockedBehind(BossTownType boss) const;  // true for a region that has no boss town before it
     ObservableObject UnlockedRegions;
 
     bool HasTownBuildingSpaceBuiltNeighbors(const TownData& town) const;
-    std::vector<std::string> CreateListOfUnbuiltBuildingSpaceNeighbors(const TownData& town) const;  // their name keys
+    // The text ids of their names.
+    std::vector<std::string> CreateListOfUnbuiltBuildingSpaceNeighbors(const TownData& town) const;
 
     int CurrentNumberOfBuiltTowns() const;
     int CurrentMaxLevelOfTowns() const;

@@ -7,7 +7,7 @@
 #include "managers.hpp"
 #include "wallets.hpp"
 
-static constexpr int maxLevelsAtOnce = 10'000;  // so that a threshold that never grows cannot hang the game
+static constexpr int maxLevelsAtOnce = 10'000;  // limits the loop in case the threshold never grows
 
 static auto builtTowns(const KingdomData& kingdom) {
     return kingdom.GetTownDatas() | std::views::filter(&TownData::IsBuilt);
@@ -48,7 +48,7 @@ void TownLevelService::onEarned(TownData& town) {
     if (!_isPaying) CheckLevelUp(town);
 }
 
-// However many levels are passed, observers see one step.
+// Observers are notified only once, even if the town rises by several levels.
 void TownLevelService::CheckLevelUp(TownData& town) {
     if (!town.IsBuilt()) return;
     const int from = town.Level;
@@ -106,7 +106,7 @@ bool TownService::RequestCurrencyOfAllTowns(SoftCurrency currency, double amount
     const double total = GetCurrencyOfAllTowns(currency);
     if (!Covers(total, amount)) return false;
     if (amount == 0) return true;
-    const double share = amount / total;  // at most 1, so that no rounding asks a town for more than it has
+    const double share = amount / total;  // at most 1, so that rounding cannot take more than a town has
     for (TownData* town : builtTowns(_kingdom))
         _currencies.RequestCurrency(*town, currency, town->Currencies[currency] * share);
     return true;
@@ -132,7 +132,8 @@ void TownService::Reset(TownData& town) {
     town.TownHallUnlocked = false;
     town.LevelUpBonusData.LevelOfLastBonus = 0;
 
-    // The town hall and the workers' houses are gone; the lot of a producer is still there.
+    // The reset removes the town hall and the workers' houses, so they cannot stay selected. The lots of producers
+    // remain.
     ObjectSelectionData& selection = town.ObjectSelectionData;
     if (const std::string& id = selection.SelectedObjectSelectableID;
         id == "TownHall" || id.starts_with("WorkerBuilding")) {

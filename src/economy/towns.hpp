@@ -11,7 +11,7 @@ class ProducerUpgradeService;
 class SoftCurrencyService;
 class WorkerManagerService;
 
-// Lets towns profit from the levels of their neighbours.
+// Calculates the bonus that towns get from the levels of the towns connected to them.
 class TradeCalculationService {
 public:
     TradeCalculationService(KingdomData& kingdom, const ConfigService& config,
@@ -19,7 +19,7 @@ public:
         : _kingdom(kingdom), _config(config), _output(output) {}
 
     float CalculateTradePower(const TownData& startTown) const;
-    void Refresh();  // all roads, and the bonus of all towns
+    void Refresh();  // updates all roads, and the bonus of all towns
 
 private:
     KingdomData& _kingdom;
@@ -27,7 +27,8 @@ private:
     const ProducerOutputCalculationService& _output;
 };
 
-// Raises a town as soon as it has the Glory, pays for that, and sees to all that hangs on a town's level.
+// Raises the level of a town as soon as it has enough Glory, pays the rewards, and updates everything that depends on
+// the level.
 class TownLevelService : public engine::Hooks {
 public:
     TownLevelService(KingdomData& kingdom, const ConfigService& config, SoftCurrencyService& currencies,
@@ -35,7 +36,7 @@ public:
                      MessagingService& messages);
 
     void CheckLevelUp(TownData& town);
-    void SetLevel(TownData& town, int level);  // pays nothing
+    void SetLevel(TownData& town, int level);  // changes the level without paying rewards
     void CheckTownHallUnlocked(TownData& town) const;
     void CalculateKingdomLevel();
 
@@ -50,11 +51,11 @@ private:
     BuildingMaterialService& _material;
     TradeCalculationService& _trade;
     MessagingService& _messages;
-    bool _isPaying = false;  // the Money for a new level is earned, too, and must not begin another check
+    bool _isPaying = false;  // true while a new level is being paid, which must not start another check
     engine::Subscription _earnings;
 };
 
-// Deals with all built towns as with one, and lets a town begin anew.
+// Handles all built towns together, and resets single towns.
 class TownService {
 public:
     TownService(KingdomData& kingdom, const ConfigService& config, SoftCurrencyService& currencies,
@@ -69,12 +70,13 @@ public:
           _foremen(foremen) {}
 
     double GetCurrencyOfAllTowns(SoftCurrency currency) const;
-    bool RequestCurrencyOfAllTowns(SoftCurrency currency, double amount);  // from each in proportion to its stock
+    // Takes from each town in proportion to what it has.
+    bool RequestCurrencyOfAllTowns(SoftCurrency currency, double amount);
 
     double GetProductionOfAllTowns(SoftCurrency currency, double seconds) const;
-    void AddProductionToAllTowns(SoftCurrency currency, double seconds);  // to each its own
+    void AddProductionToAllTowns(SoftCurrency currency, double seconds);  // each town gets its own production
 
-    void Reset(TownData& town);  // with its producers
+    void Reset(TownData& town);  // resets the producers, too
 
 private:
     KingdomData& _kingdom;
@@ -86,8 +88,8 @@ private:
     WorkerManagerService& _foremen;
 };
 
-// What is paid from all towns also comes from one that has no building yet. It earns nothing, so it could never begin.
-// Whoever enters it finds its start Money again.
+// Paying from all towns can also take the Money of a town that has no building yet. Such a town earns nothing and could
+// never begin, so its start Money is restored whenever the player enters it.
 class TownBeginningService : public engine::Hooks {
 public:
     TownBeginningService(const ConfigService& config, SoftCurrencyService& currencies, MessagingService& messages);

@@ -9,10 +9,11 @@ namespace engine {
 class JsonReader;
 }
 
-// What belongs to the player himself and is saved with his kingdom. Each part of the game keeps its own records here:
+// Records about the player that are saved with the kingdom. Each part of the game adds its own:
 //     context.Instance(context.Get<UserData>().Member<VIP>("VIP"));
-// and one source file has  template struct engine::RecordText<VIP>;  What nobody asks for stays as it is stored.
-// So does a member that cannot be read: an empty one stands in, which is never saved.
+// One source file must contain  template struct engine::RecordText<VIP>;
+// Members that nobody asks for, or that cannot be read, stay as they are stored. An empty record replaces an unreadable
+// one while the game runs, and is never saved.
 class UserData {
 public:
     template <class T> T& Member(const std::string& name) {

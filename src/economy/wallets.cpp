@@ -65,7 +65,8 @@ double CurrencyExchangeService::CalculateDiamondCostsForTimeWarp(double seconds)
     return std::max(1.0, priceOf(seconds, _config.CurrencyDiamondsToTimeWarpSeconds()));
 }
 
-// Rates are floats, in which 0.05 is a little more than that: 60 seconds must not cost 4 diamonds for it.
+// The rates are floats, and 0.05 as a float is slightly larger than 0.05. Without this correction, 60 seconds would
+// cost 4 diamonds instead of 3.
 double CurrencyExchangeService::priceOf(double amount, double rate) const {
     const double price = SaturatedSum(0, amount * rate) * (1 - double(std::numeric_limits<float>::epsilon()));
     return std::min(std::ceil(price), _config.CurrencyMaximumDiamondCost());

@@ -1,12 +1,12 @@
 #pragma once
-// What the player pays with. Every payment is all or nothing, and no stock ever leaves the numbers from 0 on.
+// The player's currencies. A payment takes the whole amount or nothing, and balances are always finite and at least 0.
 #include "kingdom_data.hpp"
 
 class ConfigService;
 class MessagingService;
 class TimeSyncService;
 
-// The Money and the Glory of a town. Each payment is broadcast as CurrencyEarned or CurrencySpent.
+// The Money and the Glory of a town. Each change is broadcast as CurrencyEarned or CurrencySpent.
 class SoftCurrencyService {
 public:
     explicit SoftCurrencyService(MessagingService& messages) : _messages(messages) {}
@@ -14,7 +14,7 @@ public:
     void AddCurrency(TownData& town, SoftCurrency currency, double amount);
     void AddCurrencies(TownData& town, CurrencyAmounts amounts);
     bool RequestCurrency(TownData& town, SoftCurrency currency, double amount);
-    void Reset(TownData& town, CurrencyAmounts stock);  // as if nothing had ever been earned or spent
+    void Reset(TownData& town, CurrencyAmounts stock);  // also clears the totals of what was earned and spent
 
 private:
     MessagingService& _messages;
@@ -47,7 +47,8 @@ private:
     Observable<double>& _stock;
 };
 
-// What time and material cost in diamonds. The button that shows a price takes it; the deed behind it is free.
+// The diamond prices of time and material. This class only calculates them: the button that shows the price takes the
+// diamonds.
 class CurrencyExchangeService {
 public:
     CurrencyExchangeService(const ConfigService& config, const TimeSyncService& clock)
@@ -55,8 +56,9 @@ public:
 
     double CalculateDiamondConstsForBuildingMaterial(double amount) const;
     double CalculateDiamondCostsForTownBuildTime(const TownData& town) const;
-    double CalculateDiamondCostsForBuildTime(engine::DateTime end) const;  // of a blueprint, too; 0 once it is over
-    double CalculateDiamondCostsForTimeWarp(double seconds) const;         // at least 1
+    // Also for assembling a blueprint; 0 once it is finished.
+    double CalculateDiamondCostsForBuildTime(engine::DateTime end) const;
+    double CalculateDiamondCostsForTimeWarp(double seconds) const;  // at least 1
 
 private:
     double priceOf(double amount, double rate) const;

@@ -5,7 +5,8 @@ namespace engine {
 class World;
 }
 
-// Runs the routines of plain classes, and routines that must outlive their starter. They end with it.
+// Runs the routines of plain classes, and routines that must outlive the object that starts them. They end when this
+// processor is destroyed.
 class AsyncProcessor {
 public:
     explicit AsyncProcessor(engine::World& world);

@@ -10,10 +10,10 @@ namespace {
 constexpr double firstShortened = 100'000;
 constexpr double largest = std::numeric_limits<double>::max();
 
-// Rounding the decimal digits is exact at any size, which dividing by powers of ten is not.
+// A number as decimal digits. Rounding them is exact at any size, while dividing by powers of ten is not.
 struct Decimal {
     std::string Digits;
-    int Exponent = 0;  // of the first digit
+    int Exponent = 0;  // the power of ten of the first digit
 
     explicit Decimal(double positive) {
         char text[32];

@@ -9,7 +9,7 @@ inline constexpr bool IsDevelopmentBuild = true;
 inline constexpr bool IsDevelopmentBuild = false;
 #endif
 
-// The developer's log. What players get says nothing.
+// The developer's log. It writes nothing in the builds that players get.
 struct DevDebug {
     static void Log(const std::string& message);
     static void LogInfo(const std::string& message);

@@ -7,7 +7,8 @@
 #include "engine/records/hashes.hpp"
 
 constexpr auto cipher = engine::Cipher::Rijndael256;
-constexpr std::size_t partSize = EncryptionService::Keysize / 8;  // of the salt, the start vector and the key
+// Bytes of the salt, of the start vector and of the key.
+constexpr std::size_t partSize = EncryptionService::Keysize / 8;
 
 static std::string keyOf(std::string_view passPhrase, std::string_view salt) {
     return engine::KeyFromPassword(passPhrase, salt, EncryptionService::DerivationIterations, partSize);

@@ -8,17 +8,18 @@ namespace engine {
 class Files;
 }
 
-// The cipher of the game's local files: salt, start vector and Rijndael with blocks of 32 bytes, all in Base64. With a
-// file's name as its pass phrase it keeps the curious out, and no more: secrets belong to engine::Secrets.
+// The cipher of the game's local files: salt, start vector and Rijndael with blocks of 32 bytes, all in Base64. The
+// file's name is the pass phrase, so this only prevents casual reading: secrets belong to engine::Secrets.
 struct EncryptionService {
     static constexpr int Keysize = 256;
     static constexpr int DerivationIterations = 1000;
 
     static std::string Encrypt(std::string_view plainText, std::string_view passPhrase);
-    static std::string Decrypt(std::string_view cipherText, std::string_view passPhrase);  // throws if it cannot
+    // Throws if the text cannot be decrypted.
+    static std::string Decrypt(std::string_view cipherText, std::string_view passPhrase);
 };
 
-// One text in a file of the game's folder.
+// A text in an encrypted file of the game's folder.
 class EncryptedFile {
 public:
     EncryptedFile(const engine::Files& files, std::string fileName) : FileName(std::move(fileName)), _files(files) {}
@@ -38,12 +39,12 @@ private:
     const engine::Files& _files;
 };
 
-// One record in such a file. Nothing is kept in memory.
+// A record in an encrypted file. Nothing is kept in memory.
 template <class T> class FileRepository : public EncryptedFile {
 public:
     using EncryptedFile::EncryptedFile;
 
-    // Both throw if they cannot. A record that has its own FromJson and ToJson goes through these.
+    // Both throw when they fail. A record that has its own FromJson and ToJson is read and written by these.
     T Load() const {
         if constexpr (hasOwnJson) return T::FromJson(loadText());
         else return engine::FromJson<T>(loadText());

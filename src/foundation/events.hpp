@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-// What the events carry. Only senders and listeners need the definitions.
+// Types that the events carry. Only senders and listeners need their definitions.
 class GameNotification;
 class ProducerData;
 class ProducerViewModel;
@@ -15,7 +15,7 @@ enum class DeckCardContext;
 enum class DeckType;
 enum class InventoryItemType;
 
-// An event of the MessagingService: its name, and what comes with it.
+// An event of the MessagingService: its name, and the types of its arguments.
 template <class... Args> struct EventKey { std::string_view Name; };
 
 #define EVENT(Name, ...) \
@@ -26,7 +26,7 @@ EVENT(GameStarted);
 EVENT(SceneLoaded, std::string);
 EVENT(SceneLoadingStarted, const std::vector<SceneLoadingOperation>&);
 EVENT(SceneUnloaded, std::string);
-EVENT(MenuDisplay, bool);  // the side menu is open
+EVENT(MenuDisplay, bool);  // whether the side menu is open
 EVENT(ZoomStarted);
 EVENT(KingdomNavigationMenuButtonUnlocked);
 EVENT(GamePaused);
@@ -36,7 +36,7 @@ EVENT(CloseMenu);
 EVENT(NotificationActivated, GameNotification&);
 EVENT(PopupCollectButtonTaped);
 EVENT(PowerUpRolloutOpen, bool);
-EVENT(ItemSelected, InventoryItemType, bool);  // its popup opens, or closes
+EVENT(ItemSelected, InventoryItemType, bool);  // whether the item's popup opens or closes
 EVENT(PopupCloseButtonTaped);
 EVENT(ActionEventActive);
 EVENT(KingdomLoaded);
@@ -47,7 +47,7 @@ EVENT(ClashLoaded);
 EVENT(ClashUnloaded);
 EVENT(ToManyCardsOfUnitType, DeckCardContext, DeckType);
 EVENT(CannotRemoveMandatoryCard);
-EVENT(CardNotUnlockedYet, bool);  // it can be unlocked now
+EVENT(CardNotUnlockedYet, bool);  // whether the card can be unlocked now
 EVENT(FightSettingsScreenOpen);
 }
 
@@ -60,8 +60,8 @@ EVENT(TownLoaded, TownData&);
 EVENT(TownUnloading, TownData&);
 EVENT(CurrencySpent, TownData&);
 EVENT(CurrencyEarned, TownData&);
-EVENT(BuildingSelected, std::string);     // empty when nothing is selected any more
-EVENT(MaximizeEfficiencySelected, bool);  // its popup opens, or closes
+EVENT(BuildingSelected, std::string);     // the building's name; empty when the selection ends
+EVENT(MaximizeEfficiencySelected, bool);  // whether the popup opens or closes
 EVENT(MaximizeEfficiencyUnlocked, bool);
 EVENT(UnlockManagerPopupOpen, bool);
 }

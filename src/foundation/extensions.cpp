@@ -38,7 +38,7 @@ engine::RandomGenerator& RandomGen() {
     return generator;
 }
 
-// A character beyond 16 bits takes two units, each with ten of its bits.
+// UTF-16 stores a character beyond 16 bits as two units, each of which holds ten of its bits.
 static constexpr char32_t firstHalf = 0xD800, secondHalf = 0xDC00, halfBits = 0x3FF, firstWide = 0x10000;
 
 std::string GetBytes(std::string_view utf8) {

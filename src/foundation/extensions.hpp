@@ -1,5 +1,5 @@
 #pragma once
-// The publisher's small helpers, as far as the standard library and the engine do not have them.
+// The publisher's small helpers that neither the standard library nor the engine provides.
 #include <bit>
 #include <map>
 
@@ -12,12 +12,13 @@ namespace engine {
 class Scenery;
 }
 
-int RoundToNextNumberStep(float value, int numberStep);                      // 12.4 in steps of 5 is 15, and 10.2 is 10
-engine::Colour ChangeSaturation(engine::Colour colour, float change);        // 0 is grey, 1 as it was; always opaque
-void CallAfterOneFrame(engine::Component& host, engine::Callback<> action);  // at the end of this frame
+int RoundToNextNumberStep(float value, int numberStep);  // 12.4 in steps of 5 gives 15
+// A change of 0 gives grey, and 1 the same colour. The result is always opaque.
+engine::Colour ChangeSaturation(engine::Colour colour, float change);
+void CallAfterOneFrame(engine::Component& host, engine::Callback<> action);  // calls it at the end of this frame
 void CallAfterOneFrame(engine::Component& host, engine::Wait first, engine::Callback<> action);
 
-engine::RandomGenerator& RandomGen();  // one for the whole program; a rule has its own
+engine::RandomGenerator& RandomGen();  // shared by the whole program; a rule has a generator of its own
 
 void Shuffle(auto& list, engine::RandomGenerator& random = RandomGen()) {
     for (int count = int(std::size(list)); count > 1; --count) std::swap(list[random.Below(count)], list[count - 1]);
@@ -27,17 +28,18 @@ decltype(auto) GetRandom(auto& list, engine::RandomGenerator& random = RandomGen
     return random.Pick(list);
 }
 
-std::string GetBytes(std::string_view utf8);    // its UTF-16 units, the low byte first
-std::string GetString(std::string_view bytes);  // the reverse; throws for an odd number of bytes
-std::string Mask(std::string_view utf8);        // those bytes, hidden from a glance and from no more than that
+std::string GetBytes(std::string_view utf8);    // the text in UTF-16, the low byte of each unit first
+std::string GetString(std::string_view bytes);  // reverses GetBytes; throws for an odd number of bytes
+std::string Mask(std::string_view utf8);        // hides the text from a glance, but does not protect it
 
 inline int CountBits(int value) { return std::popcount(unsigned(value)); }
 
-bool ContainsChild(const engine::Node& node, const engine::Node& child);  // directly beneath it
-void SnapToTerrain(engine::Scenery& scenery, engine::Node& node);         // just above the ground at its place
-void SetLayerRecursively(engine::Node* node, int newLayer);               // in which the pointer finds it
+bool ContainsChild(const engine::Node& node, const engine::Node& child);  // only direct children count
+void SnapToTerrain(engine::Scenery& scenery, engine::Node& node);         // puts the node just above the ground
+// Sets the layer in which the pointer finds the node and everything beneath it.
+void SetLayerRecursively(engine::Node* node, int newLayer);
 
-// Adds one of the same type to a node, with the values that design data can set.
+// Adds a component of the same type to a node, with the same values of all members that design data can set.
 template <std::derived_from<engine::Component> T> T& CopyComponent(const T& source, engine::Node& destination) {
     using namespace boost::describe;
     T& copy = dynamic_cast<T&>(destination.Add(typeid(source)));
@@ -46,7 +48,7 @@ template <std::derived_from<engine::Component> T> T& CopyComponent(const T& sour
     return copy;
 }
 
-// The headers of a request. None can be added twice.
+// The headers of a request. Adding the same one twice is an error.
 struct WWWHeaders {
     static std::string CreateAuthorization(const std::string& user, const std::string& password);
     WWWHeaders& AddAuthorizationHeader(const std::string& user, const std::string& password);

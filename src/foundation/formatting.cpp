@@ -57,7 +57,7 @@ double TimeFormattingService::GetSimplifiedTimeSpan(TimeSpan span, DateTimeUnit 
 
 static constexpr std::array<std::string_view, 6> dateTokens = {"yyyy", "MM", "dd", "HH", "mm", "ss"};
 
-// The index of the token with which the pattern begins.
+// Gives the index of the token at the beginning of the pattern.
 static std::optional<std::size_t> leadingDateToken(std::string_view pattern) {
     for (std::size_t i = 0; i < dateTokens.size(); ++i)
         if (pattern.starts_with(dateTokens[i])) return i;

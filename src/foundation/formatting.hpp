@@ -4,14 +4,14 @@
 #include "engine/core/describe.hpp"
 #include "engine/records/date_time.hpp"
 
-// Gives a text in the player's language, or its id while the texts are not there yet.
+// Translates a text id into the player's language. It returns the id itself until the texts are loaded.
 class ILocalizer {
 public:
     virtual ~ILocalizer() = default;
     virtual std::string Localize(const std::string& id) const = 0;
 };
 
-// Makes all countdowns and durations of the game look alike.
+// Gives all countdowns and durations of the game the same form.
 class TimeFormattingService {
 public:
     enum class DateTimeUnit { Undefined, Millisecond, Second, Minute, Hour, Day, Week, Month, Year };
@@ -19,22 +19,25 @@ public:
     explicit TimeFormattingService(const ILocalizer& localizer) : _localizer(localizer) {}
 
     static std::string FormatTime(engine::TimeSpan span, bool forceHourDigits = true);  // [-][DD:][HH:]MM:SS
-    std::string FormatTime(float seconds, bool forceHourDigits = true) const;           // or "> 8 days"
-    std::string FormatTimeToHours(engine::TimeSpan span) const;                         // "1.5 h"
+    // The same, or "> 8 days" for a long time.
+    std::string FormatTime(float seconds, bool forceHourDigits = true) const;
+    std::string FormatTimeToHours(engine::TimeSpan span) const;  // "1.5 h"
     std::string FormatTimeToHours(float seconds) const;
 
     static int ToDays(float seconds);
-    static DateTimeUnit GetLargestDateTimeUnit(engine::TimeSpan span);  // of which it holds a whole one
+    // The largest unit of which the span holds at least one.
+    static DateTimeUnit GetLargestDateTimeUnit(engine::TimeSpan span);
     static double GetSimplifiedTimeSpan(engine::TimeSpan span, DateTimeUnit unit);
 
 private:
     const ILocalizer& _localizer;
 };
 
-// Dates in digits. In a pattern, dd, MM, yyyy, HH, mm and ss stand for the parts of the date, and all else for itself.
+// Dates in digits. In a pattern, dd, MM, yyyy, HH, mm and ss stand for the parts of the date; other characters are
+// copied.
 inline constexpr auto DatePattern = "dd.MM.yyyy";
 std::string FormatDate(engine::DateTime date, std::string_view pattern = DatePattern);
-// A local time; none unless the whole text fits the pattern and names a moment that exists.
+// Parses a local time. The result is empty unless the whole text fits the pattern and the date exists.
 std::optional<engine::DateTime> ParseDate(std::string_view text, std::string_view pattern = DatePattern);
 
 struct EnumFormattingService {

@@ -1,13 +1,13 @@
 #pragma once
 #include <string>
 
-// The codes under which the publisher's services know a device's language: "de" is "DE", an unknown one "EN".
+// The language codes of the publisher's services: "de" becomes "DE", and an unknown language "EN".
 namespace LanguageHelper {
 std::string GetLanguageCode(const std::string& language);
 std::string GetLowerCaseCode(const std::string& language);
 }
 
-// The same for its games pages, which name six languages after their countries.
+// The language codes of the publisher's games pages, which name six languages after their countries.
 namespace QuillopLanguageHelper {
 std::string GetLanguageCode(const std::string& language);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// For comparing ids: only the letters A to Z are changed.
+// For comparing ids: changes only the letters A to Z.
 inline std::string ToLower(std::string text) {
     for (char& letter : text)
         if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';

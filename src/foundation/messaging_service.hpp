@@ -5,13 +5,14 @@
 #include "engine/core/event.hpp"
 #include "events.hpp"
 
-// Carries the events of the whole game that belong to nobody in particular: a scene has loaded, a town is built.
+// Carries events of the whole game that belong to no single object: a scene has loaded, a town is built.
 //     _built = messages.Subscribe(TownEvents::TownFinishedBuilding, {this, &Map::onTownBuilt});
 //     messages.Broadcast(TownEvents::TownFinishedBuilding, town);
-// A method takes the arguments of its event, or none. A listener that fails is logged, and the others still hear.
+// A method takes the arguments of its event, or none. If a listener fails, that is logged and the others are still
+// called.
 class MessagingService {
 public:
-    // Two keys of one name have different arguments.
+    // Thrown when two keys with the same name have different arguments.
     struct ListenerException : std::logic_error {
         using std::logic_error::logic_error;
     };

@@ -4,7 +4,8 @@
 
 #include "engine/core/node.hpp"
 
-// One of the publisher's services that many games share: payment, translation, coupons. It is an engine::Object, too.
+// One of the publisher's services that many games share: payment, translation, coupons. An implementation also derives
+// from engine::Object.
 class IModule {
 public:
     virtual ~IModule() = default;
@@ -13,16 +14,16 @@ public:
     virtual void Dispose() {}
 };
 
-// Where one part of the game finds the module that another one has made, by the type under which it was registered. A
-// module that was destroyed counts as not registered.
+// Gives access to a module that another part of the game has made, by the type under which it was registered. A module
+// that was destroyed counts as not registered.
 class ModuleManager {
 public:
-    // the first one stays
+    // If the type is registered already, that module stays.
     template <class T> T& RegisterModule(T& module) {
         add(typeid(T), module);
         return module;
     }
-    template <class T> T& RegisterModule() {  // a new one, which the manager keeps
+    template <class T> T& RegisterModule() {  // makes a new module, which the manager owns
         if (T* known = GetModule<T>()) {
             warnOfSecond(typeid(T));
             return *known;
@@ -31,7 +32,7 @@ public:
         add(typeid(T), *made, made);
         return *made;
     }
-    // The same for a component: the first one in the tree, or else a new one on the node "MODULES".
+    // Registers a component: the first one of that type in the tree, or else a new one on the node "MODULES".
     template <std::derived_from<engine::Component> T> T& RegisterModule(engine::Node& root) {
         if (T* known = GetModule<T>()) {
             warnOfSecond(typeid(T));
@@ -42,7 +43,7 @@ public:
     }
     template <class T> T* GetModule() const { return dynamic_cast<T*>(find(typeid(T))); }
     template <class T> void UnregisterModule() { remove(typeid(T)); }
-    void UnregisterAllModules();  // the latest first
+    void UnregisterAllModules();  // begins with the one registered last
     void OnFinishLoading();
 
 private:

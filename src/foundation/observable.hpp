@@ -16,21 +16,23 @@ public:
     engine::Subscription Subscribe(T* receiver, Function function) const {
         return Subscribe({receiver, std::move(function)});
     }
-    engine::Subscription Watch(engine::Callback<> observer) const;  // also calls it now: all that a view needs
+    // Also calls the observer at once, so a view needs no separate first update.
+    engine::Subscription Watch(engine::Callback<> observer) const;
     template <std::derived_from<engine::Object> T, class Function>
     engine::Subscription Watch(T* receiver, Function function) const {
         return Watch({receiver, std::move(function)});
     }
 
-    // For an observer that keeps no subscription. None is added twice.
+    // For an observer that keeps no subscription. Adding the same one twice has no effect.
     void addObserver(engine::Callback<> observer) const;
     void removeObserver(const engine::Callback<>& observer) const;
 
-    void Announce() const { _observers(); }                // an observer that fails is logged, the others still hear
+    // An observer that fails is logged, and the others are still called.
+    void Announce() const { _observers(); }
     void notifyObservers() const { _observers.Strict(); }  // the first error ends the call and reaches the caller
 
 private:
-    mutable engine::Event<> _observers;  // watching changes nothing
+    mutable engine::Event<> _observers;  // mutable, as a constant object can be watched, too
 };
 
 // A member of a record that can be watched. It is used, saved and loaded like the bare value:
@@ -48,7 +50,7 @@ public:
     const T* operator->() const { return &_value; }
     operator const T&() const { return _value; }
 
-    // Only a real change is announced.
+    // Observers are notified only if the value changes.
     Observable& operator=(T value) {
         if (_value != value) Change([&](T& own) { own = std::move(value); });
         return *this;
@@ -57,7 +59,7 @@ public:
     Observable& operator+=(const T& amount) { return *this = _value + amount; }
     Observable& operator-=(const T& amount) { return *this = _value - amount; }
 
-    // For a list or a map, which is changed where it is.
+    // Changes a list or a map in place.
     template <class Edit> void Change(const Edit& edit) {
         edit(_value);
         Announce();

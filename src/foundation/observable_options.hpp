@@ -5,8 +5,8 @@
 #include "engine/core/node.hpp"
 #include "observable.hpp"
 
-// Observers by the name of an option, where the options are known only at run time; otherwise an Observable member is
-// the way. A misuse is a warning in the developer's log, and has no effect.
+// Observers by the name of an option, for options that are known only at run time; otherwise use an Observable member.
+// An unknown name or a wrong call only writes a warning into the developer's log.
 class ObservableContainer {
 public:
     void AddObservableOption(const std::string& optionKey);
@@ -20,7 +20,7 @@ private:
     std::map<std::string, ObservableObject> _options;
 };
 
-// A component with such options, which it declares when it is constructed.
+// A component with such options. It adds them in its constructor.
 class ObservableScenelet : public engine::Component {
 public:
     void Construct() { initObserverOptions(); }

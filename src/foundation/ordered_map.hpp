@@ -5,9 +5,9 @@
 
 #include "engine/core/describe.hpp"
 
-[[noreturn]] void ThrowKeyNotFound(const std::string& key, std::type_index value);  // as std::out_of_range
+[[noreturn]] void ThrowKeyNotFound(const std::string& key, std::type_index value);  // throws std::out_of_range
 
-// A small dictionary that keeps the order in which its entries came.
+// A small dictionary that keeps the order in which its entries were added.
 template <class Key, class Value> class OrderedMap {
 public:
     using key_type = Key;
@@ -24,7 +24,7 @@ public:
     }
     Value ValueOr(const auto& key, Value otherwise) const { return contains(key) ? at(key) : otherwise; }
 
-    // As in a std::map.
+    // These work like those of std::map.
     bool contains(const auto& key) const { return Find(key); }
     const Value& at(const auto& key) const {
         if (const Value* found = Find(key)) return *found;

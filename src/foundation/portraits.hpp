@@ -10,11 +10,11 @@ class Sprite;
 struct PortraitData {
     std::string Id;  // stored on the server: never rename one
     engine::AssetName<engine::Sprite> Sprite;
-    bool AutomaticallyUnlocked = true;  // the others are rewards
+    bool AutomaticallyUnlocked = true;  // the other portraits are unlocked by rewards
     DESCRIBE(PortraitData, (Id, Sprite, AutomaticallyUnlocked))
 };
 
-// The pictures among which a player chooses his own.
+// The pictures among which players choose their portrait.
 class PortraitDatabase : public engine::Asset {
 public:
     std::vector<PortraitData> Portraits;

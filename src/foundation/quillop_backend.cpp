@@ -62,7 +62,7 @@ void QuillopBackend::send(engine::HttpRequest request, OnResult onResult, OnErro
     const auto onAnswer = [=, wanted = std::weak_ptr(_pending)](const engine::HttpAnswer& answer) {
         if (wanted.expired()) return;
         if (answer.Result == answer.Success) {
-            // A whole configuration would drown the log.
+            // Only the beginning is logged, as the answer may be a whole configuration.
             engine::LogInfo("request.isDone " + answer.Body.substr(0, 80));
             return onResult(answer.Body);
         }

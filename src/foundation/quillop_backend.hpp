@@ -10,8 +10,8 @@ struct HttpRequest;
 }
 struct QuillopConfig;
 
-// Speaks to the publisher's content service, which has the configurations. Every request ends in one of its callbacks,
-// in a later frame, unless it is stopped. Addresses hold the project's key and so never go into a log.
+// The client of the publisher's content service, which stores the configurations. Every request ends in one of its
+// callbacks, in a later frame, unless it is stopped. Addresses contain the project's key, so they must never be logged.
 class QuillopBackend {
 public:
     enum class Failure { HTTPError, NetworkError };
@@ -26,14 +26,16 @@ public:
     std::string ProjectUrl() const;
     std::string GetConfigUrl(const std::string& version) const;
     std::string GetMetaUrl(const std::string& version) const;
-    std::string GetVersionsUrl(const engine::DateTime& utcNow) const;  // another one every hour, for caches on the way
+    // Changes every hour, so that caches on the way do not answer with an old list.
+    std::string GetVersionsUrl(const engine::DateTime& utcNow) const;
 
     void GetConfig(const std::string& version, OnResult onResult, OnError onError);
     void GetMeta(const std::string& version, OnResult onResult, OnError onError);
     void GetVersions(OnResult onResult, OnError onError);
     void GetTranslations(const std::string& version, const std::string& language, OnResult onResult, OnError onError);
     void SetConfig(const std::string& version, const std::string& data, OnResult onResult, OnError onError);
-    void SetActive(const std::string& version, bool isActive, OnResult onResult, OnError onError);  // may be played
+    // Sets whether a version may be played.
+    void SetActive(const std::string& version, bool isActive, OnResult onResult, OnError onError);
     void StopRequests();
 
     void OpenMarket() const;
@@ -47,5 +49,6 @@ private:
     engine::HttpClient& _http;
     const QuillopConfig& _settings;
     const engine::DeviceInfo& _device;
-    std::shared_ptr<Requests> _pending = std::make_shared<Requests>();  // when it goes, their answers are dropped
+    // Owns the pending requests: once it is destroyed, their answers are ignored.
+    std::shared_ptr<Requests> _pending = std::make_shared<Requests>();
 };

@@ -12,9 +12,11 @@ class DeviceInfo;
 // The publisher's ids, addresses and keys. The addresses here are those of the local server; a deployment brings its
 // own, and all its secrets, in a settings file that is never part of the repository.
 struct QuillopConfig {
-    static QuillopConfig Load(const std::filesystem::path& file);  // which need not exist
-    static QuillopConfig ServedBy(const std::string& address) { return {.contentUrl = address}; }  // all services
-    void UseServer(const std::string& address);  // for all services and as the game's backend; the keys stay
+    static QuillopConfig Load(const std::filesystem::path& file);  // the file may be missing
+    // The address serves all services.
+    static QuillopConfig ServedBy(const std::string& address) { return {.contentUrl = address}; }
+    // Changes the address of all services and of the game's backend; the keys stay.
+    void UseServer(const std::string& address);
 
     int gameId = 128;
     int serverId = 1;
@@ -36,11 +38,11 @@ struct QuillopConfig {
     std::string couponUrl = contentUrl;
     std::string supportUrl = contentUrl;
     std::string crossPromotionUrl = contentUrl + '/';
-    std::string storeUrl = contentUrl + "/store?id=";  // a package id follows
+    std::string storeUrl = contentUrl + "/store?id=";  // the id of a package is appended
     std::string trackingUrl = contentUrl;              // the publisher's own event page
     std::string trackingTestUrl = trackingUrl;
 
-    std::string backendUrl = {};  // if there is one, it counts instead of those of the configuration
+    std::string backendUrl = {};  // if set, it replaces the server of the configuration
 
     std::string apiKey = {};
     std::string conversionKey = {};

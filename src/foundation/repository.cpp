@@ -18,8 +18,8 @@ void Repositories::SaveData() const {
         if (!dependsOnUnreadable(key)) write();
 }
 
-// The rules fit a record to the empty stand-in of an unreadable one: a deck loses the cards that the collection lacks.
-// Every record depends on the kingdom, which also holds the wallet that pays for the others.
+// An unreadable record is replaced by an empty one, and the rules then change the records that refer to it: a deck
+// loses the cards that the collection lacks. Every record depends on the kingdom, as its wallet pays for the others.
 bool Repositories::dependsOnUnreadable(SaveKey key) const {
     using enum SaveKey;
     static const std::set<SaveKey> savedTogether[] = {

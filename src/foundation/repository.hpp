@@ -14,7 +14,8 @@ public:
     virtual std::string GetText(const std::string& key) = 0;  // empty if nothing is stored
     virtual void SetText(const std::string& key, std::string text) = 0;
 
-    // None if nothing is stored. What cannot be read wholly throws, so that no other record takes its place.
+    // The result is empty if nothing is stored. A record that cannot be read completely throws, so that no other one
+    // replaces it.
     template <class T> std::optional<T> Get(const std::string& key) {
         const std::string text = GetText(key);
         if (text.empty() || text == "null") return {};
@@ -32,7 +33,7 @@ public:
     }
 };
 
-// All that a save game holds, named as it is stored, in the order in which it is written.
+// The keys of all records in a save game, as they are stored and in the order in which they are written.
 BOOST_DEFINE_ENUM_CLASS(SaveKey, KingdomData, LoadedScenes, TutorialsData, InventoryData, RegionDatas,
                         ObjectSelectionDatas, CameraSaveDatas, TownDatas, OfflineTimeDatas, TownBuildDatas,
                         ProducerDatas, TownLevelUpBonusDatas, ManagerUseDatas, BossTownData, RatingData, DailyBonusData,
@@ -40,16 +41,16 @@ BOOST_DEFINE_ENUM_CLASS(SaveKey, KingdomData, LoadedScenes, TutorialsData, Inven
                         WorkerManagerDatas, ClashInventoryData, XPDat, DailyLeagueBonusData)
 std::string SerializationKey(SaveKey key);
 
-// Lets every repository write its record before a save, without knowing any of them.
+// Lets every repository write its record before a save, without knowing the repositories.
 class Repositories {
 public:
     explicit Repositories(IDataRepository& saveGame) : SaveGame(saveGame) {}
     IDataRepository& SaveGame;
 
-    // These stay as they are stored, and no save succeeds while there is one.
+    // Records that cannot be read. They stay as they are stored, and no save succeeds while there is one.
     std::set<SaveKey> Unreadable;
-    std::set<std::string> UnreadableMembers;  // of records that are saved otherwise
-    std::string FirstUnreadable() const;      // its name; empty if there is none
+    std::set<std::string> UnreadableMembers;  // members of records that are saved otherwise
+    std::string FirstUnreadable() const;      // the name of the first unreadable record; empty if there is none
 
     engine::Subscription Enlist(SaveKey key, engine::Callback<> saveData);
     void SaveData() const;  // leaves out the records that depend on an unreadable one
@@ -74,13 +75,13 @@ public:
     GenericDataRepository(const GenericDataRepository&) = delete;
     virtual ~GenericDataRepository() = default;
 
-    // While the record cannot be loaded, an empty one stands in, which is never saved.
+    // If the record cannot be loaded, this is an empty one, which is never saved.
     T& Data() {
         if (!_data) load();
         return _data ? *_data : _standIn ? *_standIn : _standIn.emplace();
     }
 
-    // What was never read, or was read only half, stays as it is stored.
+    // A record that was never loaded, or could not be read completely, stays as it is stored.
     void SaveData() {
         if (_isInitialized) SaveDataSpecific();
     }
@@ -112,7 +113,7 @@ private:
     engine::Subscription _enlisted;
 };
 
-// The same access to a record that is never saved.
+// Gives the same access to a record that is never saved.
 template <class T> class RuntimeDataRepository {
 public:
     T& Data() { return _data; }

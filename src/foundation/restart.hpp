@@ -1,6 +1,6 @@
 #pragma once
 
-// Throws the running game away and starts it anew.
+// Ends the running game and starts it again.
 class IRestartService {
 public:
     virtual ~IRestartService() = default;

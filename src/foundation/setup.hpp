@@ -9,8 +9,8 @@ namespace foundation {
 
 void Register(engine::Design& design);
 
-// A restart replaces this context. Further out the program binds its QuillopConfig and the ModuleManager; those above
-// bind an IDataRepository, an ILocalizer and an IRestartService.
+// Binds this folder's services to a context that a restart replaces. The program binds QuillopConfig and ModuleManager
+// in an outer context; later folders bind an IDataRepository, an ILocalizer and an IRestartService.
 void Bind(engine::Container& application);
 
 }

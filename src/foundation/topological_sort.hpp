@@ -5,19 +5,19 @@
 
 template <class T> struct GraphNode {
     T Payload;
-    std::vector<const GraphNode*> Neighbors = {};  // that must come before this one
+    std::vector<const GraphNode*> Neighbors = {};  // nodes that must come before this one
 };
 
-// Orders nodes so that each comes after its neighbours, which must be among them.
+// Sorts nodes so that each comes after its neighbours. The neighbours must be among the nodes.
 class TopologicalSort {
 public:
-    enum class Cycles { AreErrors, AreBroken };  // at the edge that closes them
+    enum class Cycles { AreErrors, AreBroken };  // AreBroken ignores the edge that closes a cycle
     explicit TopologicalSort(Cycles cycles) : _cycles(cycles) {}
 
     template <class T> using Nodes = std::vector<const GraphNode<T>*>;
 
     template <class T> Nodes<T> Sort(const Nodes<T>& allNodes) const {
-        enum NodeState { ALIVE, DEAD, UNDEAD };  // not seen yet, done, on the way to the one at hand
+        enum NodeState { ALIVE, DEAD, UNDEAD };  // not visited yet; done; its neighbours are being visited
         std::map<const GraphNode<T>*, NodeState> states;
         for (const auto* node : allNodes) states[node] = ALIVE;
 

@@ -3,7 +3,7 @@
 #include "engine/records/date_time.hpp"
 #include "foundation/observable.hpp"
 
-// What the player has seen of the account screen. Times are those of the game clock, in UTC.
+// Which parts of the account screen the player has seen, and when. Times are those of the game clock, in UTC.
 struct AccountData {
     static constexpr auto Version = "AccountData_v1";
 

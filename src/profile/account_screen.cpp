@@ -74,7 +74,8 @@ void AccountNameView::Done() {
     if (!_alias->HasAlias()) _alias->InitDefault();
     setEditing(false);
     _updater->UpdateToBackend();
-    // The player was sent here for a name, and goes back to where it was needed.
+    // If the player was sent here to choose a name, the screen closes afterwards and shows the place that needed the
+    // name.
     if (std::exchange(_wasAliasUnset, false) && _views->IsStackRegistered(ViewStackType::ScreenStack))
         _views->GetStack(ViewStackType::ScreenStack).Clear();
 }

@@ -12,7 +12,7 @@ class PlayerAliasViewModel;
 class PlayerPicture;
 class SocialProfileBackendUpdater;
 
-// A tab of the account screen: it shows its page in the screen's stack, and is checked while that page is shown.
+// A tab of the account screen. It shows its page in the screen's stack, and looks selected while that page is shown.
 class AccountTab : public engine::Component {
     void OnStart() override;
     void open(bool isChecked);
@@ -24,7 +24,8 @@ class AccountTab : public engine::Component {
     DESCRIBE(AccountTab, (_view, _toggle, _stack))
 };
 
-// The badge of a tab of the account screen, or of the whole screen: it is shown while any of its tabs has news.
+// The badge of a tab of the account screen, or of the whole screen. It is shown while one of its tabs has something
+// new.
 class AccountNotification : public MenuNotification {
 public:
     void Construct(const AccountData& account);
@@ -38,7 +39,7 @@ private:
     DESCRIBE(AccountNotification, (_tabs), MenuNotification)
 };
 
-// The name tab: it shows the player's name and portrait, and the editor on request or while there is no name yet.
+// The name tab. It shows the player's name and portrait, or the editor: on request, and while the player has no name.
 class AccountNameView : public engine::Component {
 public:
     void Construct(PlayerAliasViewModel& alias, AccountData& account, SocialProfileBackendUpdater& updater,
@@ -63,7 +64,7 @@ private:
     const ViewService* _views = nullptr;
     const KingdomData* _kingdom = nullptr;
     bool _isEditing = false;
-    bool _wasAliasUnset = false;  // when the editing began
+    bool _wasAliasUnset = false;  // whether the player had no name when the editing began
     engine::Subscription _aliasChanges, _levelChanges;
     DESCRIBE(AccountNameView, (_avatar, _name, _kingdomLevel, _nameDisplay, _nameChange, Edit, Done))
 };

@@ -54,7 +54,7 @@ SocialDefault PlayerAliasViewModel::liveProfile(::AliasType network) const {
     return {_google.Name, _google.ImageURL, SocialKey::Google};
 }
 
-// What the network does not tell now is taken from what it told when it was chosen.
+// If the network does not provide name or picture now, those stored when the player chose the network are used.
 SocialDefault PlayerAliasViewModel::knownProfile(::AliasType network) const {
     SocialDefault profile = liveProfile(network);
     const std::optional<SocialDefault>& remembered = _alias._socialDefault;
@@ -89,7 +89,8 @@ std::string PlayerAliasViewModel::BackendUserName() const {
 UnlockedDataService::UnlockedDataService(UnlockedDataRepository& repository, const Repositories& all,
                                          RewardForwarder& rewards)
     : _data(repository.Data()) {
-    if (all.Unreadable.contains(SaveKey::UnlockedData)) return;  // the rewards wait where they are saved
+    // If the record cannot be read, the rewards stay in their own record for a later start.
+    if (all.Unreadable.contains(SaveKey::UnlockedData)) return;
     _rewards = rewards.ReceiveProfileImages({this, &UnlockedDataService::Unlock});
 }
 

@@ -11,7 +11,7 @@ class RewardForwarder;
 BOOST_DEFINE_ENUM_CLASS(AliasType, None, Wheel, Facebook, GooglePlus)
 BOOST_DEFINE_ENUM_CLASS(SocialKey, Facebook, Google)
 
-// The name and picture that a social network has of the player. Empty while the player is not signed in there.
+// The player's name and picture in a social network. Empty while the player is not signed in there.
 struct SocialProfile {
     std::string Name, ImageURL;
     engine::Event<> OnUpdateFinished;
@@ -19,7 +19,7 @@ struct SocialProfile {
 struct SocialProfileFacebook : SocialProfile {};
 struct SocialProfileGoogle : SocialProfile {};
 
-// The network's profile as it was when the player chose it, for the times without a connection to that network.
+// The player's name and picture in a network when the player chose it. Used while that network cannot be reached.
 struct SocialDefault {
     std::string _name, _imageUrl;
     SocialKey _socialKey = SocialKey::Facebook;
@@ -42,7 +42,7 @@ struct PlayerAliasRepository : GenericDataRepository<PlayerAlias, SaveKey::Playe
     using GenericDataRepository::GenericDataRepository;
 };
 
-// How the player appears to others: the one place at which the alias is read and changed.
+// How the player appears to others. This is the only class that reads and changes the alias.
 //     _alias = alias.Watch({this, &Header::showPlayer});
 //     _name->SetText(alias.PlayerName());
 //     _portrait->ShowSource(alias.Image());
@@ -69,10 +69,10 @@ public:
 
     std::string PlayerName() const { return NameFrom(AliasType()); }
     PictureSource Image() const { return ImageFrom(AliasType()); }
-    std::string NameFrom(::AliasType source) const;  // empty for a network that knows nothing of the player
+    std::string NameFrom(::AliasType source) const;  // empty if the network does not know the player
     PictureSource ImageFrom(::AliasType source) const;
 
-    // As the server and the chat get them.
+    // The name and the picture in the form in which the server and the chat receive them.
     std::string BackendUserName() const;
     std::string ImageKey() const { return imageKeyFrom(AliasType()); }
 
@@ -104,7 +104,7 @@ struct UnlockedDataRepository : GenericDataRepository<UnlockedData, SaveKey::Unl
     using GenericDataRepository::GenericDataRepository;
 };
 
-// Receives the portraits that rewards grant, and knows which ones the player has.
+// Adds the portraits that rewards grant, and knows which portraits the player has.
 class UnlockedDataService : public engine::Hooks {
 public:
     UnlockedDataService(UnlockedDataRepository& repository, const Repositories& all, RewardForwarder& rewards);

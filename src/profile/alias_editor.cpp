@@ -18,7 +18,7 @@ void AliasViewControl::Construct(PlayerAliasViewModel& alias, const ConfigServic
     Keep(_wheel->OnImageChanged.Subscribe({this, &AliasViewControl::onImageChanged}));
 }
 
-// Filling the wheels proposes a name and a portrait, but makes no alias of them.
+// Filling the wheels suggests a name and a portrait, but does not change the alias.
 void AliasViewControl::OnEnabled() {
     fillNames();
     fillPortraits();

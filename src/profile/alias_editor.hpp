@@ -9,13 +9,13 @@ class ConfigService;
 class PlayerPicture;
 class Wheel;
 
-// The editor of the alias: it fills the three wheels and takes over what the player turns them to.
+// The editor of the alias. It fills the three wheels, and stores what the player selects on them.
 class AliasViewControl : public engine::Component {
 public:
     void Construct(PlayerAliasViewModel& alias, const ConfigService& config, const PictureKeys& pictures,
                    const UnlockedDataService& unlocked);
 
-    // For the connect buttons of the networks. A network that is connected from here becomes the source of the alias.
+    // Called by the connect buttons of the networks. If the player connects a network here, the alias is taken from it.
     void OnConnectClicked(AliasType network) { _connecting = network; }
     void OnLoginSucceeded(AliasType network);
     void OnDisconnected(AliasType network);
@@ -38,7 +38,7 @@ private:
     DESCRIBE(AliasViewControl, (_wheel, OnConnectClicked, OnLoginSucceeded, OnDisconnected))
 };
 
-// One source of the alias in the editor: the name and picture that it would give, and the switch that chooses it.
+// One source of the alias in the editor: shows its name and picture, and a switch to choose it.
 class AliasSourceRow : public engine::Component {
 public:
     void Construct(PlayerAliasViewModel& alias) { _alias = &alias; }

@@ -4,14 +4,14 @@
 
 namespace SFL::Profile {
 
-// What is shown of an opponent.
+// What the game shows about an opponent.
 struct ProfileData {
     int KingdomLevelData = 0;
     PictureSource PlayerImage = {};  // for a PlayerPicture
-    std::string PlayerName = {};     // as it is displayed
+    std::string PlayerName = {};     // the name as it is displayed
 };
 
 }
 
-// Asks for the profile of the player with this user id, which is also the name of that player's chat room.
+// Asks to show the profile of the player with this user id, which is also the name of that player's chat room.
 struct OpenPlayerProfileSignal : engine::Event<std::string> {};

@@ -10,14 +10,14 @@ class ILocalizer;
 class KingdomData;
 class SocialBackend;
 
-// The account to which an id of a social network is linked.
+// The account that is linked to an id of a social network.
 struct UserDataReponse : BaseResponse {
     std::string userId;
     int pin = 0;
     std::string token;
 };
 
-// Links the account with social networks, and sends the server what other players see of this one.
+// Links the account with social networks, and sends the server what other players see of this player.
 class SocialConnectsService : public engine::Object {
 public:
     using ErrorCallback = engine::DeferredCallback<RequestError>;
@@ -35,7 +35,7 @@ public:
     void UpdateSocialProfile(const PlayerAliasViewModel& alias, int kingdomLevel);
     void UpdateSocialProfile(const std::string& name, const std::string& imageURL, int kingdomLevel);
 
-    // A name from the wheels travels as the ids of its two texts, so that every player reads it in their own language.
+    // A name from the wheels is sent as the ids of its two texts, so that all players read it in their own language.
     static std::string GetNameFromBackendName(const std::string& nameFromBackend, const ILocalizer& localizer);
     static std::string GetBackendnameFromWheelname(const std::string& namePrefixId, const std::string& namePostfixId);
 

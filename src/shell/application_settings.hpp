@@ -1,7 +1,7 @@
 #pragma once
 
-// In what the editions of the game differ.
+// The differences between the editions of the game.
 struct ApplicationSettings {
-    bool UseAds = true;          // without them, what a film would pay for costs diamonds
+    bool UseAds = true;          // without ads, everything that costs watching a film costs diamonds instead
     bool CheatsEnabled = false;  // cheat keys and buttons, short timers, the staging server; only in development builds
 };

@@ -6,7 +6,7 @@
 class RegionData;
 class TownData;
 
-// How often the player has started the game or come back to it. It is saved with his kingdom.
+// How often the player has started the game or come back to it. It is saved with the kingdom.
 class GameStarts {
 public:
     static constexpr auto Version = "GameStarts_v1";
@@ -19,12 +19,12 @@ private:
     DESCRIBE(GameStarts, (count))
 };
 
-// What the base scene needs of the kingdom to start it. Its towns and its level are there from the beginning.
+// What the base scene needs to know about the kingdom at the start. Towns and level are available from the beginning.
 class IKingdom {
 public:
     virtual ~IKingdom() = default;
 
-    // None if there is no such thing. A region goes by the number of its RegionName.
+    // Both return null if there is no such region or town. `region` is the number of a RegionName.
     virtual RegionData* FindRegion(int region) = 0;
     virtual TownData* FindTown(int region, const std::string& locationID) = 0;
 

@@ -2,7 +2,7 @@
 #include "engine/core/asset.hpp"
 #include "engine/sound/mixer.hpp"
 
-// The player's two switches. They are saved with his kingdom.
+// Whether the player wants to hear sounds and music. Saved with the kingdom.
 struct SoundSettings {
     static constexpr auto Version = "SoundSettings_v1";
 
@@ -11,17 +11,17 @@ struct SoundSettings {
     DESCRIBE(SoundSettings, (sound, music))
 };
 
-// Plays the sounds and the music of the game, as far as the player wants to hear them. A clip that was left empty is
-// silent.
+// Plays the game's sounds and music, if they are switched on. An empty clip is silent.
 class ISoundService {
 public:
     virtual ~ISoundService() = default;
 
     engine::Event<bool> OnSoundChange, OnMusicChange;
 
-    // Beside whatever else is heard, unless that is too much already.
+    // Plays the sound together with others, unless too many are playing already.
     virtual void PlayInstancedSound(const engine::SoundName& clip, const engine::Playback& how = {}) = 0;
-    virtual void PlaySound(const engine::SoundName& clip) = 0;  // always, and in place of the last one played this way
+    // Always plays, and stops the sound that was last played by this method.
+    virtual void PlaySound(const engine::SoundName& clip) = 0;
     virtual void StopSound(const engine::SoundName& clip) = 0;
 
     virtual void PlayMusic() = 0;
@@ -41,7 +41,7 @@ public:
     void ToggleMusic();
 };
 
-// The clips that the game's rules ask for by their purpose.
+// The clips that the game's code plays, by their purpose.
 class SoundDatabase : public engine::Asset {
 public:
     engine::SoundName DefaultMusic, FightMusic, UnitUpgrade, UICardDrop, MatchFound, FightWon, FightWon2, FightLost,

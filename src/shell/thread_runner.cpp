@@ -19,7 +19,7 @@ void ThreadRunner::Run(std::function<void()> action, engine::Callback<> onComple
     _jobs.push_back(job);
 }
 
-// A callback may start another run, or destroy this component.
+// Works on a copy, as a callback may start another job or destroy this component.
 void ThreadRunner::OnFrame(float) {
     for (const std::shared_ptr<Job>& job : std::vector(_jobs)) {
         if (IsDestroyed() || job->Work.wait_for(std::chrono::seconds(0)) != std::future_status::ready) continue;

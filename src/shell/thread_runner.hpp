@@ -2,11 +2,11 @@
 #include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
 
-// Runs work on a thread of its own, and reports its end on the main thread. The work must not touch what the game
-// uses; it runs to its end also when this component is gone, and then nothing is reported.
+// Runs work on a thread of its own, and reports its end on the main thread. The work must not use objects of the game.
+// If this component is destroyed, the work continues to its end, but nothing is reported.
 class ThreadRunner : public engine::Component {
 public:
-    // An error of the work is logged on the main thread, and onFailure is called instead of onComplete.
+    // If the work throws, the error is logged on the main thread, and onFailure is called instead of onComplete.
     void Run(std::function<void()> action, engine::Callback<> onComplete, engine::Callback<> onFailure = {});
 
 private:

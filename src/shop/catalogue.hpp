@@ -9,7 +9,7 @@ namespace engine {
 class Sprite;
 }
 
-// What the player gets for one of the store's products. The store knows its price.
+// What the player gets for one of the store's products. Its price is known only to the store.
 struct PaymentItem {
     PaymentPackage Package = PaymentPackage::Unset;
     TextId NameID;
@@ -26,13 +26,13 @@ struct PaymentItem {
 
 BOOST_DEFINE_ENUM_CLASS(DailyBonusSlotType, SmallRevealed, SmallHidden, MediumRevealed, MediumHidden, Large)
 
-// All that the shop sells, in the order of its shelves, and the days of the two kinds of daily bonus card.
+// All packages of the shop in their order on the screen, and the slots of the two kinds of daily bonus card.
 class ShopCatalogue : public engine::Asset {
 public:
     std::vector<PaymentItem> Items;
     std::vector<DailyBonusSlotType> MonthlyCard, BoughtCard;
 
-    const PaymentItem& ItemOf(PaymentPackage package) const;  // throws for one that is not in it
+    const PaymentItem& ItemOf(PaymentPackage package) const;  // throws if the catalogue lacks the package
 
     DESCRIBE(ShopCatalogue, (Items, MonthlyCard, BoughtCard))
 };

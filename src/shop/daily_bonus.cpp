@@ -24,7 +24,7 @@ static const DailyRewards& tableOf(const ConfigService& config, DailyBonusSlotTy
         case DailyBonusSlotType::Large:
             return config.DailyBonusLargeRewards();
         default:
-            return config.DailyBonusSmallRevealedRewards();  // for the hidden small ones, too
+            return config.DailyBonusSmallRevealedRewards();  // also used for SmallHidden
     }
 }
 
@@ -78,7 +78,7 @@ void DailyBonusService::Refresh(DailyBonusCardData& card) const {
 void DailyBonusService::Tick(float) {
     if (_data.MonthlyDailyBonusCard) Refresh(*_data.MonthlyDailyBonusCard);
     for (const DailyBonusCard& card : _data.BoughtDailyBonusCards) Refresh(*card);
-    // A full card stays until the end of its last day, for the player to see.
+    // A bought card with no rewards left stays visible until the end of the day.
     const auto isOver = [&](const DailyBonusCard& card) {
         return card->Expired || (card->IsComplete() && card->NextRewardOn <= _clock.UtcNow());
     };

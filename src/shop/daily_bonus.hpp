@@ -12,7 +12,7 @@ class HardCurrencyService;
 class RewardService;
 class TimeSyncService;
 
-// What a developer may shorten for trying the cards out.
+// Shorter times for testing the cards.
 struct DailyBonusCheats {
     std::optional<double> DaySeconds, CardLifeSeconds;
 };
@@ -24,7 +24,7 @@ struct DailyBonusSlot {
     DESCRIBE(DailyBonusSlot, (Type, Reward))
 };
 
-// A row of rewards, of which the player collects one a day for as long as the card lives. Its moments are in UTC.
+// A row of rewards. The player collects one a day until the card expires. All times are in UTC.
 struct DailyBonusCardData {
     static constexpr auto Version = "DailyBonusCardData_v1";
 
@@ -38,7 +38,7 @@ struct DailyBonusCardData {
 
     DESCRIBE(DailyBonusCardData, (Slots, ClaimedSlots, ExpiresOn, NextRewardOn, Expired))
 };
-using DailyBonusCard = std::shared_ptr<DailyBonusCardData>;  // a view may still show one that is gone
+using DailyBonusCard = std::shared_ptr<DailyBonusCardData>;  // shared, as a view may still show a card that was removed
 
 struct DailyBonusData {
     static constexpr auto Version = "DailyBonusData_v1";
@@ -53,24 +53,27 @@ struct DailyBonusDataRepository : GenericDataRepository<DailyBonusData, SaveKey:
     using GenericDataRepository::GenericDataRepository;
 };
 
-// The first entry whose running sum of frequencies reaches the lot, which is from 0 to the sum of all.
+// Returns the first entry at which the running sum of frequencies reaches `lot`, a random number from 0 to the sum of
+// all frequencies.
 const RewardConfig& DailyRewardFor(const DailyRewards& table, long lot);
 
-// Deals the cards and keeps their calendar: a free one follows the last free one, bought ones go when they are over.
+// Creates and removes the cards: a new free card replaces an expired one, and bought cards are removed when they are
+// finished.
 class DailyBonusService : public engine::Hooks {
 public:
     DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogue& catalogue, const ConfigService& config,
                       const TimeSyncService& clock, const DailyBonusCheats& cheats);
 
-    std::vector<DailyBonusCard> Cards() const;  // the monthly one first
-    engine::Event<> OnCardsChanged;             // one came or went
+    std::vector<DailyBonusCard> Cards() const;  // the free monthly card first
+    engine::Event<> OnCardsChanged;             // a card was added or removed
     void AddBoughtDailyBonusCardDatas(int count);
 
     bool IsAnyClaimable() const;
-    bool IsOpen(const DailyBonusCardData& card) const;  // it lives, and has rewards left
+    bool IsOpen(const DailyBonusCardData& card) const;  // it has not expired, and has rewards left
     bool IsClaimable(const DailyBonusCardData& card) const;
-    bool IsReachable(const DailyBonusCardData& card, int slot) const;  // without diamonds, by collecting every day
-    engine::DateTime DayAfter(engine::DateTime utc) const;             // its beginning
+    // Whether the player can still get this slot without diamonds, by collecting a reward every day.
+    bool IsReachable(const DailyBonusCardData& card, int slot) const;
+    engine::DateTime DayAfter(engine::DateTime utc) const;  // the beginning of the next day
     void Refresh(DailyBonusCardData& card) const;
 
 private:
@@ -86,10 +89,10 @@ private:
     const TimeSyncService& _clock;
     const DailyBonusCheats& _cheats;
     engine::RandomGenerator _random;
-    bool _canDeal = true;  // a configuration without rewards is told of once, not in every frame
+    bool _canDeal = true;  // false if the configuration has no rewards, so that the error is logged only once
 };
 
-// Hands out the next reward of a card: once a day for free, and in between for diamonds.
+// Grants the next reward of a card: one a day for free, and further ones for diamonds.
 class DailyBonusClaimService {
 public:
     DailyBonusClaimService(const DailyBonusService& cards, RewardService& rewards, HardCurrencyService& diamonds,
@@ -100,7 +103,7 @@ public:
 
     double Costs() const;
     bool IsForSale(const DailyBonusCardData& card) const { return _cards.IsOpen(card) && !_cards.IsClaimable(card); }
-    bool Buy(DailyBonusCardData& card);  // tomorrow's free one still comes
+    bool Buy(DailyBonusCardData& card);  // the free reward of the next day is not affected
 
 private:
     void handOut(DailyBonusCardData& card);

@@ -10,12 +10,12 @@ class ConfigService;
 class TimeSyncService;
 class VIPService;
 
-// How often something was done in a day.
+// How often the player has done something on one day.
 struct ManagerUseData {
     static constexpr auto Version = "ManagerUseData_v1";
 
     Observable<int> Uses;
-    engine::DateTime LastUse;  // the day that is counted
+    engine::DateTime LastUse;  // the day to which Uses belongs
 
     DESCRIBE(ManagerUseData, (Uses, LastUse))
 };
@@ -25,7 +25,7 @@ struct ManagerUseDatasRepository : GenericDataRepository<ManagerUseDatas, SaveKe
     using GenericDataRepository::GenericDataRepository;
 };
 
-// Counts what the player may do only a few times a day. All counters go back to 0 when the server's date changes.
+// Counts the actions that are free only a few times a day. All counters return to 0 when the server's date changes.
 class DailyUseService : public engine::Hooks {
 public:
     DailyUseService(ManagerUseDatasRepository& repository, const VIPService& vip, const ConfigService& config,
@@ -36,10 +36,10 @@ public:
     int UsesLeft(UsageType usage);           // at least 0
     double CostsOfNextUse(UsageType usage);  // in diamonds; 0 while uses are left
     void CountUse(UsageType usage);
-    void RefundUse(UsageType usage);  // of a deed that has failed; the counter stays at 0 or above
+    void RefundUse(UsageType usage);  // call it if the action has failed; the counter does not drop below 0
 
 private:
-    void Tick(float) override { followDate(); }  // for views that watch a counter over midnight
+    void Tick(float) override { followDate(); }  // resets the counters at midnight, for views that watch them
     void followDate();
     int balanceOf(UsageType usage);
 

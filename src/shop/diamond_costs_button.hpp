@@ -5,17 +5,17 @@
 
 class HardCurrencyService;
 
-// The player wants something for which he lacks the diamonds: the shop opens on them.
+// Raised when the player lacks the diamonds for something. The shop then opens with its diamonds.
 struct NotEnoughDiamondsSignal : engine::Event<> {};
 
-// Names what the diamonds of the button beside it are spent on. Its owner may add for which town or item.
+// Names what the diamonds of the button on its node are spent on. The button's owner may append a town or an item.
 class TrackingID : public engine::Component {
 public:
     std::string ID;
     DESCRIBE(TrackingID, (ID))
 };
 
-// Shows a price in diamonds and takes it, all or nothing. It is grey while it has none.
+// Shows a price in diamonds, and takes the diamonds when it is tapped. It is grey while it has no price.
 //     { "use": "DiamondButton", "spend": "BuyBossTime", "bought": { "#Popup": "AddTime" } }
 class DiamondCostsButton : public engine::Component {
 public:
@@ -24,7 +24,7 @@ public:
     double Costs() const { return _costs; }
     void SetCosts(double costs);  // rounded down
 
-    // For a deed that takes its price itself, because it may be refused: then the button takes nothing.
+    // Set this for an action that takes the diamonds itself because it may fail. The button then takes none.
     std::function<bool()> Deal;
 
     engine::Event<> OnBuySucessful, OnBuyFailed;

@@ -24,9 +24,9 @@ struct InventoryDataRepository : GenericDataRepository<InventoryData, SaveKey::I
     using GenericDataRepository::GenericDataRepository;
 };
 
-UsageType UsageOf(InventoryItemType item);  // under which its uses are counted
+UsageType UsageOf(InventoryItemType item);  // the type under which uses of the item are counted
 
-// Keeps the player's time warps, potions and keys, and sells him more.
+// The player's time warps, potions and keys. Sells further ones for diamonds.
 class InventoryService {
 public:
     InventoryService(InventoryDataRepository& repository, DailyUseService& uses, HardCurrencyService& diamonds,
@@ -37,13 +37,13 @@ public:
     ManagerUseData& GetUseDataOf(InventoryItemType item) { return _uses.GetUseDataOf(UsageOf(item)); }
 
     void AddItems(InventoryItemType item, double count);
-    bool RequestItems(InventoryItemType item, int count);  // all or nothing
+    bool RequestItems(InventoryItemType item, int count);  // takes all of them, or none if there are too few
     double CostsOf(InventoryItemType item) const;          // in diamonds
     bool BuyItem(InventoryItemType item);
 
-    bool CanBeUsedFromShop(InventoryItemType item);  // or else the shop shows its price
+    bool CanBeUsedFromShop(InventoryItemType item);  // if not, the shop shows the item's price
 
-    // While the player is asked about one item, the shop lets him use no other.
+    // While a popup asks the player about one item, no other item can be used in the shop.
     void SetItemCurrentlyUsed(InventoryItemType item) { _data.CurrentlyActiveItemID = item; }
     void SetNoItemCurrentlyUsed() { SetItemCurrentlyUsed(InventoryItemType::Unset); }
     bool IsAnyItemCurrentlyUsed() const { return _data.CurrentlyActiveItemID != InventoryItemType::Unset; }

@@ -15,7 +15,7 @@ int VIPService::GetLevelForPoints(int points) const {
 
 int VIPService::GetUses(UsageType usage, int level) const { return _config.Config().vipConfig.levels.at(level)[usage]; }
 
-// "For ever" is an end far in the future, so the check for running premium needs no special case.
+// Premium "for ever" simply ends in the far future, so nothing else has to treat it differently.
 static constexpr double secondsOfForever = 1000 * 365.0 * 86400;
 
 void PremiumTimeService::GrantBonus(double seconds) {

@@ -1,5 +1,5 @@
 #pragma once
-// What a paying player keeps: VIP points, which raise his daily allowances, and premium time, which spares him films.
+// The advantages of paying players: VIP points allow more uses a day, and premium time replaces watching films.
 #include "economy/timed_bonus.hpp"
 #include "foundation/config/kinds.hpp"
 
@@ -11,7 +11,7 @@ struct VIP {
     DESCRIBE(VIP, (points))
 };
 
-// Tells what the player's VIP points are worth.
+// Calculates the VIP level, and what it allows.
 class VIPService {
 public:
     VIPService(VIP& vip, const ConfigService& config) : Points(vip.points), _config(config) {}

@@ -17,7 +17,7 @@ double PackageService::DiamondsOf(PaymentPackage package) const {
     return item.Diamonds + _config.Config().premiumConfig._premiumPackageToDiamonds.at(ProductIdOf(package));
 }
 
-// What a faulty configuration can make fail comes first, so that a package is never granted by halves.
+// Values that a faulty configuration may lack are read first, so that an error cannot leave a package half granted.
 void PackageService::Grant(PaymentPackage package) {
     const PaymentItem& item = _catalogue.ItemOf(package);
     const int points = VIPValueOf(package);

@@ -7,7 +7,7 @@ class HardCurrencyService;
 class PremiumTimeService;
 class VIPService;
 
-// Unpacks a package of the shop, bought or given, with its VIP points.
+// Grants the contents of a package, whether it was bought or is a gift, and its VIP points.
 class PackageService {
 public:
     PackageService(const ShopCatalogue& catalogue, const ConfigService& config, HardCurrencyService& diamonds,
@@ -16,7 +16,8 @@ public:
 
     int VIPValueOf(PaymentPackage package) const;
     double DiamondsOf(
-        PaymentPackage package) const;  // also those that replace premium for a player who has it for ever
+        // Includes those that a player gets instead of premium time after having it for ever.
+        PaymentPackage package) const;
     void Grant(PaymentPackage package);
 
 private:

@@ -10,8 +10,8 @@ using namespace engine;
 
 static constexpr auto playerIdKey = "Payment_PlayerId";
 
-// "Already purchased" is a yes as well: the first one may have been lost on its way, or with the unsaved goods.
-// The save game decides whether the player has them.
+// The answer "already purchased" confirms a purchase, too: the first confirmation may have been lost, or the goods were
+// not saved. The save game shows whether they were granted.
 static bool isConfirmation(const HttpAnswer& answer) {
     return answer.Result == HttpAnswer::Success && (answer.Body == "OK" || answer.Body == "P-M-1");
 }

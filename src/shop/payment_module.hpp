@@ -9,7 +9,7 @@ class Preferences;
 }
 struct QuillopConfig;
 
-// Asks the publisher's payment server whether the receipt of a purchase is true.
+// Asks the publisher's payment server whether the receipt of a purchase is valid.
 class PaymentModule : public engine::Object, public IModule {
 public:
     static constexpr int Tries = 3;
@@ -20,7 +20,7 @@ public:
 
     bool IsTestMode = false;
 
-    // Answers false if no try has brought a yes.
+    // The callback gets false if the purchase was not confirmed in any attempt.
     engine::Routine Confirm(engine::StorePurchase purchase, engine::StoreProduct product,
                             engine::Callback<bool> whenDone);
 

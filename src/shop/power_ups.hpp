@@ -1,5 +1,6 @@
 #pragma once
-// What speeds a town up. The economy does the deeds; here they are paid for, and only if they can be done.
+// Time warps, managers and the immediate purchase of levels. The economy carries them out; this file takes the payment,
+// and only if they succeed.
 #include "economy/managers.hpp"
 #include "economy/time_warps.hpp"
 #include "foundation/config/kinds.hpp"
@@ -9,15 +10,15 @@ class DailyUseService;
 class HardCurrencyService;
 class InventoryService;
 
-// What the next use of a time warp or of a manager takes.
+// What the next use of a time warp or of a manager costs.
 struct UseOffer {
     int UsesLeft = 0;        // today
-    bool TakesItem = false;  // from the inventory
-    double Diamonds = 0;     // for a missing item, and for a use beyond the day's allowance
+    bool TakesItem = false;  // takes an item from the inventory
+    double Diamonds = 0;     // for an item that is missing, and for a use beyond today's allowance
 };
 
-// Lets time warps and managers work: for a free use, for an item, or for diamonds. Buttons show OfferFor; a deed takes
-// just that, or it is refused and takes nothing.
+// Starts time warps and managers for a free use, an item or diamonds. Buttons show the price from OfferFor, and exactly
+// that is taken. If the action fails, nothing is taken.
 class PowerUpService {
 public:
     PowerUpService(DailyUseService& uses, InventoryService& inventory, HardCurrencyService& diamonds,
@@ -26,7 +27,7 @@ public:
 
     UseOffer OfferFor(UsageType usage) const;
 
-    // Not one that earns nothing. The caller has it granted after showing what it brings.
+    // Takes only the payment, and fails if the warp earns nothing. The caller grants the warp after showing its result.
     bool BuyTimeWarp(InventoryItemType item, const TimeWarp& warp);
     bool DistributeWorkers(TownData& town);
     bool MaximizeEfficiency(const MaximizeEfficiencyService::SimulationResult& plan);
@@ -41,7 +42,8 @@ private:
     MaximizeEfficiencyService& _builder;
 };
 
-// Sells the wait for a producer's next level: its town earns the missing Money at once, and the level is bought.
+// Sells a producer's next level when Money is missing: the town gets the production of the time until it could pay, and
+// the level is bought.
 class BuyProducerUpgradeService {
 public:
     struct Offer {
@@ -53,7 +55,8 @@ public:
                               const CurrencyExchangeService& exchange, HardCurrencyService& diamonds)
         : _warps(warps), _upgrades(upgrades), _exchange(exchange), _diamonds(diamonds) {}
 
-    std::optional<Offer> OfferFor(const ProducerData& producer) const;  // if only Money is missing, and some comes in
+    // Empty unless only Money is missing, and the town earns Money.
+    std::optional<Offer> OfferFor(const ProducerData& producer) const;
     bool Buy(ProducerData& producer);
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// How rewards look and what they are called.
+// The pictures and the names of rewards.
 #include "engine/core/asset.hpp"
 #include "engine/core/describe.hpp"
 #include "engine/design/asset_name.hpp"
@@ -11,13 +11,13 @@ class Sprite;
 
 struct RewardTemplate {
     RewardType Type = RewardType::Unset;
-    engine::AssetName<engine::Sprite> RewardImage;       // a drawing, good in every size
-    engine::Ref<const engine::Asset> ParticleAnimation;  // a UIParticleAnimationTemplate, which only views know
+    engine::AssetName<engine::Sprite> RewardImage;       // a vector picture, sharp in every size
+    engine::Ref<const engine::Asset> ParticleAnimation;  // a UIParticleAnimationTemplate, a type that only views know
 
     DESCRIBE(RewardTemplate, (Type, RewardImage, ParticleAnimation))
 };
 
-// The asset "RewardTemplates".
+// The type of the asset "RewardTemplates".
 class RewardTemplates : public engine::Asset {
 public:
     const RewardTemplate* GetTemplateOf(RewardType kind) const;
@@ -27,7 +27,7 @@ private:
     DESCRIBE(RewardTemplates, (_templates))
 };
 
-// The ids of texts that take the amount as {0}. Asking for one that a reward lacks throws.
+// The ids of texts in which {0} is the amount. They throw for a reward that has no such text.
 namespace RewardsToLocalizationID {
 bool HasID(RewardType kind);
 bool HasID(const std::string& image);

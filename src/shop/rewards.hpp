@@ -15,7 +15,7 @@ class PremiumTimeService;
 class TownService;
 struct LevelUpBonus;
 
-// Rewards that the player has earned and that nobody could take yet.
+// Rewards that wait until a service can receive them.
 struct OwedRewards {
     static constexpr auto Version = "OwedRewards_v1";
 
@@ -25,14 +25,14 @@ struct OwedRewards {
     DESCRIBE(OwedRewards, (Amounts, ProfileImages))
 };
 
-// Passes the rewards that the shop does not keep itself to their owners: battle experience, boss town hours and profile
-// pictures. While nobody receives a kind, it waits in the save game.
+// Passes rewards to services of later folders: battle experience, boss town hours and profile pictures. A reward is
+// stored in the save game until somebody receives its kind.
 //     _experience = forwarder.Receive(RewardType::Experience, {this, &BattleExperienceService::AddBattleExperience});
 class RewardForwarder {
 public:
     explicit RewardForwarder(OwedRewards& owed) : _owed(owed) {}
 
-    // Both are called at once with what has waited.
+    // Both call the receiver at once if rewards are waiting.
     engine::Subscription Receive(RewardType kind, engine::Callback<double> receiver);
     engine::Subscription ReceiveProfileImages(engine::Callback<std::string> receiver);
 
@@ -47,7 +47,7 @@ private:
 
 struct RewardClaimedSignal : engine::Event<> {};
 
-// The only class that grants rewards, wherever they were earned.
+// The only class that grants rewards.
 class RewardService : public engine::Hooks {
 public:
     RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,
@@ -55,11 +55,11 @@ public:
                   BluePrintDropService& drops, PackageService& packages, RewardForwarder& forwarder,
                   LevelUpBonusService& levelUps, RewardClaimedSignal& claimed);
 
-    void ClaimReward(const RewardConfig& reward);  // its amounts, then its packages, then its pictures
-    RewardClaimedSignal& OnRewardClaimed;          // after all of them
+    void ClaimReward(const RewardConfig& reward);  // grants the amounts, then the packages, then the pictures
+    RewardClaimedSignal& OnRewardClaimed;          // raised after a whole RewardConfig was granted
 
-    void ClaimReward(RewardType kind, double amount);  // tells nobody
-    double CalculateGold(double seconds) const;        // the Money that a reward of Gold is shown as
+    void ClaimReward(RewardType kind, double amount);  // does not raise OnRewardClaimed
+    double CalculateGold(double seconds) const;        // the Money that is shown for a reward of Gold
 
 private:
     void findBluePrintParts(double count);

@@ -9,7 +9,7 @@ namespace shop {
 
 void Register(engine::Design& design);
 
-// Further out the program binds an engine::Store and the ModuleManager.
+// The program must bind an engine::Store and the ModuleManager in an outer context.
 void Bind(engine::Container& base);
 
 }

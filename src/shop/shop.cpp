@@ -60,7 +60,7 @@ bool Shop::IsOnSale(PaymentPackage package) const {
 bool Shop::Buy(PaymentPackage package) {
     if (IsBusy || !IsOnSale(package)) return false;
     const ProductInfo& product = *ProductOf(package);
-    // A player who has paid and got nothing tries again, and must not pay twice.
+    // If the player has paid for this product before but got nothing, that purchase is completed, and not paid again.
     for (const StorePurchase& paid : _store.Unfinished()) {
         if (paid.ProductId != product.ID() || _purchases.Granted.contains(paid.TransactionId)) continue;
         confirm(product, paid);
@@ -90,7 +90,7 @@ void Shop::onStoreAnswer(StoreResult result, const StorePurchase& purchase) {
 
 void Shop::confirm(const ProductInfo& product, const StorePurchase& purchase) {
     countUnderway(1);
-    // The payment module ends with the shop, and the routine with that.
+    // It may use `this`: the payment module is destroyed together with the shop, and its routine with it.
     const auto onAnswer = [=, this](bool isConfirmed) {
         const bool isGranted = isConfirmed && grant(product, purchase);
         end(product.Item.Package, isGranted ? PurchaseResult::Granted : PurchaseResult::Unconfirmed);

@@ -10,16 +10,16 @@ class ModuleManager;
 class PackageService;
 class PaymentModule;
 
-// The purchases whose goods are in this save game.
+// The purchases that this save game includes.
 struct PurchasesData {
     static constexpr auto Version = "PurchasesData_v1";
 
-    std::map<std::string, PaymentPackage> Granted;  // by the store's transaction id
+    std::map<std::string, PaymentPackage> Granted;  // by the transaction id of the store
 
     DESCRIBE(PurchasesData, (Granted))
 };
 
-// A package that the store sells, and for what.
+// A package that is on sale, with its price in the store.
 struct ProductInfo {
     PaymentItem Item;
     engine::StoreProduct Product;
@@ -31,13 +31,13 @@ struct ProductInfo {
 enum class PurchaseResult {
     Granted,
     Cancelled,
-    Failed,      // nothing was paid
-    Unconfirmed  // if it was paid, the goods come at the next start, or when the player asks for them again
+    Failed,      // the player has not paid
+    Unconfirmed  // if the player has paid, the goods come at the next start, or when they try to buy the product again
 };
 
 // Sells packages for real money. A purchase is paid at the store, confirmed by the payment server, granted, saved, and
-// only then finished at the store. Wherever that is broken off, the store still has it at the next start, and the save
-// game knows whether it was granted: so the goods come exactly once.
+// only then marked as finished at the store. If this is interrupted, the store still lists the purchase at the next
+// start, and the save game shows whether it was granted. So the goods are granted exactly once.
 class Shop : public engine::Object, public engine::Hooks {
 public:
     Shop(const ShopCatalogue& catalogue, PurchasesData& purchases, PackageService& packages, engine::Store& store,
@@ -49,12 +49,14 @@ public:
     engine::Event<> OnProductsLoaded;
 
     bool IsOnSale(PaymentPackage package) const;
-    bool Buy(PaymentPackage package);  // false if it is not on sale, or the shop is busy
+    bool Buy(PaymentPackage package);  // false if it is not on sale, or another purchase is running
     Observable<bool> IsBusy;
-    Observable<bool> IsStoreOpen;  // it asks the player to pay
+    Observable<bool> IsStoreOpen;  // true while the store asks the player to pay
 
-    engine::Event<PaymentPackage, PurchaseResult> OnPurchaseEnded;  // also for those of an earlier run
-    engine::Event<ProductInfo, engine::StorePurchase> OnPayment;    // once for each, with its goods
+    // Also raised for purchases from an earlier run of the game.
+    engine::Event<PaymentPackage, PurchaseResult> OnPurchaseEnded;
+    // Raised once for each purchase, when its goods are granted.
+    engine::Event<ProductInfo, engine::StorePurchase> OnPayment;
 
 private:
     void Initialize() override;
@@ -76,6 +78,6 @@ private:
     DataSaveHandler& _saves;
     AsyncProcessor& _processor;
     std::vector<ProductInfo> _products;
-    PaymentPackage _atTheStore = PaymentPackage::Unset;  // which the player is asked to pay
+    PaymentPackage _atTheStore = PaymentPackage::Unset;  // the package that the store is asking the player to pay
     int _underway = 0;
 };

@@ -10,7 +10,8 @@ using engine::MouseButton;
 using Stage = engine::Touch::Stage;
 
 void InputHandler::Tick(float seconds) {
-    constexpr float longestFrame = 0.1f;  // a tap lasts at least a frame, and counts however slow that was
+    // A tap lasts at least one frame; a very slow frame must not make it too long for a tap.
+    constexpr float longestFrame = 0.1f;
     const bool isMouseDown = _press && _press->Button;
     if (isMouseDown &&
         (_press->Seconds += std::min(seconds, longestFrame)) >= _settings.SinglePointerMaximalSelectionTime)
@@ -37,7 +38,7 @@ void InputHandler::followFingers(const std::vector<engine::Touch>& touches) {
         if (touches.size() == 2) pinch(first.Position, touches[1].Position);
     } else if (first.Now == Stage::Began) {
         press(first.Position);
-    } else if (!_press) {  // it is left over from a pinch, and may go on to drag
+    } else if (!_press) {  // the second finger of a pinch was lifted, and the first one may begin to drag
         point(first.Position);
         _press = Press{first.Position, !isOverUI(first.Position), {}};
     } else {
@@ -54,7 +55,8 @@ void InputHandler::followWheel(float seconds) {
     if (wheel == 0) return;
     _scrollingCountdown = _settings.ScollingCancelTime;
     Zooming = true;
-    const int steps = std::ceil(std::abs(wheel) * 10);  // the camera refuses a step that leads far beyond its ends
+    // Split into small steps, as the camera refuses a large one that leads far beyond its borders.
+    const int steps = std::ceil(std::abs(wheel) * 10);
     for (int step = 0; step < steps; ++step) WheelTurned(wheel / steps);
 }
 

@@ -8,18 +8,18 @@ namespace engine {
 class Interface;
 }
 
-// What the player means with his mouse or his fingers, outside the interface: to select something, to drag the view, to
-// zoom. A gesture that begins on the interface is none of these. Places are pixels.
+// Recognises what the player does outside the interface with the mouse or the fingers: selecting, dragging and zooming.
+// Gestures that begin on the interface are ignored. Positions are in pixels.
 class InputHandler : public engine::Hooks {
 public:
     struct Settings {
-        float SinglePointerMaximalSelectionTime = 0.25f;  // of the mouse; a finger may rest
+        float SinglePointerMaximalSelectionTime = 0.25f;  // seconds; only for the mouse, as a finger may press longer
         float SinglePointerMaximalSelectionDistance = 5;
         float OneFingerMaximalSelectionDistance = 5;
         unsigned UILayerMask = 32;
-        int SwipeLayer = 6;          // of unseen strips that take swipes to the side, but let all else through
-        float SwipeThreshold = 8;    // from there on it shows whether a drag on them is such a swipe
-        float DragThreshold = 0.5f;  // of the mouse
+        int SwipeLayer = 6;          // the layer of invisible strips that react only to horizontal swipes
+        float SwipeThreshold = 8;    // pixels after which a drag on such a strip counts as horizontal or not
+        float DragThreshold = 0.5f;  // pixels, for the mouse
         float OneFingerTouchToSwipeThreshold = 0.5f;
         float TwoFingersTouchToPinchThreshold = 0.5f;
         engine::MouseButton SelectionMouseButton = engine::MouseButton::Left;
@@ -34,28 +34,29 @@ public:
                  ScreenPositionsRepository& positions)
         : _settings(settings), _input(input), _interface(interface), _positions(positions) {}
 
-    engine::Event<glm::vec2> SelectionPointerDown;  // anywhere, also on the interface
-    engine::Event<engine::Node*> ObjectSelected;    // by every tap, also the same one again
+    engine::Event<glm::vec2> SelectionPointerDown;  // raised everywhere, also on the interface
+    engine::Event<engine::Node*> ObjectSelected;    // raised by every tap, even if the object is selected already
 
     Observable<bool> Dragging;
-    engine::Event<glm::vec2, glm::vec2> Dragged;  // from, to
+    engine::Event<glm::vec2, glm::vec2> Dragged;  // the former and the new position
 
     Observable<bool> Zooming;
-    engine::Event<float> WheelTurned;  // a tenth for each notch upwards
-    engine::Event<float> Pinched;      // by how much the fingers have closed
+    engine::Event<float> WheelTurned;  // 0.1 for each notch upwards
+    engine::Event<float> Pinched;      // pixels by which the fingers have come closer
 
-    void ButtonZoom(float wheel) { _buttonZoom += wheel; }  // as if the wheel were turned, wherever the mouse is
-    void KeepZooming(float wheel) { _steadyZoom = wheel; }  // the same in every frame, until it is 0 again
+    // Has the effect of a turn of the wheel, wherever the mouse is.
+    void ButtonZoom(float wheel) { _buttonZoom += wheel; }
+    void KeepZooming(float wheel) { _steadyZoom = wheel; }  // turns by this amount in every frame until it is set to 0
     glm::vec2 SinglePointerPosition() const { return _pointer; }
 
 private:
-    // The mouse button or the only finger, while it is down.
+    // The mouse button that is held, or the only finger on the screen.
     struct Press {
         glm::vec2 Start;
         bool MayDrag;
-        engine::Ref<engine::Node> Tapped;  // as long as it can still be a tap
+        engine::Ref<engine::Node> Tapped;  // null once it cannot become a tap any more
         float Seconds = 0, Distance = 0;
-        std::optional<engine::MouseButton> Button = {};  // none for a finger
+        std::optional<engine::MouseButton> Button = {};  // empty for a finger
     };
     struct Pinch {
         float Distance;
@@ -63,7 +64,7 @@ private:
     };
 
     void Tick(float seconds) override;
-    int Order() const override { return -100; }  // before the camera
+    int Order() const override { return -100; }  // runs before the camera
     void followMouse();
     void followFingers(const std::vector<engine::Touch>& touches);
     void followWheel(float seconds);
@@ -84,7 +85,7 @@ private:
     std::optional<Press> _press;
     std::optional<Pinch> _pinch;
     glm::vec2 _mouse{0};
-    glm::vec2 _pointer{0};  // the mouse or the only finger, whichever has moved last
+    glm::vec2 _pointer{0};  // the position of the mouse or the only finger, whichever has moved last
     float _buttonZoom = 0, _steadyZoom = 0;
     float _scrollingCountdown = 0;
 };

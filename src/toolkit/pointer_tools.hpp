@@ -3,7 +3,7 @@
 #include "engine/ui/interface.hpp"
 #include "input_handler.hpp"
 
-// Tells whether the pointer is over anything of its own canvas.
+// Checks whether the pointer is over an element of its own canvas.
 class PointerOverUIChecker : public engine::Component {
 public:
     void Construct(const InputHandler& input, const engine::Interface& interface) {
@@ -22,7 +22,7 @@ private:
     DESCRIBE(PointerOverUIChecker, ())
 };
 
-// Turns pixels into shares of the screen.
+// Converts pixels to shares of the screen.
 class DeviceService {
 public:
     explicit DeviceService(const engine::Screen& screen) : _screen(screen) {}

@@ -10,7 +10,7 @@ namespace engine {
 class Node;
 }
 
-// What can be selected, as the save game names it. A worker building adds the name of its node.
+// The ids of selectable objects in the save game. For a worker building, the name of its node is appended.
 // clang-format off
 enum class SelectableID {
     Unset, RegionTown, TownHall, WorkerBuilding, Farm, Mill, Bakery, Woodcutter, Sawmill, Mine, Smith, Well, Church,
@@ -22,22 +22,22 @@ BOOST_DESCRIBE_ENUM(SelectableID, Unset, RegionTown, TownHall, WorkerBuilding, F
                     Mine, Smith, Well, Church, Inventor, Tavern, Casino, Fisher, Artist, Bank, Alchemist, Medic,
                     Sheepfarm, Tailor, DragonIslandTeaser, IslandSettingTeaser)
 
-// Something in the world that the player can select. It is a component on the node of its collider.
+// Something in the world that the player can select. It must be a component of the node with the collider.
 class ISelectableObject {
 public:
     virtual ~ISelectableObject() = default;
 
     virtual std::string GetSelectableID() const = 0;
-    virtual void OnSelection() = 0;  // after everybody else was told
+    virtual void OnSelection() = 0;  // called after the event was raised
 
     virtual bool IsSelectable() const { return true; }
-    virtual bool IsDeselectable() const { return true; }  // if not, another one can still take its place
+    virtual bool IsDeselectable() const { return true; }  // if false, the selection can only change to another object
 };
 
-// The one way in which the selection of a town or of the map changes.
+// The only class that changes the selection of a town or of the map.
 class ObjectSelectionService {
 public:
-    enum class Blocks { Obeyed, Ignored };  // those of a tutorial
+    enum class Blocks { Obeyed, Ignored };  // whether objects that a tutorial blocks can be selected
 
     explicit ObjectSelectionService(MessagingService& messages) : _messages(messages) {}
 
@@ -47,7 +47,7 @@ private:
     MessagingService& _messages;
 };
 
-// On the map a tap selects what it hits or what that belongs to, also the same again.
+// On the map, a tap selects the object that it hits or the one above it, even if that is selected already.
 class RegionObjectSelectionHandler : public engine::Hooks {
 public:
     RegionObjectSelectionHandler(InputHandler& input, ObjectSelectionService& selections, KingdomData& kingdom);

@@ -2,7 +2,7 @@
 #include "engine/ui/interface.hpp"
 #include "input_handler.hpp"
 
-// Zooms without a wheel or two fingers: with two buttons, and while plus or minus is held.
+// Zooms with two buttons, and while plus or minus is held, for players without a wheel or a touch screen.
 class StandaloneZoomController : public engine::Component {
 public:
     void Construct(InputHandler& gestures, const engine::Input& input, const engine::Interface& interface) {
@@ -20,8 +20,8 @@ private:
         if (!_interface->Focus) _gestures->ButtonZoom(axis * _zoomStrength * _clicksPerSecond * seconds);
     }
 
-    float _zoomStrength = 0.25f;  // of a click; a notch of the wheel is a tenth
-    float _clicksPerSecond = 5;   // that a held key is worth
+    float _zoomStrength = 0.25f;  // per click; a notch of the wheel is 0.1
+    float _clicksPerSecond = 5;   // clicks to which a held key is equal
 
     InputHandler* _gestures = nullptr;
     const engine::Input* _input = nullptr;

@@ -5,7 +5,8 @@
 #include "engine/scenery/views.hpp"
 #include "shell/sound_service.hpp"
 
-// Of a building's height. Seen from above, such a box covers the roof; a taller one would hide the neighbours behind.
+// The height of the box that receives taps, as a share of the building's height. Seen from above, it covers the roof; a
+// higher box would cover the buildings behind it.
 static constexpr float BulkShare = 0.62f;
 
 void BuildingLooks::Show(int look) {

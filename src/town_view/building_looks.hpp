@@ -10,25 +10,25 @@ class BoxCollider;
 class ModelView;
 }
 
-// What stands on a lot: a site at look 0, from then on the building at that stage of its growth. What can be tapped,
-// and what floats above it, keep to its height.
+// The building on a lot. Look 0 is an empty site, and each further look a stage of growth. The area that receives taps
+// and the markers above adapt to its height.
 class BuildingLooks : public engine::Component {
 public:
     void Construct(ISoundService& sounds) { _soundService = &sounds; }
 
     int Look() const { return _look; }
-    void Show(int look);    // at once
-    void GrowTo(int look);  // the old one sinks into a cloud of dust, and the new one springs up
+    void Show(int look);    // changes the look at once
+    void GrowTo(int look);  // hides the former look in a cloud of dust, and lets the new one rise
 
 private:
-    void Swap();  // the animator tells when
+    void Swap();  // called by the animation at the right moment
 
     engine::Ref<engine::ModelView> _building;
     engine::Ref<engine::Node> _site, _roof;
     float _siteHeight = 1;
     bool _isSiteTappable = false;
     engine::Ref<engine::BoxCollider> _collider;
-    engine::Ref<engine::Animator> _animator;  // with the trigger "Rebuild"
+    engine::Ref<engine::Animator> _animator;  // must have the trigger "Rebuild"
     engine::Template<engine::Node> _dust;
     engine::SoundName _buildingAnimationAudio, _newLookAudio;
 

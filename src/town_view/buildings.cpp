@@ -33,7 +33,7 @@ void BuildingViewModel::Construct(TownData& town, CameraHandler& camera, UnlockC
 
 void BuildingViewModel::OnCreated() { _looks->Show(dueLook()); }
 
-// What was selected when the player left is selected again.
+// Selects the building again that was selected when the player left the town.
 void BuildingViewModel::OnStart() {
     ObjectSelectionData& selection = _townData->ObjectSelectionData;
     if (selection.SelectedObjectSelectableID != GetSelectableID()) return;
@@ -54,7 +54,7 @@ void BuildingViewModel::showSelection() {
     _animator->Set("Selected", isSelected);
     if (!isSelected || !selection.FocusBuilding) return;
     _animator->Trigger("Tap");
-    // Unlike other features, this one needs a condition.
+    // Without a condition, the camera does not move. Other features without one are unlocked.
     Condition* focuses =
         _unlockConditions->GetUnlockConditionByUnlockConditionType(UnlockConditionType::ProducerFocusOnSelection);
     if (focuses && focuses->ConditionFulfilled()) MoveCameraToViewModel();
@@ -175,11 +175,11 @@ void TownHallViewModel::onUnlocked() {
 }
 
 engine::Routine TownHallViewModel::rise() {
-    constexpr int QuietFrames = 6;  // the level-up comes first
+    constexpr int QuietFrames = 6;  // frames without another celebration; that of the new level comes first
     constexpr float FlightSeconds = 0.8f, RisingSeconds = 1.8f;
     for (int frames = 0; frames < QuietFrames;) {
         co_await engine::NextFrame();
-        const bool isGuided = !IsSelectable();  // then the camera is the tutorial's
+        const bool isGuided = !IsSelectable();  // a tutorial controls the camera
         frames = _celebrations->MayBegin() && !isGuided ? frames + 1 : 0;
     }
     _celebration = _celebrations->Begin();

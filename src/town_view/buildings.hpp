@@ -22,8 +22,8 @@ namespace engine {
 class Animator;
 }
 
-// A building that the player can select, and that the camera can go to. Its animator has the switch "Selected" and the
-// trigger "Tap".
+// A building that the player can select, and to which the camera can move. Its animator must have the switch "Selected"
+// and the trigger "Tap".
 class BuildingViewModel : public engine::Component, public ISelectableObject {
 public:
     void Construct(TownData& town, CameraHandler& camera, UnlockConditionsTemplateRepository& unlocks,
@@ -56,7 +56,7 @@ private:
     void OnStart() override;
     void OnLateFrame(float) override;
     void OnDestroyed() override;
-    int Order() const override { return -1; }  // tells where it is before the overlays ask
+    int Order() const override { return -1; }  // stores its screen position before the overlays read it
     void showSelection();
 
     float _zoomFocusValue = 0.18f;
@@ -72,8 +72,8 @@ private:
     DESCRIBE(BuildingViewModel, (_animator, _looks, _zoomFocusValue, _focusOffset, onClickSound, _siteClickSound))
 };
 
-// A producer's lot. It answers every level that is bought with the trigger "Upgrade", and shows when the next one can
-// be.
+// The lot of a producer. Its animator must have the trigger "Upgrade", which is set for each new level. Markers show
+// when the next level can be bought.
 class ProducerViewModel : public BuildingViewModel {
 public:
     void Construct(BuildingViewModelHandler& buildings, const ConfigService& config,
@@ -95,7 +95,7 @@ private:
     void showMarkers();
 
     ProducerType _producerType = ProducerType::Undefined;
-    engine::Ref<engine::Node> _fallowObject, _stakedObject;  // its site, until and once its requirements are met
+    engine::Ref<engine::Node> _fallowObject, _stakedObject;  // the empty site before and after its requirements are met
     engine::Ref<engine::Node> _hammerObject, _arrowObject;
     engine::SoundName _upgradeAnimationAudio;
     engine::Template<engine::Node> _upgradeEffect;
@@ -108,21 +108,21 @@ private:
              BuildingViewModel)
 };
 
-// A building that grows with its town.
+// A building whose look depends on the level of the town.
 class CivicBuildingViewModel : public BuildingViewModel {
 public:
     void Construct();
-    virtual int FirstLevel() const { return _lookLevels.at(0); }  // of the town, from which it stands
+    virtual int FirstLevel() const { return _lookLevels.at(0); }  // the level of the town at which the building appears
 
 protected:
     int dueLook() const override;
 
 private:
-    std::vector<int> _lookLevels;  // of the town, one for each look
+    std::vector<int> _lookLevels;  // the levels of the town at which it gets its looks
     DESCRIBE(CivicBuildingViewModel, (_lookLevels), BuildingViewModel)
 };
 
-// The town hall. It waits with rising until the camera can show it.
+// The town hall. When it is unlocked, it is built only once the camera can show that.
 class TownHallViewModel : public CivicBuildingViewModel {
 public:
     void Construct(BuildingViewModelHandler& buildings, const ConfigService& config, Celebrations& celebrations);
@@ -151,7 +151,7 @@ private:
     DESCRIBE(WorkerBuildingViewModel, (), CivicBuildingViewModel)
 };
 
-// Finds the buildings of the town that is shown. Between two towns it finds none.
+// Finds the buildings of the current town. Finds none while no town is loaded.
 class BuildingViewModelHandler {
 public:
     void AddProducerViewModel(ProducerViewModel& producer);

@@ -5,7 +5,7 @@
 #include "engine/scenery/views.hpp"
 
 static void setSize(engine::Node& node, float size) {
-    constexpr float Unseen = 0.01f;  // what has no size at all has no direction either
+    constexpr float Unseen = 0.01f;  // a node of size 0 would have no direction
     node.SetMotion({.Scale = glm::vec3(std::max(size, Unseen))});
 }
 

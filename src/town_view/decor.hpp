@@ -9,8 +9,9 @@ namespace engine {
 class Animator;
 }
 
-// Its node is there from a level of the town on: decor, or a resident. If that changes while the player looks on,
-// the models spring up or shrink away one after the other. With an animator, its switch "Display" does that instead.
+// Shows its node from a certain level of the town on: decor, or a resident. If the level is reached during a visit, its
+// models grow one after another; if it is lost, they shrink. If there is an animator, its switch "Display" is set as
+// well.
 class TownClutterObject : public engine::Component {
 public:
     void Construct(TownData& town, engine::Tweens& tweens);
@@ -28,10 +29,10 @@ private:
 
     int RequiredTownLevel = 1;
     float tweenDelay = 0, tweenDuration = 1;
-    float _stagger = 0;  // seconds from one model to the next
+    float _stagger = 0;  // seconds between one model and the next
     engine::Template<engine::Node> _effect;
     std::optional<engine::Ref<engine::Animator>>
-        _animator;  // with the clips "HiddenToDisplayed" and "DisplayedToHidden"
+        _animator;  // must have the animations "HiddenToDisplayed" and "DisplayedToHidden"
 
     const TownData* _townData = nullptr;
     engine::Tweens* _tweens = nullptr;
@@ -40,7 +41,7 @@ private:
     DESCRIBE(TownClutterObject, (RequiredTownLevel, tweenDelay, tweenDuration, _stagger, _effect, _animator))
 };
 
-// Its node is there only in some of the towns that share a layout.
+// Shows its node only in some of the towns that share a layout.
 class TownDifferentiatorObject : public engine::Component {
 public:
     void Construct(const TownData& town);
@@ -51,7 +52,7 @@ private:
     DESCRIBE(TownDifferentiatorObject, (_townIDWithinObjectIsDisplayed, _showInAllTowns))
 };
 
-// Its node is there once the town has its hall. Until then another one may stand in for it.
+// Shows its node once the town has a town hall. Another node can be shown until then.
 class ShowIfTownHallBuilt : public engine::Component {
 public:
     void Construct(const TownData& town);
@@ -61,7 +62,7 @@ private:
     DESCRIBE(ShowIfTownHallBuilt, (_untilThen))
 };
 
-// Its node is there once a certain town is built.
+// Shows its node once a certain town is built.
 class DisplayOnTownBuild : public engine::Component {
 public:
     void Construct(const KingdomData& kingdom);

@@ -42,7 +42,8 @@ void TickOutputViewModel::onTick() {
     _unshown.Money += _producer->TotalMoneyPerTick;
     _unshown.Glory += _producer->TotalGloryPerTick;
 
-    // Ticks fall into the frames a little unevenly; that must not make a text wait for one more of them.
+    // The time between ticks varies by a frame or two. Without this leeway, the text would sometimes wait for a further
+    // tick.
     const double now = Owner().GetWorld().Clock().Now, leeway = 2 * engine::World::FrameSeconds;
     if (now - _timeOfLastTickDisplay < _minIntervalBetweenTickDisplaysInSeconds - leeway) return;
     _timeOfLastTickDisplay = now;

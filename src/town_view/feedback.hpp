@@ -13,7 +13,8 @@ class Label;
 class Screen;
 }
 
-// A canvas in the world, which faces the camera by itself, stays readable with this: it follows the zoom only half way.
+// Keeps a canvas in the world readable. Its size on the screen changes less with the distance than that of other
+// objects.
 class Billboard : public engine::Component {
 public:
     void Construct(const engine::Camera& camera) { _camera = &camera; }
@@ -21,13 +22,13 @@ public:
 private:
     void OnLateFrame(float) override;
 
-    float _trueSizeAt = 42;  // metres from the camera
-    float _minSize = 0;      // as a share of its true size on the screen
+    float _trueSizeAt = 42;  // metres from the camera at which it has its true size
+    float _minSize = 0;      // the least size on the screen, as a share of the size at _trueSizeAt
     const engine::Camera* _camera = nullptr;
     DESCRIBE(Billboard, (_trueSizeAt, _minSize))
 };
 
-// The text that rises from a producer: what it has earned since the last one.
+// The text that rises from a producer, with everything that was earned since the last text.
 class TickOutputViewModel : public engine::Component {
 public:
     void Construct(const engine::Camera& camera, const engine::Screen& screen);
@@ -38,9 +39,9 @@ private:
     void onTick();
 
     engine::Ref<engine::Label> _moneyText, _gloryText;
-    engine::Ref<engine::Animator> _animator;  // with the trigger "Play"
+    engine::Ref<engine::Animator> _animator;  // must have the trigger "Play"
     float _minIntervalBetweenTickDisplaysInSeconds = 2;
-    float _topMargin = 0;  // the share of the screen's height in which it does not appear
+    float _topMargin = 0;  // the share of the screen's height, from the top, in which the text is not shown
 
     const engine::Camera* _camera = nullptr;
     const engine::Screen* _screen = nullptr;
@@ -51,7 +52,7 @@ private:
              (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds, _topMargin))
 };
 
-// The door of a producer. When a level is bought, a worker comes to it from the nearest street, one at a time.
+// The door of a producer. When a level is bought, a worker walks to it from the nearest waypoint, one at a time.
 class WorkerErrand : public engine::Component {
     void OnStart() override;
     void send();
@@ -63,7 +64,7 @@ class WorkerErrand : public engine::Component {
     DESCRIBE(WorkerErrand, (_worker))
 };
 
-// Plays a handful of its clips whenever one of these things happens in the town.
+// Plays some of its clips whenever one of the chosen events happens in the town.
 class TownSound : public InstancedSoundPlayer {
 public:
     enum class SoundOption {

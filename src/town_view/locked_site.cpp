@@ -8,7 +8,7 @@ void LockedSite::Construct(InputHandler& input) { Keep(input.ObjectSelected.Subs
 void LockedSite::onTap(engine::Node* tapped) {
     if (tapped != &Owner()) return;
     const engine::Ref building = Owner().GetAbove<CivicBuildingViewModel>();
-    if (!building->IsSelectable()) return;  // a tutorial points elsewhere
+    if (!building->IsSelectable()) return;  // a tutorial blocks the building
     building->MoveCameraToViewModel(0.4f);
     _text->SetParameters(building->FirstLevel());
     _refusal->Play();

@@ -4,7 +4,8 @@
 
 class InputHandler;
 
-// The site of a building that its town has not earned yet. It cannot be selected; a tap tells the level that it needs.
+// The site of a building that is not unlocked yet. It cannot be selected; a tap shows the level that the town must
+// reach.
 class LockedSite : public engine::Component {
 public:
     void Construct(InputHandler& input);

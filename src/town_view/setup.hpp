@@ -11,13 +11,13 @@ namespace town_view {
 
 void Register(engine::Design& design);
 
-// What outlives a visit.
+// Binds the services that are also needed between two visits to a town.
 void Bind(engine::Container& base);
 
-// Beside its TownData and a camera rig.
+// Binds the services of one visit. `town` must contain its TownData and a camera rig.
 void BindTown(engine::Container& town);
 
-// Every town needs its scene, and in it a hall, a workers' house and one lot for each of its producers.
+// Checks that every town has a scene, and that this contains a town hall, a workers' house and a lot for each producer.
 std::vector<std::string> Check(const engine::Design& design);
 
 }

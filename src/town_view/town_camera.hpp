@@ -6,8 +6,8 @@ class TownData;
 class UnlockConditionsTemplateRepository;
 struct CameraSaveData;
 
-// The camera of a town. It is where the player has left it, and follows his gestures once he has learnt them, unless
-// a tutorial holds it.
+// The camera of a town. It begins where the player has left it. It follows gestures once the player has unlocked them,
+// unless a tutorial blocks them.
 class TownViewCameraHandler : public CameraHandler {
 public:
     TownViewCameraHandler(const CameraRig& rig, CameraService& cameras, TownData& town,
@@ -19,5 +19,6 @@ private:
     bool mayZoom() const override;
 
     BlockableService& _blockables;
-    bool _isScrollingUnlocked = false, _isZoomUnlocked = false;  // for the rest of the visit
+    // Once true, they stay true until the player leaves the town.
+    bool _isScrollingUnlocked = false, _isZoomUnlocked = false;
 };

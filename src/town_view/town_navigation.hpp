@@ -6,7 +6,7 @@ class MessagingService;
 class RegionTownsService;
 class SceneLoadingService;
 
-// Takes the player into a town: the scene that all towns share, with the record of this one, and in it its buildings.
+// Takes the player into a town. It has two scenes: one that all towns share, and one with the buildings of this town.
 class TownNavigationHandler : public ITownNavigation {
 public:
     TownNavigationHandler(SceneLoadingService& scenes, LoadedScenesDataRepository& loaded, KingdomData& kingdom,

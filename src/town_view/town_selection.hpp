@@ -5,7 +5,7 @@
 class BackActionService;
 class TownData;
 
-// In a town a tap selects a building. One on the same building again, or on anything else, clears the selection, and so
+// In a town, a tap selects a building. A tap on the selected building or on anything else clears the selection, and so
 // does the back key.
 class TownObjectSelectionHandler : public engine::Hooks {
 public:
@@ -24,13 +24,13 @@ private:
     engine::Subscription _taps, _changes, _back;
 };
 
-// Clears the selection of a town, whether that is shown or not, and whatever a tutorial blocks.
+// Clears the selection of a certain town, even if another one is open, and even if a tutorial blocks that.
 class TownDeselector : public engine::Component {
 public:
     void Construct(KingdomData& kingdom) { _kingdom = &kingdom; }
 
 protected:
-    ObjectSelectionData* selection() const;  // none if there is no such town
+    ObjectSelectionData* selection() const;  // null if there is no such town
 
 private:
     KingdomData* _kingdom = nullptr;
@@ -43,7 +43,7 @@ class DeselectBuildingInTownOnStart : public TownDeselector {
     DESCRIBE(DeselectBuildingInTownOnStart, (), TownDeselector)
 };
 
-// At the next visit the building is selected again.
+// Clears only the current selection. The saved id stays, so the building is selected again at the next visit.
 class DeselectProducerOnDestroy : public TownDeselector {
     void OnDestroyed() override;
     DESCRIBE(DeselectProducerOnDestroy, (), TownDeselector)

@@ -2,8 +2,8 @@
 #include "engine/motion/polyline.hpp"
 #include "engine/scenery/terrain.hpp"
 
-// A cart, a boat or a bird: follows a road, a river or a route for ever, and at its end begins anew. A route that ends
-// where it began is a round trip.
+// A cart, a boat or a bird that moves along a road, a river or a route. At the end it starts again from the beginning.
+// If the route ends where it begins, it is a round trip.
 class Traveller : public engine::Scenic {
     void OnCreated() override;
     void OnFrame(float seconds) override;
@@ -11,11 +11,12 @@ class Traveller : public engine::Scenic {
     bool mustWait() const;
 
     engine::Ref<engine::Course> _course;
-    float _speed = 1;                                   // metres a second
-    float _share = 0;                                   // of the course that lies behind it
-    float _length = 1;                                  // between its ends, which both stay on the course
-    bool _isOnGround = false;                           // otherwise it keeps the height of its node
-    std::vector<engine::Ref<engine::Node>> _crossings;  // before them it waits until nobody is near
+    float _speed = 1;  // metres per second
+    float _share = 0;  // the share of the course that it has covered
+    // Metres between its front and its back, which both follow the course.
+    float _length = 1;
+    bool _isOnGround = false;                           // false: it keeps the height of its node
+    std::vector<engine::Ref<engine::Node>> _crossings;  // it stops in front of them while somebody is near
 
     std::optional<engine::Polyline> _way;
     bool _isRound = false;

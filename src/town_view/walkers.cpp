@@ -27,7 +27,7 @@ void Walker::walk(const Path& path, Ease ease, engine::Callback<> onArrival) {
 
 void Walker::stand() { _movementAnimator->Set("Walk", false); }
 
-// At a corner the next path begins in another direction; the figure takes a moment to turn there.
+// Each path begins in a new direction, so the figure turns to it within a moment instead of at once.
 void Walker::OnLateFrame(float seconds) {
     constexpr float TurnSeconds = 0.12f;
     const float ahead = Owner().Local().Turn.y;
@@ -47,7 +47,7 @@ void NPCViewModel::OnEnabled() {
     walkOn();
 }
 
-// The planned way began somewhere else than where it will be switched on.
+// When it is switched on again, it starts from another waypoint, so the planned paths are no longer valid.
 void NPCViewModel::OnDisabled() {
     Walker::OnDisabled();
     StopRoutines();

@@ -5,51 +5,52 @@
 
 class Waypoint;
 
-// A way from one waypoint to another one, perhaps over some more.
+// A way from one waypoint to another. It may lead over further ones.
 struct Path {
     std::vector<engine::Ref<Waypoint>> Waypoints;  // in walking order; at least two
 
     Waypoint& Target() const { return *Waypoints.back(); }
     bool IsReverse(const Path& other) const;
-    // A point near each waypoint, other ones every time, so that people do not walk on one line.
+    // Gives a random point near each waypoint, so that not everybody walks on the same line.
     std::vector<glm::vec3> CreateActualPath(engine::ShapeRandom& random) const;
 
     bool operator==(const Path&) const = default;
 };
 
-// A place in the streets that people walk to.
+// A place in the streets to which people walk.
 class Waypoint : public engine::Component {
 public:
-    std::vector<Path> Paths;   // that begin here
-    float AreaRadius = 0.65f;  // how far along x and z people miss it
+    std::vector<Path> Paths;   // the paths that begin here
+    float AreaRadius = 0.65f;  // metres along x and z within which people pass the waypoint
 
-    // Leads back only if nothing else leads on. None if no path begins here.
+    // Avoids the way back if there is another one. Returns null if no path begins here.
     const Path* GetRandomPath(const Path* lastPath, engine::ShapeRandom& random) const;
     const Path* GetPathByTargetWaypoint(const Waypoint& target) const;
     const Path* FindCorrespondingReversePath(const Path& path) const;
 
-    // For tools that change the streets of a running scene. What they repair, they log.
+    // For tools that change the streets while a scene is shown. They log what they remove.
     void RemovePath(const Path& path);
-    void RemoveEmptyPaths();      // that have lost all waypoints but one
-    void RemoveNonUniquePaths();  // that never had more than one
-    void RemoveEqualPaths();      // but the first of each kind
-    void ValidatePaths();         // forgets waypoints that are gone
+    void RemoveEmptyPaths();      // removes paths of which fewer than two waypoints still exist
+    void RemoveNonUniquePaths();  // removes paths that were created with fewer than two waypoints
+    void RemoveEqualPaths();      // removes copies of the same path
+    void ValidatePaths();         // removes waypoints that were destroyed
     std::string GetNameWithoutPaths() const { return Owner().Name.substr(0, Owner().Name.find(" (")); }
 
 private:
     DESCRIBE(Waypoint, (AreaRadius))
 };
 
-// The streets of a town as its people know them: the waypoints beneath its node, and the ways between them.
+// The streets of a town: the waypoints beneath its node, and the ways between them.
 //     "WaypointHandler": { "_ways": [["#Market", "#Church"], ["#Market", "#Bend", "#Mill"]] }
 class WaypointHandler : public engine::Component {
 public:
-    // Gives the ends of each way a path to each other, and tells what is wrong with the ways.
+    // Creates the paths of each way in both directions, and returns the mistakes in the design data.
     std::vector<std::string> ConnectWaypoints();
 
-    Waypoint* GetClosestWaypoint(const glm::vec3& position) const;  // from which a path leads on; or none
+    // Considers only waypoints with paths; null if there is none.
+    Waypoint* GetClosestWaypoint(const glm::vec3& position) const;
 
-    // The same for all waypoints. Each is named by its place in the list and its paths: "Waypoint 3 (2 paths)".
+    // These handle all waypoints. They also name each one by its number and its paths: "Waypoint 3 (2 paths)".
     void ValidateAllPaths();
     void ValidateAllWaypoints();
     void UpdateWaypointNames();

@@ -22,7 +22,7 @@ std::string tokenOf(const std::string& user) {
 Reply welcome(const std::string& user) { return {R"({"success":true,"pin":735190,"token":")" + tokenOf(user) + "\"}"}; }
 const Reply refused{R"({"success":false,"error":"who?"})", 401}, lost{"", 0};
 
-// The devices of one player. They share his cloud.
+// The devices of one player, which share one cloud.
 class Accounts : public testing::Test {
 protected:
     template <class T> T& get() { return game->Get<T>(); }
@@ -162,7 +162,7 @@ TEST_F(Accounts, AreSwitchedByARestartAndLeaveNoSecretReadable) {
     EXPECT_EQ(attempt("735190", welcome("ben")), "sure?:anna");
     login.Restart();
     EXPECT_EQ(settle(), "restart:anna");
-    EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("anna")) << "the last save still belongs to her";
+    EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("anna")) << "the last save still belongs to Anna";
 
     std::string readable;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / ""))
@@ -213,7 +213,7 @@ TEST_F(Accounts, AreNoQuestionAnyMoreAfterASignOut) {
     EXPECT_FALSE(question.IsAsking);
 }
 
-// Anna's account is in the cloud, Ben's on the tablet.
+// Anna's account is in the cloud, Ben's on the tablet. The player has to choose one.
 TEST_F(Accounts, ThatDifferFromTheCopyAreThePlayersChoice) {
     const struct {
         bool IsPlaying, Adopts;
@@ -241,7 +241,7 @@ TEST_F(Accounts, ThatDifferFromTheCopyAreThePlayersChoice) {
         ASSERT_TRUE(question.IsAsking);
         game->Server.Replies["POST /user/login"] = {each.Check};
         if (each.Adopts) question.AdoptCloudAccount();
-        question.KeepDeviceAccount();  // as every closing of its popup does
+        question.KeepDeviceAccount();  // closing the popup calls this, too
         EXPECT_EQ(get<SocialUser>().BackendUserDifferenceHandled, !each.Adopts) << "no load before the verdict";
         EXPECT_EQ(settle(), each.Outcome);
         EXPECT_FALSE(question.IsAsking);

@@ -1,4 +1,4 @@
-// The modules that keep things on the device: ciphers, checksums, stores with their backups.
+// Tests of the modules that store data on the device: ciphers, checksums, stores with their backups.
 #include <gmock/gmock.h>
 
 #include "backend/modules/advanced_encryption.hpp"
@@ -54,7 +54,7 @@ TEST_F(LocalStores, TextsAreEncryptedAnewEachTimeAndComeBack) {
 
 TEST_F(LocalStores, BytesAndFilesAreEncryptedWithDifferentKeys) {
     const AdvancedEncryptionModule module("usual");
-    EXPECT_EQ(engine::ToHex(module.Encrypt("abc", "")), "6ffcd5159b7244965de68d3bbd5a5360");  // by openssl
+    EXPECT_EQ(engine::ToHex(module.Encrypt("abc", "")), "6ffcd5159b7244965de68d3bbd5a5360");  // calculated with openssl
     files.Write("plain", "abc");
     files.Write("encrypted", module.EncryptFile(files.PathOf("plain"), ""));
     EXPECT_EQ(module.DecryptFile(files.PathOf("encrypted"), ""), "abc");

@@ -1,4 +1,4 @@
-// The modules that speak to servers, and the loosely typed JSON.
+// Tests of the modules that send requests to servers, and of the loosely typed JSON.
 #include <gmock/gmock.h>
 
 #include "backend/modules/abstract_backend_service.hpp"
@@ -70,7 +70,7 @@ TEST(TextForms, NestTheirRecordsAndHoldNoSecret) {
     EXPECT_EQ(ToText(LoginResponse{{true}, "secret", 123456}), "LoginResponse");
 }
 
-// Takes every PNG and JPEG for one red pixel.
+// Decodes every PNG and JPEG to one red pixel.
 struct OnePixelDecoder : engine::PictureDecoder {
     engine::Pixels Decode(const std::string& bytes) override {
         if (!bytes.starts_with("\x89PNG") && !bytes.starts_with("\xFF\xD8")) throw std::runtime_error("no picture");

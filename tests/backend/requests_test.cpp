@@ -24,11 +24,11 @@ namespace {
 
 const ScriptedHttp::Reply expired{R"({"success":false,"error":"expired"})", 401}, lost{"", 0},
     welcome{R"({"success":true,"token":"second-token","pin":123456})"},
-    noon{R"({"success":true,"time":1893499200000})"};  // of 1 January 2030
+    noon{R"({"success":true,"time":1893499200000})"};  // 1 January 2030
 
 class Requests : public testing::Test, protected TestBackend {
 protected:
-    // Every outcome that the caller hears of.
+    // Describes every result that the caller is told of.
     template <class T> std::string outcomeOf(const Request<T>& request) {
         request.Then([this](const T& answer) { journal.Write(answer.success ? "yes" : "no"); },
                      [this](const RequestError& error) {
@@ -141,7 +141,7 @@ TEST_F(Requests, GoOutAsTheServerExpectsThem) {
               R"(PUT /match/finish {"matchID":"m","winnerID":"#type","#type":"FinishMatchRequest"} 2)");
 }
 
-// Whatever becomes of an answer on its way, it is taken or refused, and the game goes on.
+// An answer that was changed on its way is accepted or refused, but never ends the game.
 TEST_F(Requests, SurviveMangledAnswers) {
     const std::string sound =
         R"({"success":true,"match":{"matchID":"m\u00e4\ud83d\ude00","timeEnd":1.5e12,"winner":null,)"

@@ -118,7 +118,7 @@ TEST_F(Loading, OfRunningMatchesThatFailsLeavesNothingToWriteOverThem) {
     }
 }
 
-// A kingdom that consists of the moment up to which it has earned, in seconds since the test began.
+// A kingdom whose only data is the time up to which it has earned, in seconds since the test began.
 struct Playing : TestBackend {
     Playing() : TestBackend(backend::save::Bind) {
         Handler.OnStamp.Add([this](DateTime now) { Stamp = int((now.ToUtc() - Began).TotalSeconds()); });
@@ -220,7 +220,7 @@ TEST(Saving, AtTheEndIsLeftOutOnlyByAHiddenGameThatHasNothingNew) {
         Reply ToPauseSave;
         const char* Outcome;
     } cases[] = {
-        {[](Application&) {}, {}, "sent:3600"},  // a restart
+        {[](Application&) {}, {}, "sent:3600"},  // a restart ends the game
         {[](Application& game) { game.Close(); }, {}, "sent:0 sent:0"},
         {[](Application& game) { game.Pause(true); }, {}, "sent:0"},
         {[](Application& game) { game.Pause(true); }, lost, "sent:0 sent:0"},
@@ -239,19 +239,19 @@ TEST(Resuming, RestartsOnlyWhenAnotherDeviceHasPlayedOn) {
     enum Last { Here, Elsewhere, Unknown };
     const struct {
         double Pause;
-        std::optional<double> Date;  // after the pause began
+        std::optional<double> Date;  // seconds from the beginning of the pause; empty: no date was saved
         Last SavedLast;
         std::string Outcome;
     } cases[] = {
         {59, 500, Elsewhere, ""},
         {60, 0, Here, "covered free sent:60"},
-        {600, 0, Elsewhere, "covered free restart"},  // which is still open, or has crashed
+        {600, 0, Elsewhere, "covered free restart"},  // the other device is still playing, or has crashed
         {600, 60, Here, "covered free sent:600"},
         {600, 61, Unknown, "covered free restart"},
         {600, -61, Here, "covered free sent:600"},
         {600, -61, Elsewhere, "covered free restart"},
         {600, -61, Unknown, "covered free sent:600"},
-        {600, 86400, Here, "covered free sent:600"},  // written by a wrong clock
+        {600, 86400, Here, "covered free sent:600"},  // the date was written by a wrong clock
         {600, {}, Here, "covered free sent:600"},
         {600, {}, Elsewhere, "covered free restart"},
     };

@@ -1,4 +1,4 @@
-// The backend over the real network client, against the real local server.
+// Tests of the backend with the real HTTP client and the real local server.
 #include <gmock/gmock.h>
 
 #include <thread>

@@ -18,20 +18,21 @@
 #include "foundation/setup.hpp"
 #include "scratch.hpp"
 
-// Stands in for network and server: answers in the next frame what the test has told it to.
+// Replaces network and server: answers in the next frame with the reply that the test has set.
 class ScriptedHttp : public engine::HttpClient {
 public:
     using HttpClient::HttpClient;
     struct Reply {
         std::string Body = R"({"success":true})";
-        long Status = 200;  // 0: no answer comes
+        long Status = 200;  // 0: no answer arrives
     };
 
-    // For requests like "GET /time", whatever their query. The last reply is repeated; without any, no answer comes.
+    // By requests like "GET /time", without their query. The last reply is repeated; a request without a reply gets no
+    // answer.
     std::map<std::string, std::deque<Reply>> Replies;
     std::vector<engine::HttpRequest> Sent;
 
-    std::string Asked() {  // since the last call: "GET /time, PUT /user/create?locale=de"
+    std::string Asked() {  // requests since the last call: "GET /time, PUT /user/create?locale=de"
         std::string all;
         for (; _told < Sent.size(); ++_told) all += (all.empty() ? "" : ", ") + line(Sent[_told]);
         return all;
@@ -74,7 +75,8 @@ struct RestartsAskedFor : IRestartService {
     engine::Event<> OnRestart;
 };
 
-// All but network and restart. Devices whose folders lie side by side share one cloud.
+// Binds all services up to the backend except for network and restart. Devices whose folders have the same parent share
+// one cloud.
 inline void BindUpToBackend(engine::Container& context, const std::filesystem::path& device) {
     context.Instance(engine::Files(device));
     context.Instance(engine::Secrets(device.parent_path() / "keys"));
@@ -88,7 +90,7 @@ inline void BindUpToBackend(engine::Container& context, const std::filesystem::p
     backend::Bind(context);
 }
 
-// A game up to its backend, on the way to a scripted server, with whatever else a test binds.
+// A game with its services up to the backend, a scripted server, and whatever else a test binds.
 class BareBackend {
 public:
     explicit BareBackend(const engine::Bindings& more = {}, const std::filesystem::path& device = {})
@@ -103,8 +105,9 @@ public:
     }
 
     template <class T> T& Get() { return World.Root().Context().Get<T>(); }
-    void Pass(double seconds) { World.Step(seconds); }  // in one frame, also on the game clock
-    void Settle() {                                     // enough frames for a few requests in a row, and no time
+    void Pass(double seconds) { World.Step(seconds); }  // one frame; the game clock moves, too
+    // Enough frames for a few requests in a row; the clocks stand still.
+    void Settle() {
         for (int frame = 0; frame < 12; ++frame) World.Step(0);
     }
 
@@ -119,7 +122,7 @@ public:
     RemoteSaveLoadService& Saves = Get<RemoteSaveLoadService>();
 };
 
-// The same once it has started: "player" is logged in, his save game is loaded and empty, it is noon on 1 May 2030.
+// A BareBackend that has started: "player" is logged in with an empty save game, and it is noon on 1 May 2030.
 //     TestBackend game(economy::Bind);
 //     game.Get<TownService>().Build(town);
 //     game.Pass(3600);

@@ -4,15 +4,15 @@
 #include "economy/towns.hpp"
 #include "test_kingdom.hpp"
 
-// Plays the shipped numbers without fights, items or ads: 45 minutes at first, then five visits of 12 minutes a day. He
-// is in all towns at once, buys what gains most for its price, and beats every enemy town that he can reach.
-// His boss towns begin anew after each session; he takes none of their rewards.
+// Plays with the shipped balance, without fights, items or ads: 45 minutes at first, then five visits of 12 minutes a
+// day. This player is in all towns at once, always buys what gains most for its price, and beats every enemy town
+// within reach. The player's boss towns begin anew after each session, and their rewards are not collected.
 class GreedyPlayer {
 public:
     struct Milestone {
         std::string What;  // "GrasSettingTown2 started", "GrasSettingTown2 level 0", "kingdom level 40", ...
         double Seconds;
-        double Money;  // the most that all towns together have held so far
+        double Money;  // the highest sum of Money in all towns so far
     };
     std::vector<Milestone> Milestones;
 
@@ -34,7 +34,7 @@ public:
     }
 
 protected:
-    virtual void useSecond() {}  // what he does beside raising his towns
+    virtual void useSecond() {}  // what the player does in every second besides raising towns
 
     void note(const std::string& what) {
         if (std::isinf(SecondsUntil(what))) Milestones.push_back({what, _seconds, _maxMoney});

@@ -20,7 +20,7 @@ namespace {
 
 constexpr double hour = 3600;
 
-// Its first town earns 2 Money and 1 Glory in a tick, has no Money to begin with, and never rises.
+// The first town earns 2 Money and 1 Glory per tick. It has no Money at the beginning, and never reaches a new level.
 struct Farming : TestKingdom {
     explicit Farming(KingdomSetting setting = {}) : TestKingdom(withoutLevels(setting)) {
         if (setting.Saved.empty()) Give(First, Farm, 1);
@@ -91,7 +91,7 @@ TEST(AProducersOutput, IsTheProductOfAllItsFactors) {
 TEST(ALevel, CostsThePriceOfTheCurrentOneAndOpensOtherProducers) {
     Farming game;
     ProducerData &farm = game.First.Producers.at(Farm), &mill = game.First.Producers.at(Mill);
-    game.Earn(26.9);  // 24 * 1.15 = 27.6
+    game.Earn(26.9);  // the level costs 24 * 1.15 = 27.6, rounded down
     EXPECT_EQ(game.Upgrades.CheckUpgrade(farm), UpgradeObstacle::Money);
     EXPECT_FALSE(game.Upgrades.UpgradeOutputLevelOfProducer(farm));
     game.Earn(0.1);
@@ -115,7 +115,8 @@ TEST(TheOpenTown, IsPaidTickByTick) {
         float TickSeconds;
         bool HasForeman;
         int Ticks;
-    } cases[] = {{1, false, 10}, {1, true, 20}, {4, false, 2}, {0.1f, false, 91}};  // seven steps, the rest is dropped
+        // A tick of 0.1 seconds takes seven steps of the game, as its remainder is dropped.
+    } cases[] = {{1, false, 10}, {1, true, 20}, {4, false, 2}, {0.1f, false, 91}};
     for (const auto& each : cases) {
         Farming game({.Numbers = [&](Config& numbers) { numbers.production.secondsPerTick = each.TickSeconds; }});
         if (each.HasForeman) game.CallForeman();
@@ -159,7 +160,8 @@ TEST(EverySecond, IsEarnedOnceWhereverThePlayerIs) {
     game.Play(5.5);
     game.Open(game.First);
     game.Play(10);
-    game.Clock.SetServerTime(game.Clock.UtcNow() + TimeSpan::FromSeconds(100));  // hidden, or asleep
+    // The game was hidden, or the machine has slept.
+    game.Clock.SetServerTime(game.Clock.UtcNow() + TimeSpan::FromSeconds(100));
     game.Play(10);
     game.Get<MessagingService>().Broadcast(TownEvents::TownUnloading, game.First);
     game.Play(4.25);
@@ -211,7 +213,7 @@ TEST(AnAbsence, EarnsWithEachBonusForAsLongAsItRan) {
 
 TEST(AClockThatJumpsBackAndForth, BringsNoHourTwice) {
     const struct {
-        double Jump, Played, Paid;  // the last is of all steps so far
+        double Jump, Played, Paid;  // Paid is the sum of all steps so far
     } steps[] = {{hour, 0, hour},       {-hour, 0, hour},
                  {hour, 0, hour},       {-5 * hour, 10, hour + 10},
                  {hour, 10, hour + 20}, {4 * hour + 30, 0, hour + 50}};
@@ -295,7 +297,8 @@ TEST(TheForeman, WorksWhereHeIsHiredAndOneShiftAtATime) {
     EXPECT_EQ(journal.Read(), "active factor");
     EXPECT_EQ(foremen.Check(game.First), ManagerObstacle::None);
 
-    game.Clock.SetServerTime(game.Clock.UtcNow() - TimeSpan::FromHours(1));  // nobody can call him, so he must work
+    // The clock is back at a time at which the bonus was active.
+    game.Clock.SetServerTime(game.Clock.UtcNow() - TimeSpan::FromHours(1));
     game.Pass(0);
     EXPECT_EQ(journal.Read(), "factor active");
 }

@@ -7,16 +7,16 @@
 #include "economy/town_building.hpp"
 #include "foundation/messaging_service.hpp"
 
-// How a test's kingdom differs from that of a new player on 1 May 2030 at noon.
+// The differences between a test's kingdom and that of a new player on 1 May 2030 at noon.
 struct KingdomSetting {
-    engine::Bindings More = {};                 // after the economy
-    std::function<void(Config&)> Numbers = {};  // changes them
+    engine::Bindings More = {};                 // services that are bound after the economy
+    std::function<void(Config&)> Numbers = {};  // changes the balance
     std::map<std::string, std::string> Saved = {};
     std::optional<engine::DateTime> Time = {};
-    Balance From = Balance::Frozen;  // whose numbers those are
+    Balance From = Balance::Frozen;  // the balance that the test begins with
 };
 
-// A started kingdom on the game's own templates. No town is open.
+// A kingdom that has started, with the game's own templates. No town is open.
 //     TestKingdom game({.More = BindShop});
 //     game.Open(game.First);
 //     game.Play(10);    // frame by frame
@@ -25,7 +25,7 @@ struct KingdomSetting {
 class TestKingdom : public TestBackend {
 public:
     explicit TestKingdom(const KingdomSetting& setting = {}) : Rules(setting.From), Base(start(setting)) {}
-    ~TestKingdom() {  // while the numbers are still there
+    ~TestKingdom() {  // the kingdom must end before the balance is destroyed
         Base.Destroy();
         Pass(0);
     }
@@ -33,12 +33,12 @@ public:
     template <class T> T& Get() { return Base.Context().Get<T>(); }
 
     TestConfig Rules;
-    engine::Node& Base;  // whose context has the kingdom's services
+    engine::Node& Base;  // its context provides the kingdom's services
     KingdomData& Kingdom = Get<KingdomData>();
     TownData& First = Town("GrasSettingTown1");
 
     TownData& Town(const std::string& locationID) { return *Kingdom.GetTownDataOfLocation(locationID); }
-    TownData& Build(const std::string& locationID) {  // for nothing, wherever it is
+    TownData& Build(const std::string& locationID) {  // costs nothing, and ignores all conditions
         Get<RegionTownsService>().FinishBuildingTownWithDiamonds(Town(locationID));
         return Town(locationID);
     }

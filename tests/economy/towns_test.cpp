@@ -40,7 +40,8 @@ TEST(AllBuiltTowns, PayTogetherInProportion) {
     auto& towns = game.Get<TownService>();
     TownData& second = game.Build("GrasSettingTown2");
     second.Currencies.Money = 150;
-    EXPECT_FALSE(towns.RequestCurrencyOfAllTowns(Money, 201));  // the start Money of empty spots does not count
+    // The start Money of towns that are not built does not count.
+    EXPECT_FALSE(towns.RequestCurrencyOfAllTowns(Money, 201));
     EXPECT_TRUE(towns.RequestCurrencyOfAllTowns(Money, 100));
     EXPECT_EQ(game.First.Currencies.Money, 25);
     EXPECT_EQ(second.Currencies.Money, 75);
@@ -67,7 +68,7 @@ TEST(ATownWithoutABuilding, CanStillBeginAfterAllTownsHavePaid) {
 
     payAll();
     game.Open(town);
-    EXPECT_EQ(town.Currencies.Money, 0);  // from now on it earns its own
+    EXPECT_EQ(town.Currencies.Money, 0);  // a town with a producer earns its own Money, and gets no start Money again
 }
 
 TEST(DiamondPrices, AreRoundedUpAndLimited) {
@@ -150,7 +151,7 @@ TEST(TheLevelUpBonus, SumsTheLevelsSinceTheLastOneAndIsPaidOnce) {
     EXPECT_EQ(offer.DiamondCosts, 3 + 4 + 5 + 6 + 3 * 35);
     EXPECT_EQ(offer.Experience, 4 * 7);
 
-    game.Get<TownLevelService>().SetLevel(game.First, 7);  // while the player reads the offer
+    game.Get<TownLevelService>().SetLevel(game.First, 7);  // the player is still looking at the older offer
     EXPECT_TRUE(bonuses.Claim(offer));
     EXPECT_FALSE(bonuses.Claim(offer));
     EXPECT_EQ(game.First.Currencies.Money, 50 + 180);
@@ -267,7 +268,7 @@ TEST(ATownThatIsReset, BeginsAnew) {
     TestKingdom fresh;
     fresh.Build("GrasSettingTownBoss");
     auto expected = fresh.Save(), saved = game.Save();
-    saved["KingdomData"] = expected["KingdomData"];  // diamonds and material stay
+    saved["KingdomData"] = expected["KingdomData"];  // diamonds and material are not reset
     for (const auto& [key, text] : expected) EXPECT_EQ(saved[key], text);
     EXPECT_EQ(*game.Kingdom.Level, 0);
     EXPECT_TRUE(town.Producers.at(Farm).EnoughMoneyForUpgrade);

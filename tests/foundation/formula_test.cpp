@@ -19,7 +19,7 @@ TEST(Formula, FollowsItsGrammar) {
         {"0.5 x", 1.5},
         {"1e3+.5", 1000.5},
         {"(1000*(x-1)^5+350) * 2", 64700},
-        // each operator before the next, and from left to right
+        // The precedence of operators, and their order from left to right.
         {"2^3^2", 64},
         {"8/2:2", 8},
         {"8/2/2", 2},

@@ -20,7 +20,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-// Answers when the test lets it.
+// A content service that answers when the test tells it to.
 struct ContentService : engine::HttpClient {
     using HttpClient::HttpClient;
 
@@ -35,7 +35,7 @@ struct ContentService : engine::HttpClient {
     }
 
     Texts Active;
-    std::string Broken, Garbled;  // a part of the addresses that fail, or that give nonsense
+    std::string Broken, Garbled;  // parts of addresses: requests to them fail, or get an answer that cannot be parsed
     std::vector<std::pair<std::string, engine::Callback<engine::HttpAnswer>>> Waiting;
 
 private:
@@ -65,7 +65,7 @@ public:
     }
 };
 
-// Game 1.3.5 on a device of its own.
+// Version 1.3.5 of the game, on a device of its own.
 struct Game : IRestartService {
     Game() {
         const auto writing = [this](const std::string& what) { return [=, this] { told.Write(what); }; };
@@ -159,7 +159,7 @@ TEST(ConfigLoader, KeepsTheStoredFileAfterAFailureAndCanTryAgain) {
             EXPECT_EQ(game.config.Config().configVersion, Version(1, 2, 0));
 
             game.service.*trouble = "";
-            game.loader.Load();  // an impatient second tap follows
+            game.loader.Load();  // the player taps again while the load is running
             EXPECT_EQ(game.Load(), "texts:1.3.0 1.3.0 downloaded:1.3.0");
             EXPECT_EQ(game.config.Config().configVersion, Version(1, 3, 0));
             EXPECT_THAT(game.log.Text(), Not(HasSubstr(game.settings.apiKey)));

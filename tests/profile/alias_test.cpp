@@ -145,7 +145,8 @@ TEST(TheAliasEditor, MakesNoAliasByItselfAndOffersAPortraitOnceItIsWon) {
     game.Pass(0);
     const auto faces = [&] { return editor.Find("Faces")->Get<Carousel>()->Items().size(); };
     EXPECT_EQ(faces(), 12);
-    editor.Get<Wheel>()->OnNameChanged(game.Alias.NamePrefixId());  // it was touched, and has come back to rest
+    // The player has touched the wheel, and it has stopped at the same text.
+    editor.Get<Wheel>()->OnNameChanged(game.Alias.NamePrefixId());
     EXPECT_FALSE(game.Alias.HasAlias());
     editor.Get<Wheel>()->OnNameChanged("account.wheel.names.1");
     EXPECT_EQ(game.Alias.PlayerName(), "Otto Copperfield");

@@ -3,7 +3,7 @@
 #include "shell/conditions/condition.hpp"
 #include "shell/conditions/setup.hpp"
 
-// A condition that the test sets.
+// A condition that the test sets by hand.
 class Lever : public Condition {
 public:
     using Condition::setFulfilled;
@@ -15,7 +15,7 @@ private:
     DESCRIBE(Lever, (), Condition)
 };
 
-// A canvas with conditions and blockables, and the levers A, B and C.
+// A canvas with conditions and blockables. A, B and C are conditions that the test sets by hand.
 class ConditionsTest : public InterfaceTest {
 protected:
     ConditionsTest() {

@@ -85,7 +85,8 @@ TEST_F(TheSideMenu, ObeysATutorialsBlocks) {
 TEST_F(TheSideMenu, LeadsFromTheTownToTheMapAndBack) {
     EXPECT_FALSE(Find("Travel").IsActive()) << "there is no town to return to";
     LoadedScenesData& scenes = _context.Get<LoadedScenesDataRepository>().Data();
-    scenes.LastTownData = reinterpret_cast<TownData*>(this);  // the menu only asks whether there are any
+    // Any address will do, as the menu only checks whether it is null.
+    scenes.LastTownData = reinterpret_cast<TownData*>(this);
     scenes.LastRegion = reinterpret_cast<RegionData*>(this);
     for (TownData* current : {scenes.LastTownData, static_cast<TownData*>(nullptr)}) {
         scenes.CurrentTown = current;

@@ -12,7 +12,7 @@
 #include "shell/texts/setup.hpp"
 #include "shell/views/setup.hpp"
 
-// The kit and the common popups, with a hand and a back key.
+// The kit and the common popups, with a pointer and a back key that the test controls.
 class ViewsTest : public HandTest {
 protected:
     ViewsTest() {

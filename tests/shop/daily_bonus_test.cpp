@@ -15,7 +15,7 @@ DailyRewardConfig material(double amount, int frequency = 10) {
     return {{.rewards = {{RewardType::BuildingMaterial, amount}}}, frequency};
 }
 
-// Every table has a reward of its own.
+// Each kind of slot has its own amount of building material as its reward.
 struct Calendar : TestShop {
     explicit Calendar(KingdomSetting setting = {}) : TestShop(withTables(setting)) {}
     static KingdomSetting withTables(KingdomSetting setting) {
@@ -69,11 +69,12 @@ TEST(DailyBonus, DiamondsBuyTheRestOfACardWhichGoesTheNextDay) {
     game.Diamonds = 5000;
     game.Service.AddBoughtDailyBonusCardDatas(1);
     const DailyBonusCard card = game.Service.Cards().at(1);
-    EXPECT_FALSE(game.Claims.Buy(*card));  // nobody pays for what is free
+    EXPECT_FALSE(game.Claims.Buy(*card));  // the first reward is free, so it cannot be bought
     EXPECT_TRUE(game.Claims.Claim(*card));
     while (game.Claims.Buy(*card)) {}
     EXPECT_EQ(game.Diamonds, 5000 - 13 * 100);
-    EXPECT_EQ(game.Material, 1'01'04'08);  // large, medium hidden, medium, small
+    // Each pair of digits counts the rewards of one kind: large, medium hidden, medium, small.
+    EXPECT_EQ(game.Material, 1'01'04'08);
 
     game.Pass(60);
     EXPECT_THAT(game.Service.Cards(), Contains(card));
@@ -86,7 +87,7 @@ TEST(DailyBonus, CardsAreKeptAndTellWhatCanStillBeReached) {
     game.Service.AddBoughtDailyBonusCardDatas(2);
     game.Claims.Claim(*game.Monthly);
 
-    Calendar later({.Saved = game.Save(), .Time = DateTime(2030, 5, 29, 20)});  // they end on the 31st at noon
+    Calendar later({.Saved = game.Save(), .Time = DateTime(2030, 5, 29, 20)});  // the cards end on the 31st at noon
     EXPECT_THAT(later.Service.Cards(), SizeIs(3));
     for (const bool hasClaimedToday : {false, true}) {
         EXPECT_TRUE(later.Service.IsReachable(*later.Monthly, 3)) << hasClaimedToday;

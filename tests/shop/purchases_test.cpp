@@ -13,10 +13,10 @@ using engine::StoreResult;
 namespace {
 
 constexpr auto payment = "POST /mobile/mobilepay.php";
-constexpr auto pile = PaymentPackage::DiamondSmall;  // 1100 diamonds
+constexpr auto pile = PaymentPackage::DiamondSmall;  // a package of 1100 diamonds
 const ScriptedHttp::Reply ok{"OK"}, known{"P-M-1"}, silence{"", 0};
 
-// One run of the game, from its start with that save game.
+// One run of the game, which begins with the given save game.
 struct Session : TestShop {
     Session(ScriptedStore& store, const std::map<std::string, std::string>& saved,
             std::deque<ScriptedHttp::Reply> replies)
@@ -46,7 +46,7 @@ TEST(Purchases, TheGoodsComeOnceWhereverItIsBrokenOff) {
     const struct {
         const char* Name;
         StoreResult AtTheStore;
-        ScriptedHttp::Reply First, Second;  // of the payment server in the two runs
+        ScriptedHttp::Reply First, Second;  // answers of the payment server in the two runs
         bool IsSaveAnswered, IsSaveKept, IsFinished;
     } cases[] = {{"not at all", StoreResult::Paid, ok, silence, true, true, true},
                  {"the store does not answer", StoreResult::Unanswered, ok, ok, true, true, false},

@@ -23,7 +23,7 @@ static double partsFound(TestShop& game) {
     return parts;
 }
 
-// All that a reward can change, by its kind; what is 0 is left out.
+// Everything that a reward can change, by its kind. Kinds with an amount of 0 are left out.
 static std::map<RewardType, double> possessionsOf(TestShop& game) {
     const auto items = [&](InventoryItemType item) { return *game.Get<InventoryService>().GetDataOf(item).Amount; };
     std::map<RewardType, double> all = {{Diamonds, game.Diamonds},
@@ -106,7 +106,7 @@ TEST(Rewards, TheClaimIsToldOnceEverythingIsThere) {
     EXPECT_EQ(journal.Read(), "claimed:0");
     rewards.ClaimReward({{{Diamonds, 40}}, {PaymentPackage::Unset, PaymentPackage::DiamondSmall}, {"owl"}});
     EXPECT_EQ(journal.Read(), "owl claimed:1140");
-    EXPECT_EQ(game.Get<VIPService>().Points, 1600);  // a gift counts as if it was bought
+    EXPECT_EQ(game.Get<VIPService>().Points, 1600);  // the package is a gift, but counts like a bought one
 }
 
 TEST(Rewards, WhatNobodyReceivesWaitsOverARestartAndComesOnce) {

@@ -5,7 +5,7 @@
 #include "foundation/module_manager.hpp"
 #include "shop/setup.hpp"
 
-// A store that answers as the test has told it to, and outlives the runs of a game.
+// A store that answers as the test has set it. It can be used for several runs of the game.
 struct ScriptedStore : engine::Store {
     engine::StoreResult NextResult = engine::StoreResult::Paid;
     int Charges = 0;
@@ -33,7 +33,7 @@ struct ScriptedStore : engine::Store {
     }
 };
 
-// A started kingdom with its shop, and without diamonds.
+// A kingdom that has started, with its shop, and without diamonds.
 class TestShop : public TestKingdom {
 public:
     explicit TestShop(const KingdomSetting& setting = {}, ScriptedStore* store = nullptr)

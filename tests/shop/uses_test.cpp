@@ -12,7 +12,7 @@ namespace {
 
 constexpr auto warpItem = InventoryItemType::TownTimeWarp;
 
-// One producer works. A day allows one use of everything, further ones cost 20, 40, ..., and a town time warp 70.
+// One producer works. Each action is free once a day; further uses cost 20, 40, ... diamonds, and a town time warp 70.
 struct Working : TestShop {
     Working() { Get<ProducerUpgradeService>().UpgradeOutputLevelOfProducer(Producer); }
 
@@ -69,7 +69,7 @@ TEST(DailyUses, AHigherVIPLevelCountsAtOnceAndNoPriceIsNegative) {
     EXPECT_EQ(uses.UsesLeft(UsageType::Distribute), 1);
 
     uses.CountUse(UsageType::Distribute);
-    game.Rules.Numbers.managerConfig = {};  // begins at -150
+    game.Rules.Numbers.managerConfig = {};  // its formula begins at -150
     EXPECT_EQ(uses.CostsOfNextUse(UsageType::Distribute), 0);
 }
 
@@ -107,7 +107,7 @@ TEST(PowerUps, AManagerWhoCannotWorkCostsNothing) {
     game.Diamonds = 100;
     game.Get<WorkerManagerService>().Hire(game.First);
     EXPECT_TRUE(game.PowerUps.DistributeWorkers(game.First));
-    EXPECT_FALSE(game.PowerUps.DistributeWorkers(game.First));  // he is at work
+    EXPECT_FALSE(game.PowerUps.DistributeWorkers(game.First));  // the foreman is working already
 
     auto& builder = game.Get<MaximizeEfficiencyService>();
     builder.Hire(game.First);
@@ -115,7 +115,7 @@ TEST(PowerUps, AManagerWhoCannotWorkCostsNothing) {
     const auto plan = builder.Simulate(game.First);
     game.Uses.CountUse(UsageType::Maximize);
     EXPECT_TRUE(game.PowerUps.MaximizeEfficiency(plan));
-    EXPECT_FALSE(game.PowerUps.MaximizeEfficiency(plan));  // its Money is spent
+    EXPECT_FALSE(game.PowerUps.MaximizeEfficiency(plan));  // the Money for the plan is spent
 
     EXPECT_EQ(game.Diamonds, 80);
     EXPECT_EQ(game.Uses.GetUseDataOf(UsageType::Distribute).Uses, 1);

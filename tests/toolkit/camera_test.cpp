@@ -17,7 +17,7 @@ MATCHER_P(IsNear, wanted, "") {
     return glm::distance(arg, wanted) < 0.01f;
 }
 
-// The default rig over a ground with one house; the top 100 pixels of the screen are interface.
+// The default camera above a ground with one house. The top 100 pixels of the screen belong to the interface.
 class Cameras : public InterfaceTest {
 protected:
     void Build(const std::string& settings = "") {
@@ -241,7 +241,8 @@ TEST_F(Cameras, MeasureDragsOnTheirPlane) {
     const engine::Ray ray = Get<engine::Camera>("Eye").RayThrough({300, 480});
     Mouse({270, 480}, true);
     Mouse({300, 480}, true);
-    EXPECT_NEAR(Target().x, -ray.At(*ray.DistanceToLevel()).x / 2, 0.01);  // the plane is half as far as the ground
+    // The plane is at half the distance of the ground.
+    EXPECT_NEAR(Target().x, -ray.At(*ray.DistanceToLevel()).x / 2, 0.01);
 }
 
 TEST_F(Cameras, CanKeepTheirDirectionAndTheirZoom) {

@@ -14,7 +14,7 @@ protected:
              type + R"(" } },
                 { "name": "Purse", "Rect": [50, 50, 100, 100], "FlyingIconTarget": { "_key": "TownMoneyAmountIcon" } })");
     }
-    // Of coins that fly from the middle into the purse.
+    // A request for coins that fly from the middle to the purse.
     UIParticleRequest Coins(double amount, const std::string& effect = "CollectCoins") {
         auto& look =
             dynamic_cast<UIParticleAnimationTemplate&>(_design.CopyAsset("FlyingMoney", copies.emplace_back()));

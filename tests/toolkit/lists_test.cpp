@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// A file is a number: the width of its picture.
+// Each picture file contains only a number: the width of the picture.
 struct WidthDecoder : engine::PictureDecoder {
     engine::Pixels Decode(const std::string& bytes) override {
         const int width = std::stoi(bytes);
@@ -77,7 +77,7 @@ TEST_F(Lists, APagedListReachesBothEndsExactlyWithTwentyRows) {
                 ASSERT_NEAR(down * (PlaceOf(rows[0]->Value() + i - 1) - PlaceOf(rows[0]->Value() + i)),
                             rows[i - 1]->Height() + 5, 0.01);
         }
-        EXPECT_EQ(Source().Asked.size(), 101);  // the empty page ends it
+        EXPECT_EQ(Source().Asked.size(), 101);  // after an empty page no further one is requested
         EXPECT_TRUE(Find("Done").IsActive());
         EXPECT_NEAR(RectOf("End(Clone)").AnchoredPosition().y, -950 * down, 0.01);
 
@@ -96,7 +96,8 @@ TEST_F(Lists, APagedListFollowsTheFingerAndGlidesOnUnlessItsRowsFit) {
     Slide({0, 300}, 10);
     Lift();
     Pass(60);
-    EXPECT_NEAR(PlaceOf(5), -515 + 60 + 300 + 170, 40);  // 30 units a frame, less 15 % in each
+    // It begins with 30 units per frame, and loses 15 % in each frame.
+    EXPECT_NEAR(PlaceOf(5), -515 + 60 + 300 + 170, 40);
 
     Source().Total = 5;
     List().Reload();
@@ -150,7 +151,7 @@ TEST_F(Lists, ANewFirstValueMovesNoRowThatThePlayerHasScrolledTo) {
     Pass();
     EXPECT_EQ(PlaceOf(-3), 0);
 
-    Source().Total = 11;  // hardly more than can be seen: no row can be spared for the new value
+    Source().Total = 11;  // only a little more than fits into the window, so the new value needs an additional row
     List().Reload();
     Pass(2);
     Scroll("List", -10);
@@ -229,7 +230,7 @@ TEST_F(Lists, AWheelStartsOnItsValueAndComesToRestOnAnotherByDragFlickNotchAndTa
     Pass(15);
     EXPECT_EQ(places(), "c-110 d0 e110 b220 a-220 ");
     Scroll("Wheel", 1, 1);
-    Scroll("Wheel", 1);  // before the first notch is over
+    Scroll("Wheel", 1);  // while the list still moves because of the first notch
     Tap("Wheel", {0, 110});
     Pass(15);
     EXPECT_EQ(_journal.Read(), "d e b a");
@@ -238,7 +239,7 @@ TEST_F(Lists, AWheelStartsOnItsValueAndComesToRestOnAnotherByDragFlickNotchAndTa
     Slide({0, 100}, 5);
     Lift();
     Pass(10);
-    EXPECT_EQ(_journal.Read(), "");  // it glides
+    EXPECT_EQ(_journal.Read(), "");  // it is still gliding
     Pass(90);
     EXPECT_THAT(places(), HasSubstr(_journal.Read() + "0 "));
     EXPECT_NE(wheel.SelectedValue, "a");
@@ -318,7 +319,8 @@ TEST_F(Lists, AnImagesWindowRepeatsThePictureBeyondItsEdge) {
     _world.Root().Context().Get<engine::Interface>().Paint(painter);
     const auto& corners = painter.Corners();
     ASSERT_EQ(corners.size(), 8);
-    EXPECT_FLOAT_EQ(corners[1].Place.x, 50 * Pixels);  // the last eighth of the picture, then its start
+    // The texture wraps: it shows the last eighth of the picture, and then its beginning.
+    EXPECT_FLOAT_EQ(corners[1].Place.x, 50 * Pixels);
     EXPECT_FLOAT_EQ(corners[5].Place.x, 200 * Pixels);
     EXPECT_LT(corners[5].Sheet.x, corners[0].Sheet.x);
 }

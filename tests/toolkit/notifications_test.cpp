@@ -10,7 +10,7 @@ using enum NotificationType;
 
 namespace {
 
-// Asks for another tab while its own is being made.
+// Requests another tab while its own tab is being created.
 class Asking : public engine::Component {
 public:
     void Construct(NotificationsData& requests) { requests.Request({BossTown, {"Tab"}}); }
@@ -19,7 +19,7 @@ private:
     DESCRIBE(Asking, ())
 };
 
-// A column for three tabs that are 300 wide.
+// A column with room for three tabs, each 300 units wide.
 class Notifications : public ToolkitTest {
 protected:
     Notifications() {

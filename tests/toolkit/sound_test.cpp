@@ -88,7 +88,7 @@ TEST_F(SoundServiceTest, AFadeTurnsRoundWhereItIsAndCannotWakeMusicThatIsOff) {
 TEST_F(SoundServiceTest, MusicWaitsForAJingleEvenIfThatIsNotHeard) {
     sounds.PlayMusic();
     sounds.SetSound(false);
-    sounds.ChangeMusicAfterSound({"chest_opening_pebbles"}, {"fight"});  // one second
+    sounds.ChangeMusicAfterSound({"chest_opening_pebbles"}, {"fight"});  // the sound lasts one second
     Pass(58);
     EXPECT_EQ(_speaker.Piece, "");
     Pass(4);

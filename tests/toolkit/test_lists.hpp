@@ -2,7 +2,7 @@
 #include "toolkit/lists/paged_list.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 
-// A row that is 90, 100 or 110 units high, and shows the picture "/<its number>".
+// A row for a number. It is 90, 100 or 110 units high, and shows the picture "/<number>".
 class NumberRow : public AsyncItem<int> {
 public:
     engine::Ref<PlayerPicture> Picture;
@@ -16,11 +16,11 @@ private:
     DESCRIBE(NumberRow, (Picture, ShowsPicture))
 };
 
-// Hands out the numbers from 0, in the frame after it was asked.
+// Returns the numbers from 0 on, one frame after each request.
 class NumberSource : public AsyncLoader<int> {
 public:
     int Total = 10000;
-    int Failures = 0;  // that are still to come
+    int Failures = 0;  // number of the next requests that fail
     std::vector<int> Asked;
 
     void LoadItems(int start, int number, engine::Callback<std::vector<int>> succeeded,

@@ -7,7 +7,7 @@
 #include "toolkit/setup.hpp"
 #include "toolkit/sound/setup.hpp"
 
-// A canvas with the toolkit's services and templates, and an ear.
+// A canvas with the services and templates of the toolkit, which also hears sounds.
 class ToolkitTest : public InterfaceTest {
 protected:
     ToolkitTest() {

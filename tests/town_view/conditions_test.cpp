@@ -16,7 +16,7 @@
 
 namespace {
 
-// Listens to conditions, and notes each change as +Name or -Name.
+// Listens to conditions, and writes down each change as +Name or -Name.
 class TownConditions : public testing::Test {
 protected:
     TownConditions() { town_view::Register(_game.Design); }
@@ -50,7 +50,7 @@ TEST_F(TownConditions, FollowProducersOfTheirOwnTownOrOfAny) {
     TownData& other = _game.Build("GrasSettingTown2");
     Give(other, 1e6);
     Upgrade(other, ProducerType::Farm, 5);
-    other.Producers[ProducerType::Casino].OutputLevel = 50;  // as an earlier version of the town had one
+    other.Producers[ProducerType::Casino].OutputLevel = 50;  // the current version of the town has no such producer
     Listen({{"AnyFifty", R"("ProducerOutputLevelReachedCondition": { "_levelToReach": 50 })"},
             {"AnyFive", R"("ProducerOutputLevelReachedCondition": { "_levelToReach": 5 })"},
             {"FarmFive", R"("use": "Built", "producer": "Farm", "level": 5)"},
@@ -118,7 +118,7 @@ TEST_F(TownConditions, FollowThePlayerIntoATownAndOutOfIt) {
 }
 
 TEST(TheTutorials, HaveEveryStepThatTheConfigurationNames) {
-    engine::Names steps;  // read as plain JSON, because the steps use components of every folder
+    engine::Names steps;  // parsed as plain JSON, because the steps use components of all folders
     for (const auto& file : std::filesystem::directory_iterator("design/settings")) {
         const engine::Json entries = engine::Json::Parse(engine::ReadFile(file.path()));
         for (const auto& [_, entry] : entries.Parts)

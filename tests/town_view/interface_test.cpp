@@ -27,7 +27,7 @@ namespace {
 // The first town with its header and the panels of its producers.
 class TownInterface : public testing::Test, public TestTown {
 protected:
-    static constexpr int Dip = 9, Slide = 20;  // frames
+    static constexpr int Dip = 9, Slide = 20;  // frames that the animations of a button and of a panel take
 
     TownInterface() {
         shop::Register(Design);

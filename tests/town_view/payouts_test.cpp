@@ -43,7 +43,7 @@ struct ScriptedAds : engine::RewardedAds {
     std::optional<engine::Callback<engine::AdResult>> Running;
 };
 
-// The first town with its header, its helpers and their popups. It does not tick, and has 100 diamonds and no Money.
+// The first town with its header, the two helpers and their popups. There are no ticks, 100 diamonds and no Money.
 class Offers : public TestTown {
 public:
     Offers() {
@@ -76,7 +76,7 @@ public:
     std::string Text(const std::string& name) { return Popup().Find(name)->Get<engine::Label>()->Text; }
     double Money() const { return First.Currencies.Money; }
 
-    // Past the button's own care, as if every tap got through.
+    // Raises the event directly, even if the button would ignore a tap at the moment.
     void Click(const std::string& name) { Popup().Find(name)->Get<engine::Button>()->OnClick(); }
     void Call(const std::string& row) {
         _hud->Find(row)->Get<ManagerButton>()->Call();
@@ -125,7 +125,7 @@ TEST(ComingBack, AShortAbsenceIsPaidQuietlyAndALongOneByThePopup) {
         SCOPED_TRACE(seconds);
         Offers game;
         game.Return(seconds, money);
-        game.Return(0, 0);  // a second check
+        game.Return(0, 0);  // triggers a second check
         EXPECT_EQ(game.Money(), 0);
         game.Play(1.5);
         EXPECT_EQ(game.Popups(), popups);

@@ -19,7 +19,7 @@
 #include "town_view/buildings.hpp"
 #include "town_view/setup.hpp"
 
-// A new player's kingdom, and the world of its first town without a header or panels.
+// The kingdom of a new player, and the scene of its first town without header and panels.
 class TestTown : public TestKingdom {
 public:
     explicit TestTown(const KingdomSetting& setting = {.More = shell::conditions::Bind}) : TestKingdom(setting) {
@@ -37,7 +37,7 @@ public:
         Ear = &ListeningSpeaker::At(Seen<engine::Mixer>());
     }
 
-    void LockUntil(const std::string& conditions) {  // in place of the game's own
+    void LockUntil(const std::string& conditions) {  // replaces the game's own unlock conditions
         Design.Add(R"({ "name": "UnlockConditionTemplates", "UnlockConditionTemplates": { "Conditions": { )" +
                        conditions + " } } }",
                    "design/settings/unlocks.json");

@@ -20,7 +20,7 @@ using enum ProducerType;
 
 namespace {
 
-// Stands for whatever the player has to do first.
+// A condition that the test sets, in place of what the player must do first.
 struct Lesson : Condition {
     using Condition::setFulfilled;
     void Activate() override {}
@@ -46,7 +46,7 @@ protected:
     void Tap(const std::string& lot) { Tap(Lot(lot).Position() + glm::vec3(0, 0.5f, 0)); }
     void TapMarket() { Tap(Visit->Find("Fountain")->Position()); }
 
-    // What of the camera follows a drag and a turn of the wheel.
+    // Returns which gestures the camera follows: a drag, a turn of the wheel, or both.
     std::string Follows() {
         const glm::vec3 target = Target();
         const float zoom = Zoom();
@@ -100,7 +100,7 @@ TEST_F(TownScene, ATapSelectsAndTheSameBuildingTheGroundOrTheBackKeyClears) {
     TapMarket();
     Tap("Well");
     Seen<BackActionService>().PerformBackAction();
-    Seen<BackActionService>().PerformBackAction();  // has nothing left to close here
+    Seen<BackActionService>().PerformBackAction();  // nothing is selected any more, so this does nothing
 
     EXPECT_THAT(_announced, ElementsAre("Farm", "Well", "", "Well", "", "Well", ""));
     auto* const well = Seen<BuildingViewModelHandler>().GetViewModelForLocationID(Well);
@@ -148,7 +148,7 @@ TEST_F(TownScene, SelectionAndCameraAreAsThePlayerHasLeftThem) {
     const float zoom = Zoom();
     Leave();
 
-    // In between nobody reaches what is gone.
+    // After the town was left, these calls must do nothing.
     Seen<CameraService>().MoveTo({9, 0, 9}, 0);
     Seen<CameraFocusPointsRepository>().Focus(CameraFocusPointID::WoodcutterTutorial, {});
     EXPECT_EQ(Seen<BuildingViewModelHandler>().GetViewModelForLocationID(Farm), nullptr);
@@ -326,7 +326,8 @@ TEST_F(TownScene, DecorShrinksAwayOrLeavesThatToItsAnimator) {
 
 TEST_F(TownScene, NoBuildingOfAnyGrownTownIsOutOfReachBehindAnother) {
     for (TownData* town : Get<KingdomData>().GetTownDatas()) {
-        if (town->Template->bossTownType != BossTownType::Unset) continue;  // their scenes need the map's services
+        // Scenes of boss towns need services of the map.
+        if (town->Template->bossTownType != BossTownType::Unset) continue;
         Get<RegionTownsService>().FinishBuildingTownWithDiamonds(*town);
         for (ProducerData* producer : town->GetProducerDatas()) producer->OutputLevel = 15;
         Get<TownLevelService>().SetLevel(*town, 30);
@@ -379,7 +380,7 @@ TEST_F(TownScene, FiftyVisitsLeaveNothingBehind) {
     for (int visit = 1; visit <= 50; ++visit) {
         Enter();
         Seen<ObjectSelectionService>().Select(Lot("Farm").Get<ISelectableObject>(), First.ObjectSelectionData);
-        Buy(Farm, 1);  // left in the midst of its effects
+        Buy(Farm, 1);  // the player leaves while its effects still run
         Frames(5);
         Leave();
         Play(3);

@@ -28,7 +28,7 @@ TEST(ATraveller, FollowsItsCourseOverABridgeAndBeginsAnew) {
     const engine::Node& cart = *world.Make("Land", world.Root()).Find("Cart");
     world.Step(3);
     EXPECT_LT(glm::distance(cart.Position(), vec3(8, 1, 0)), 0.01);
-    EXPECT_LT(glm::distance(vec3(cart.ToWorld()[2]), glm::normalize(vec3(2, 1, 0))), 0.01);  // uphill
+    EXPECT_LT(glm::distance(vec3(cart.ToWorld()[2]), glm::normalize(vec3(2, 1, 0))), 0.01);  // it points uphill
     world.Step(8);
     EXPECT_LT(glm::distance(cart.Position(), vec3(4, 0, 0)), 0.01);
 }

@@ -11,7 +11,7 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace {
 
-// A triangle with sides of about ten metres, a dead end at its corner C, and a waypoint without any way.
+// A triangle with sides of about ten metres, a dead end at its corner C, and a waypoint without paths.
 class WalkersTest : public testing::Test {
 protected:
     WalkersTest() {
@@ -52,7 +52,7 @@ protected:
 TEST_F(WalkersTest, TheClosestWaypointIsOneFromWhichAPathLeadsOn) {
     const WaypointHandler& streets = *Find("Town").Get<WaypointHandler>();
     EXPECT_EQ(streets.GetClosestWaypoint({0, 0, -1}), &At("A"));
-    EXPECT_EQ(streets.GetClosestWaypoint({5, 0, 0}), &At("A"));  // as far as B, but listed first
+    EXPECT_EQ(streets.GetClosestWaypoint({5, 0, 0}), &At("A"));  // B is equally far, but comes later
     EXPECT_EQ(streets.GetClosestWaypoint({5, 2, 14}), &At("End"));
 }
 
@@ -93,7 +93,7 @@ TEST_F(WalkersTest, StreetsThatHaveChangedCanBeRepaired) {
     engine::Node& end = *engine::Ref(_world.Root().Find("Waypoint 6 (1 path)"));
     end.DestroyNow();
     streets.ValidateAllPaths();
-    EXPECT_EQ(corner.Paths.size(), 3u);  // it still leads to the bend
+    EXPECT_EQ(corner.Paths.size(), 3u);  // the path now ends at the bend
     corner.RemovePath(corner.Paths.front());
     EXPECT_EQ(corner.Paths.size(), 2u);
 }

@@ -67,7 +67,7 @@ void SocialBackendUserDifferenceHandler::AdoptCloudAccount() {
     IsAsking = false;
 }
 
-// Without a verdict of the server the copy stays, for it may be all that is left of that account.
+// If the server cannot be asked, the copy is kept: it may be the only way left into that account.
 void SocialBackendUserDifferenceHandler::onChecked() {
     const Request<LoginResponse> check = std::exchange(_check, {});
     if (AuthenticationService::IsRefused(check)) {

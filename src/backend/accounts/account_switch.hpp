@@ -4,16 +4,18 @@
 class IRestartService;
 class RemoteSaveLoadService;
 
-// Takes the player to the account whose id and PIN he has typed: checks them, asks him, and restarts the game.
+// Switches to another account when the player has typed its id and PIN: checks them, asks the player to confirm, and
+// restarts the game.
 class LoginService : public engine::Object {
 public:
     LoginService(AuthenticationService& authentication, BackendUserService& stores, IRestartService& restart)
         : _authentication(authentication), _stores(stores), _restart(restart) {}
 
     void AttemptLogin(const Credentials& account);
-    Observable<bool> IsSwitching;  // from the attempt until it has failed or is cancelled; nothing else can be done
+    // True from AttemptLogin until it fails or is cancelled; the screen is locked meanwhile.
+    Observable<bool> IsSwitching;
     engine::Event<> OnWrongCredentials;
-    engine::Event<> OnAccepted;  // his answer is one of these two:
+    engine::Event<> OnAccepted;  // the player answers it with Restart or Cancel
     void Restart();
     void Cancel();
     engine::Event<> OnCanceled;
@@ -28,14 +30,15 @@ private:
     Request<LoginResponse> _check;
 };
 
-// Asks the player which account he wants when the copy in the cloud is not the one of this device.
+// Asks the player which account to use when the copy in the cloud is not the account of this device.
 class SocialBackendUserDifferenceHandler : public engine::Object, public engine::Hooks, engine::Subscriber {
 public:
     SocialBackendUserDifferenceHandler(SocialUser& social, const BackendUser& user, BackendUserService& stores,
                                        AuthenticationService& authentication, const PlayerAuthenticator& login,
                                        const RemoteSaveLoadService& saves, IRestartService& restart);
 
-    Observable<bool> IsAsking;  // until he has given one of these two answers; a second one does not count
+    // True until one of the next two methods is called; after that, further calls do nothing.
+    Observable<bool> IsAsking;
     void AdoptCloudAccount();
     void KeepDeviceAccount();
 
@@ -52,5 +55,5 @@ private:
     const RemoteSaveLoadService& _saves;
     IRestartService& _restart;
     Credentials _copy;
-    Request<LoginResponse> _check;  // while it is under way
+    Request<LoginResponse> _check;  // set while the check is running
 };

@@ -52,7 +52,7 @@ Credentials BackendUserService::readFile() const try {
     return {};
 }
 
-// Watchers hear of it last, when their requests already go out with the right token.
+// Watchers are notified last, so that their requests already use the new token.
 void BackendUserService::SaveUserCredentials(const Credentials& account, const std::string& token) {
     const bool isChanged = std::exchange(_user._account, account) != account;
     if (account.IsInitialized()) save(token);
@@ -98,7 +98,8 @@ void BackendUserService::AdoptPendingSwitch() {
 std::string DeviceIdHandler::Id() {
     if (_preferences.GetText(deviceKey).empty()) {
         _preferences.SetText(deviceKey, NewGuid());
-        Guard(typeid(*this), [&] { _preferences.Flush(); });  // a full disk must not stop a save to the server
+        // If the disk is full, the game must still be saved to the server.
+        Guard(typeid(*this), [&] { _preferences.Flush(); });
     }
     return _preferences.GetText(deviceKey);
 }

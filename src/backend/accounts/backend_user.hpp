@@ -6,7 +6,7 @@ namespace engine {
 class Files;
 }
 
-// What opens an account.
+// The id and PIN that open an account.
 struct Credentials {
     std::string UserId, CurrentPin;
 
@@ -15,7 +15,7 @@ struct Credentials {
     DESCRIBE(Credentials, (UserId, CurrentPin))
 };
 
-// The account of the running game. Id and PIN change together, so no watcher sees half of each.
+// The account of the running game. Id and PIN change together, so watchers never see a new id with an old PIN.
 class BackendUser : public ObservableObject {
 public:
     const Credentials& Account() const { return _account; }
@@ -28,7 +28,7 @@ private:
     Credentials _account;
 };
 
-// Keeps the account on this device, in the preferences and once more in a file.
+// Stores the account on this device, both in the preferences and in a file.
 class BackendUserService {
 public:
     BackendUserService(BackendUser& user, ProtectedPreferences& preferences, JWTUtil& tokens, engine::Files& files,
@@ -36,14 +36,16 @@ public:
         : _user(user), _preferences(preferences), _tokens(tokens), _files(files), _secrets(secrets) {}
 
     bool TryLoad();
-    bool HasStoredAccount() const;     // even if its files are damaged, or sealed with a key that this machine lacks
+    // True even if its files are damaged, or encrypted with a key that this machine lacks.
+    bool HasStoredAccount() const;
     std::string StoredUserId() const;  // empty if it is not known
-    std::string UnfittingKeyFile() const;  // empty unless the stored PIN was sealed with another key than this one
-    // The one way to change the account. Without a token, the stored one stays unless it is somebody else's. Other
-    // credentials that were stored before are set aside.
+    // The path of the key file if it cannot decrypt the stored PIN; otherwise empty.
+    std::string UnfittingKeyFile() const;
+    // The only way to change the account. Without a token, the stored one is kept if it belongs to this account. A
+    // different account that was stored before is kept in a copy.
     void SaveUserCredentials(const Credentials& account, const std::string& token = "");
 
-    // A running game never changes its account: it leaves a note for the next start.
+    // A running game never changes its account. This stores the new one for the next start.
     void SavePendingSwitch(const Credentials& account, const std::string& token);
     bool HasPendingSwitch() const;
     void AdoptPendingSwitch();
@@ -60,7 +62,7 @@ private:
     engine::Secrets& _secrets;
 };
 
-// Tells this installation from the player's others.
+// Identifies this installation among all devices of the player.
 class DeviceIdHandler {
 public:
     explicit DeviceIdHandler(engine::Preferences& preferences) : _preferences(preferences) {}

@@ -45,7 +45,8 @@ Routine PlayerAuthenticator::Login() {
         _stores.SaveUserCredentials(*copy);
         LogInfo("Logged in with social backend user: " + copy->UserId);
     } else if (_stores.HasStoredAccount()) {
-        co_return end(State::Refused);  // the key may turn up again: only the player gives his kingdom up
+        // The key that opens the stored account may be found again, so only the player may give that account up.
+        co_return end(State::Refused);
     } else {
         LogInfo("Creating new account");
         const auto creation = _authentication.CreateNewAccount();
@@ -54,7 +55,7 @@ Routine PlayerAuthenticator::Login() {
     end(_user.IsInitialized() ? State::LoggedIn : State::Unknown);
 }
 
-// The player has chosen this account: the copy is not offered against it, but replaced.
+// The player has chosen this account, so it replaces the copy in the cloud, which is not offered again.
 bool PlayerAuthenticator::checkForLoginWithDifferentAccount() {
     if (!_stores.HasPendingSwitch()) return false;
     _social.SocialBackendUser = std::nullopt;
@@ -71,7 +72,7 @@ bool PlayerAuthenticator::renewPin() {
     if (!account.IsInitialized()) return false;
     _stores.SaveUserCredentials(account);
     if (const std::optional<Credentials> copy = _social.SocialBackendUser; copy && copy->UserId == userId)
-        _social.SaveBackendUser = true;  // its PIN is void now
+        _social.SaveBackendUser = true;  // the copy still has the old PIN
     return true;
 }
 

@@ -2,15 +2,15 @@
 #include "backend/endpoints/auth_backend.hpp"
 #include "social_sign_in.hpp"
 
-// Makes accounts, and asks the server whether it knows one.
+// Creates accounts, and asks the server whether an id and a PIN are right.
 class AuthenticationService : public engine::Object {
 public:
     AuthenticationService(AuthBackend& backend, BackendUserService& stores) : _backend(backend), _stores(stores) {}
 
-    // The account of this device stays as it is unless the server has made a new one.
+    // The account of this device changes only if the server has created a new one.
     Request<LoginResponse> CreateNewAccount();
 
-    // Changes nothing. Only a refusal says that id or PIN are wrong.
+    // Changes nothing. Only a refusal means that id or PIN are wrong; any other failure leaves that open.
     Request<LoginResponse> IsUserValid(const Credentials& account);
     static bool IsAccepted(const Request<LoginResponse>& check) { return !check->Failure && check->Answer.success; }
     static bool IsRefused(const Request<LoginResponse>& check);
@@ -23,22 +23,22 @@ private:
     BackendUserService& _stores;
 };
 
-// Finds the account at the start: the one that the player has switched to, the one of this device, its copy in the
-// cloud, or a new one.
+// Finds the account at the start, in this order: the one that the player has switched to, the one of this device, its
+// copy in the cloud, or a new one.
 class PlayerAuthenticator : public engine::Object {
 public:
     PlayerAuthenticator(const BackendUser& user, BackendUserService& stores, SocialUser& social,
                         AuthenticationService& authentication)
         : _user(user), _stores(stores), _social(social), _authentication(authentication) {}
 
-    engine::Routine Login();  // ends in one of these, perhaps before its first pause
+    engine::Routine Login();  // ends in one of the next three events, perhaps before the routine first waits
     engine::Event<> OnLoginSuccess, OnLoginFailed, OnWrongCredentials;
 
-    // Set where the game runs its own server, which needs no proof from the owner of its data. It gives an account a
-    // new PIN and returns it, or returns an empty text if it has no such account.
+    // Set where the game runs its own server, which trusts the owner of its data. It gives the account a new PIN and
+    // returns that, or an empty text if the server has no such account.
     std::function<std::string(const std::string& userId)> RenewPin;
 
-    // An account that is known, but whose check is under way or has failed, is not logged in.
+    // False while the account is being checked, and after a check that has failed.
     bool IsLoggedIn() const { return _state == State::LoggedIn; }
     bool HasWrongCredentials() const { return _state == State::Refused; }
 

@@ -20,7 +20,7 @@ static void logRaised(const std::exception& error) {
     LogError(std::string("Error while opening game data: ") + error.what() + " | GooglePlaySavegameService");
 }
 
-// These two come before any byte has moved.
+// These two errors occur before any data is transferred.
 static bool isFailureToOpen(CloudStatus status) {
     return status == CloudStatus::AuthenticationError || status == CloudStatus::BadInputError;
 }
@@ -55,7 +55,7 @@ void SocialService::SignOut() {
     adopt(_platform.IsAuthenticated());
 }
 
-// Without a sign-in there is no copy to wait for.
+// Without a sign-in there is no copy in the cloud, so the start does not wait for one.
 void SocialService::adopt(bool isSignedIn) {
     if (isSignedIn && _user.SignedIn) return;
     _user.SaveBackendUser = false;
@@ -101,7 +101,7 @@ void SocialBackendUserSaver::onRead(CloudStatus status, const CloudSave& save) {
         _social.SocialBackendUser = copy;
     } else if (isRead) {
         _social.SaveBackendUser = true;
-    } else {  // there may well be one, which must not be overwritten
+    } else {  // the cloud may hold a copy that could not be read, and that must not be overwritten
         LogError((isFailureToOpen(status)
                       ? "Opening save file from google play services backend for load failed! "
                       : "onBackenUserLoaded | Loading backend user from google play services backend failed! ") +

@@ -8,18 +8,18 @@ class World;
 }
 class TimeSyncService;
 
-// Whether the player is signed in to his device's game services, and what is known of the copy of his account there.
+// Whether the player is signed in to the device's game services, and what is known of the copy of the account there.
 struct SocialUser {
     Observable<bool> SignedIn;
-    Observable<std::optional<Credentials>> SocialBackendUser;  // the copy
-    Observable<bool> SaveBackendUser;                          // the running account is to become the copy
+    Observable<std::optional<Credentials>> SocialBackendUser;  // the account in the cloud's copy, if it has one
+    Observable<bool> SaveBackendUser;                          // asks for the running account to be written to the copy
 
-    // The start waits for the first of these before it logs in, and for the second before it loads the save game.
+    // The start waits for the first of these flags before it logs in, and for the second before it loads the save game.
     Observable<bool> SocialBackendUserChecked;
     Observable<bool> BackendUserDifferenceHandled;
 };
 
-// Signs in and out, and by itself at every start once the player has asked for that.
+// Signs the player in and out, and signs them in at every start if they have chosen that.
 class SocialService : public engine::Object, public engine::Hooks {
 public:
     SocialService(SocialUser& user, engine::GameServices& platform, engine::Preferences& preferences)
@@ -42,7 +42,7 @@ private:
     engine::Preferences& _preferences;
 };
 
-// Reads the copy of the account once for each sign-in, and writes it when asked to. No failure holds up the start.
+// Reads the copy of the account once for each sign-in, and writes it on request. If that fails, the start goes on.
 class SocialBackendUserSaver : public engine::Object, public engine::Hooks, engine::Subscriber {
 public:
     SocialBackendUserSaver(SocialUser& social, const BackendUser& user, engine::GameServices& platform,
@@ -60,5 +60,5 @@ private:
     engine::GameServices& _platform;
     const TimeSyncService& _clock;
     engine::World& _world;
-    int _reads = 0;  // of the check that is under way
+    int _reads = 0;  // attempts made by the current check; 0 when none is running
 };

@@ -4,7 +4,7 @@
 #include "engine/core/node.hpp"
 #include "social_sign_in.hpp"
 
-// Game services that are never really asked: every operation succeeds, and keeps nothing.
+// Game services that contact no platform: every operation succeeds, and nothing is stored.
 class AmazonSavegameService : public engine::GameServices {
 public:
     bool IsAuthenticated() const override { return false; }
@@ -41,7 +41,7 @@ struct SteamSavegameService {
     void SaveGame() {}
 };
 
-// It neither reads nor writes a copy, and sets no flag.
+// Neither reads nor writes a copy, and leaves the SocialUser as it is.
 class SteamSocialBackendUserSaver : public engine::Hooks {
     void Initialize() override { engine::LogInfo("SocialBackendUserSaver Init"); }
 };

@@ -21,7 +21,7 @@ void ProtectedPreferences::Set(const std::string& key, const std::string& secret
     All.SetText(key, _secrets.Protect(secret));
 }
 
-// On a full disk the token still serves this run.
+// If the disk is full, the token is still used until the game ends.
 void JWTUtil::SaveUserToken(const std::string& token) {
     Guard(typeid(*this), [&] {
         _preferences.Set(tokenKey, token);

@@ -6,20 +6,20 @@ class Preferences;
 class Secrets;
 }
 
-// Entries of the preferences that nobody may read on the disk. Those from before their protection are still read.
+// Entries of the preferences that are encrypted on the disk. Plain entries of older versions can still be read.
 class ProtectedPreferences {
 public:
     ProtectedPreferences(engine::Preferences& all, engine::Secrets& secrets) : All(all), _secrets(secrets) {}
     engine::Preferences& All;
 
-    std::string Get(const std::string& key) const;  // empty if it is missing, or was sealed on another machine
+    std::string Get(const std::string& key) const;  // empty if it is missing, or was encrypted on another machine
     void Set(const std::string& key, const std::string& secret);
 
 private:
     engine::Secrets& _secrets;
 };
 
-// Keeps the token by which the server knows the player.
+// Stores the token that identifies the player to the server.
 class JWTUtil {
 public:
     explicit JWTUtil(ProtectedPreferences& preferences) : _preferences(preferences) {}
@@ -29,10 +29,10 @@ public:
     bool IsUserTokenAvailable() const { return !GetUserToken().empty(); }
     void DeleteUserToken();
 
-    // A token's payload, or none if it cannot be read.
+    // The payload of a token; empty if the token cannot be read.
     static std::optional<std::string> GetSerializedTokenData(const std::string& token);
     static std::optional<TokenData> GetTokenData(const std::string& token);
-    std::optional<TokenData> GetTokenData() const;  // of the stored token
+    std::optional<TokenData> GetTokenData() const;  // reads the stored token
 
 private:
     ProtectedPreferences& _preferences;

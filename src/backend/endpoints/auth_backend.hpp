@@ -13,14 +13,14 @@ struct LoginRequest {
 };
 Call LoginCall(const LoginRequest& login);
 
-// An id with its PIN as a number, which is how the server hands it out.
+// An account as the server sends it, with the PIN as a number.
 struct Auth {
     std::string id;
     std::optional<int> pin;
     DESCRIBE(Auth, (id, pin))
 };
 
-// The way into an account. Without success there is none.
+// The answer to a log-in. It has a token only if it is a success.
 struct LoginResponse : BaseResponse {
     std::string token;
     int pin = 0;
@@ -53,7 +53,8 @@ struct GetCompleteUserProfileResponse : BaseResponse {
     DESCRIBE(GetCompleteUserProfileResponse, (profile), BaseResponse)
 };
 struct SocialDataReponse : BaseResponse {
-    std::map<std::string, std::string> socialProfiles;  // the linked ids by their networks
+    // The player's id in each linked network, by the name of the network.
+    std::map<std::string, std::string> socialProfiles;
     DESCRIBE(SocialDataReponse, (socialProfiles), BaseResponse)
 };
 struct GetScoreResponse : BaseResponse {
@@ -61,14 +62,14 @@ struct GetScoreResponse : BaseResponse {
     DESCRIBE(GetScoreResponse, (score), BaseResponse)
 };
 
-// Accounts and profiles. What it learns it does not keep: that is for the AuthenticationService.
+// The server's endpoints for accounts and profiles. The AuthenticationService stores what they answer.
 class AuthBackend : public BackendClient {
 public:
     using BackendClient::BackendClient;
 
     Request<LoginResponse> Login(const LoginRequest& login);
     Request<LoginResponse> CreateAccount(const std::string& locale);
-    Request<LoginResponse> RefreshToken();  // without the PIN
+    Request<LoginResponse> RefreshToken();  // sends the current token instead of the PIN
     Request<GetPinResponse> GetPin();
     Request<GetProfileResponse> GetProfile();
     Request<GetCompleteUserProfileResponse> GetProfile(const std::string& userId);
@@ -76,7 +77,7 @@ public:
     Request<BaseResponse> UpdateSocialData(const UpdateSocialDataRequest& data);
 };
 
-// The links between an account and social networks ("Facebook", "Google"), and what other players see of it.
+// Links an account to social networks ("Facebook", "Google"), and sets what other players see of it.
 class SocialBackend : public BackendClient {
 public:
     using BackendClient::BackendClient;

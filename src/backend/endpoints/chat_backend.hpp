@@ -1,7 +1,7 @@
 #pragma once
 #include "client.hpp"
 
-// Which server has which rooms.
+// A chat server and the rooms on it.
 struct ChatServer {
     std::vector<std::string> rooms;
     std::string url;
@@ -18,7 +18,7 @@ struct GetChatConfigResponse : BaseResponse {
     DESCRIBE(GetChatConfigResponse, (configs), BaseResponse)
 };
 
-// Where the chat's rooms are, and what was said in them.
+// Finds the servers of the chat's rooms, and reads earlier messages.
 class ChatConfigBackend : public BackendClient {
 public:
     using BackendClient::BackendClient;
@@ -27,6 +27,7 @@ public:
     Request<GetChatConfigResponse> GetChatConfigs(const std::string& room);
     Request<BaseResponse> AddChatConfig(const ChatServer& config);
     Request<BaseResponse> RemoveChatConfig(const ChatServer& config);
-    Request<ChatMessages> GetAllMessages(double timestamp, const std::string& room, int count);  // from then backwards
+    // The newest messages up to the timestamp.
+    Request<ChatMessages> GetAllMessages(double timestamp, const std::string& room, int count);
     Request<ChatMessages> GetMissedMessages(double timestamp, const std::string& room, int count);
 };

@@ -3,13 +3,13 @@
 #include "backend/request_handler.hpp"
 #include "backend/wire_records.hpp"
 
-// A group of the server's endpoints, each of which is one line in terms of these.
+// A group of the server's endpoints. A subclass writes each endpoint in one line, with the methods below.
 class BackendClient {
 public:
     explicit BackendClient(RequestHandler& requests) : _requests(requests) {}
 
 protected:
-    // Turns into the request for whatever answer the endpoint's signature names.
+    // Converts to the Request type that the endpoint returns, and so sends the call.
     struct Asking {
         RequestHandler& Requests;
         Call What;

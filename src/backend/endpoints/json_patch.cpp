@@ -37,7 +37,7 @@ private:
         }
     }
 
-    // Each step sees the list as the earlier ones have left it.
+    // The steps are applied one after another, so each index counts in the list as the earlier steps have left it.
     void compareItems(const Json& old, const Json& current, const std::string& path) {
         auto unmatched = old.Parts.begin();
         for (std::size_t index = 0; index < current.Parts.size(); ++index) {

@@ -14,7 +14,7 @@ struct PatchObject {
 
 namespace DiffUtil {
 
-// The steps that lead from one saved game to another. Items of lists are known by their "id", if they have one.
+// The steps that change one save game into another. Items of lists are matched by their "id", if they have one.
 std::vector<PatchObject> GetPatchJson(const engine::Json& old, const engine::Json& current);
 
 }

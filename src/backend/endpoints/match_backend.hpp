@@ -55,7 +55,7 @@ struct PostMatchInfoResponse : BaseResponse {
     DESCRIBE(PostMatchInfoResponse, (matchInfo), BaseResponse)
 };
 
-// The server's second way of finding opponents and of keeping results, which knows no scores.
+// Another set of endpoints for finding opponents and storing results, without scores.
 class MatchFindingService : public BackendClient {
 public:
     using BackendClient::BackendClient;

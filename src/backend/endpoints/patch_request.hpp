@@ -1,7 +1,7 @@
 #pragma once
 #include "json_patch.hpp"
 
-// Patches the value that is stored under a key: by its player, or by an administrator.
+// Changes a part of the value stored under a key. Used by the player's own game and by administrators.
 struct UpdateSaveGameRequest {
     std::vector<PatchObject> patchJson;
     std::string key;

@@ -18,7 +18,7 @@ struct SaveGameRequest {
     DESCRIBE(SaveGameRequest, (key, saveGame, isSync))
 };
 
-// None if key and data can be sent.
+// Gives the reason why a request with this key and data cannot be sent; empty if it can.
 std::optional<RequestError> SaveGameService::refusalOf(const std::string& key, bool hasData) {
     const bool isKey = !key.empty() && key != "null";
     if (isKey && hasData) return {};

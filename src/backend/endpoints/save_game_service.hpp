@@ -4,7 +4,7 @@
 
 template <class T> struct GetSaveGameResponse : BaseResponse {
     std::string id;
-    std::optional<T> saveGame;  // none if nothing was ever stored
+    std::optional<T> saveGame;  // empty if nothing was ever stored
     std::string key;
 
     bool IsUsable() const { return success; }
@@ -32,14 +32,15 @@ struct LoadValuesResponse : BaseResponse {
     DESCRIBE(LoadValuesResponse, (entries), BaseResponse)
 };
 
-// What the server keeps for an account: one record for each key. Loads and saves of a key arrive in their order.
+// The records that the server stores for an account, one for each key. Loads and saves of the same key keep their
+// order.
 class SaveGameService : public BackendClient {
 public:
     using BackendClient::BackendClient;
     using Waiting = RequestHandler::Waiting;
 
-    // It fails unless the answer names this account and this key, and holds a record or an explicit null. A record
-    // without its required member is no record.
+    // The request fails unless the answer names this account and this key, and holds a record or an explicit null. A
+    // record that lacks `requiredMember` is an error, too.
     template <class T>
     Request<GetSaveGameResponse<T>> LoadGame(const std::string& key, const std::string& requiredMember = "") {
         return about<GetSaveGameResponse<T>>(key, loading(key, requiredMember));
@@ -53,7 +54,7 @@ public:
         if (refusalOf(key, isGiven(data))) return false;
         return _requests.SendAndForget(saving(key, textOf(data), waiting), waiting, onFailure);
     }
-    // Sends only what has changed.
+    // Sends only the differences between the two values.
     template <class T> Request<UpdateSaveGameResponse> UpdateGame(const std::string& key, const T& old, const T& now) {
         return UpdateValues(key, DiffUtil::GetPatchJson(stored(textOf(old)), stored(textOf(now))));
     }

@@ -21,7 +21,7 @@ struct GetRanksResponse : BaseResponse {
     DESCRIBE(GetRanksResponse, (ranks), BaseResponse)
 };
 
-// The seasons of the wonder, and who has donated to them.
+// The seasons of the wonder, and the players who have donated to them.
 class SeasonBackend : public BackendClient {
 public:
     using BackendClient::BackendClient;

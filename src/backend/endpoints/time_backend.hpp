@@ -18,14 +18,14 @@ struct AuthorizedGetResponse : BaseResponse {
     DESCRIBE(AuthorizedGetResponse, (tokenData), BaseResponse)
 };
 
-// What time it is on the server.
+// Asks the server for its time.
 class TimeBackend : public BackendClient {
 public:
     using BackendClient::BackendClient;
     Request<GetTimeResponse> GetTime();
 };
 
-// The server's identity, and the user that the token names.
+// Asks for the server's version, and for the user that the token names.
 class VersionInfoService : public BackendClient {
 public:
     using BackendClient::BackendClient;

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core/node.hpp"
 
-// A component whose set-up takes several frames. It begins with the component's start.
+// A component whose set-up takes several frames, beginning when the component starts.
 class AbstractBackendService : public engine::Component {
 public:
-    bool IsInitialized() const { return _isInitialized; }  // never, if the set-up has failed
+    bool IsInitialized() const { return _isInitialized; }  // stays false if the set-up fails
 
 protected:
     virtual engine::Routine Initialize() = 0;

@@ -7,7 +7,7 @@ struct LoginAdminRequest {
     std::string userName, pin;
     DESCRIBE(LoginAdminRequest, (userName, pin))
 };
-// Describes a new administrator.
+// The data of a new administrator.
 struct AdminLoginRequest {
     std::string name, firstName = {}, lastName = {}, email = {}, pictureURL = {}, gender = {}, locale = {};
     DESCRIBE(AdminLoginRequest, (name, firstName, lastName, email, pictureURL, gender, locale))
@@ -46,14 +46,14 @@ public:
     Request<LoginResponse> RefreshToken();
     Request<DeleteUserResponse> DeleteUser(const std::string& userId, bool ban);
     Request<GetBannedUsersResponse> GetBannedUsers(std::optional<int> from, std::optional<int> limit);
-    // The first that is given counts.
+    // Uses the first argument that is given, and ignores the others.
     Request<DeleteBanResponse> DeleteBan(const OptionalText& userId, const OptionalText& socialProfileId,
                                          const OptionalText& email);
     Request<UpdateSaveGameResponse> UpdateValues(const std::string& key, const std::vector<PatchObject>& patchJson,
                                                  const std::string& userId);
 };
 
-// The same, keeping the administrator's token. It takes the place of the player's token on this device.
+// An AdminBackend that stores the administrator's token, which replaces the player's token on this device.
 class AdminService : public engine::Object, public AdminBackend {
 public:
     AdminService(RequestHandler& requests, JWTUtil& tokens) : AdminBackend(requests), _tokens(tokens) {}

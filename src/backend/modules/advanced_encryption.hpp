@@ -5,13 +5,14 @@
 
 namespace Quillop::Modules {
 
-// Raw DEFLATE, in both directions.
+// Compresses and decompresses raw DEFLATE data.
 struct Compressor {
     static std::string Compress(std::string_view bytes);
     static std::string Decompress(std::string_view bytes);
 };
 
-// A cipher that works with a password. What cannot be decrypted throws. The file forms read a file and write none.
+// A cipher that works with a password. Decrypting throws if it fails. The methods for files return the result and write
+// no file.
 class ICryptor {
 public:
     virtual ~ICryptor() = default;
@@ -23,11 +24,11 @@ public:
     virtual std::string DecryptFile(const std::filesystem::path& file, std::string_view password) const = 0;
 };
 
-// AES-256 in CBC mode, with key and iv from the password alone. Texts get a random prefix and come in Base64. The text
-// and file forms hash the password first, so Decrypt cannot open what they made.
+// AES-256 in CBC mode; key and start vector depend on the password alone. EncryptString adds a random prefix and
+// returns Base64. The methods for texts and files hash the password first, so Decrypt cannot read their results.
 class AESCryptor : public ICryptor {
 public:
-    static constexpr std::size_t SaltLength = 8;  // of the prefix
+    static constexpr std::size_t SaltLength = 8;  // bytes of the random prefix
 
     std::string Decrypt(std::string_view bytes, std::string_view password) const override;
     std::string Encrypt(std::string_view bytes, std::string_view password) const override;
@@ -37,13 +38,13 @@ public:
     std::string DecryptFile(const std::filesystem::path& file, std::string_view password) const override;
 };
 
-// A cipher with a default password, which counts wherever an empty one is given.
+// A cipher with a default password, which replaces an empty one.
 class IAdvancedEncryptionModule : public ICryptor, public IModule {
 public:
     std::string Password;
 };
 
-// The publisher's module for encrypting with AES. An empty text stays empty.
+// The publisher's module for encrypting with AES. It returns an empty text for an empty text.
 class AdvancedEncryptionModule : public engine::Object, public IAdvancedEncryptionModule {
 public:
     explicit AdvancedEncryptionModule(std::string password = "") { Password = std::move(password); }

@@ -8,7 +8,7 @@ namespace Quillop::Modules {
 
 struct ChecksumEntry {
     std::string Identifier, Checksum;
-    std::string FileUrl;  // empty if a text was hashed
+    std::string FileUrl;  // empty if the checksum is that of a text
     std::string Algorithm;
     DESCRIBE(ChecksumEntry, (Identifier, Checksum, FileUrl, Algorithm))
 };
@@ -18,7 +18,7 @@ struct Checksums {
     DESCRIBE(Checksums, (entries))
 };
 
-// Keeps checksums by name and checks data against them. Checksums are upper-case hexadecimal digits; the algorithms
+// Stores checksums by name and checks data against them. Checksums are upper-case hexadecimal digits; the algorithms
 // are "MD5", "SHA1", "SHA256", "SHA384", "SHA512" and "RIPEMD160".
 class IChecksumCheckerModule : public IModule {
 public:
@@ -38,7 +38,7 @@ public:
     virtual std::string CreateHashFromString(std::string_view text, const std::string& algorithm) const = 0;
 };
 
-// The publisher's module for checksums. What it refuses leaves its entries as they were.
+// The publisher's module for checksums. If a call fails, the stored entries stay as they were.
 class ChecksumCheckerModule : public engine::Object, public IChecksumCheckerModule {
 public:
     struct ChecksumCheckerException : std::runtime_error {

@@ -16,7 +16,7 @@ void FileCache::Construct(const engine::Files& files, engine::HttpClient& http) 
     _http = &http;
 }
 
-// A damaged index only costs downloads, so the cache begins anew.
+// If the index is damaged, the cache starts empty, and the files are downloaded again.
 void FileCache::LoadCache(const std::string& cacheName) {
     if (cacheName.empty() || cacheName.starts_with('.') || cacheName.find_first_of("/\\") != cacheName.npos)
         throw std::invalid_argument('"' + cacheName + "\" is no name for a cache");
@@ -83,7 +83,7 @@ void FileCache::AddToCache(const std::string& url, std::string_view bytes, const
             error.what());
         return;
     }
-    // An earlier entry for that file has lost it: to deletion, or to another address with the same hash.
+    // An earlier entry with the same file name is out of date: its file was just replaced.
     std::erase_if(_index.CachedFiles, [&](const UrlEntityPair& entry) { return fileOf(entry.Key) == fileOf(url); });
     _index.CachedFiles.push_back({{expireDate, HashData(bytes), _files->PathOf(fileOf(url)), url}, url});
     SaveCache();

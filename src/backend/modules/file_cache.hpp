@@ -12,9 +12,11 @@ class HttpClient;
 namespace Quillop::Modules {
 
 struct CacheEntity {
-    std::string ExpireDate;  // like 2030-05-01T12:00:00, by the device's clock; empty for never
+    std::string ExpireDate;  // like 2030-05-01T12:00:00, by the device's clock; empty: it never expires
     std::string Hash;
-    std::string PathToFile;  // only told: the file is always found by its address, so no index leads out of the folder
+    // For information only: files are found by the hash of their address, so an index cannot name a file outside of the
+    // folder.
+    std::string PathToFile;
     std::string Url;
     DESCRIBE(CacheEntity, (ExpireDate, Hash, PathToFile, Url))
 };
@@ -25,26 +27,27 @@ struct CacheWrapper {
     DESCRIBE(CacheWrapper, (CachedFiles))
 };
 
-// Keeps files from the web in a folder of the game, with the index "cache.json". The list in memory is what counts.
+// Stores downloaded files in a folder of the game, with an index in "cache.json". The index is read only by LoadCache.
 class FileCache : public engine::Component {
 public:
     void Construct(const engine::Files& files, engine::HttpClient& http);
 
-    void LoadCache(const std::string& cacheName);  // throws for a name that is more than one folder's
+    void LoadCache(const std::string& cacheName);  // throws if the name is not that of a single folder
     void SaveCache() const;
-    void CleanUpCache();  // deletes what has expired, but leaves the index to the next save
+    void CleanUpCache();  // deletes expired files; the index is written by the next SaveCache
     void ClearCache();
 
     void DownloadToCache(const std::string& url, const std::string& expireDate);
     void AddToCache(const std::string& url, std::string_view bytes, const std::string& expireDate);
     bool HasCached(const std::string& url) const;
-    bool HasCached(const std::string& url, const std::string& hash) const;  // and the file still has that hash
+    // Also checks that the file still has this hash.
+    bool HasCached(const std::string& url, const std::string& hash) const;
 
-    virtual std::string PathToCache() const { return "Cache/" + CacheName + '/'; }  // within the game's folder
+    virtual std::string PathToCache() const { return "Cache/" + CacheName + '/'; }  // relative to the game's folder
     std::string PathToCacheConfig() const { return PathToCache() + "cache.json"; }
-    static std::string GetUrlHash(const std::string& url);  // the name of its file
+    static std::string GetUrlHash(const std::string& url);  // the name of the file for this address
     static std::string HashData(std::string_view bytes);
-    static std::string HashText(std::string_view text);  // of its ASCII form
+    static std::string HashText(std::string_view text);  // the hash of the text in ASCII
 
     bool ShowLogs = false;
 
@@ -57,7 +60,7 @@ protected:
 private:
     engine::Routine downloadAndCache(std::string url, std::string expireDate);
     std::string fileOf(const std::string& url) const { return PathToCache() + GetUrlHash(url); }
-    const CacheEntity* find(const std::string& url) const;  // none unless its file is there, too
+    const CacheEntity* find(const std::string& url) const;  // null if there is no entry, or its file is missing
     void log(const std::string& text) const;
 
     const engine::Files* _files = nullptr;
@@ -66,13 +69,13 @@ private:
     DESCRIBE(FileCache, (ShowLogs))
 };
 
-// A cache whose files become objects. A download that cannot be read as one is not kept.
+// A cache whose files are converted to objects. A download that cannot be converted is not stored.
 template <class T> class AbstractCache : public FileCache {
 public:
     using FileCache::AddToCache;
     virtual void AddToCache(const std::string& url, const T& object, const std::string& expireDate) = 0;
 
-    // Looks neither at the expiry nor at the hash.
+    // Returns the object even if it has expired or its file was changed.
     std::optional<T> TryGetCachedEntity(const std::string& url) const {
         std::optional<T> object;
         if (const auto bytes = cachedBytes(url))
@@ -82,7 +85,7 @@ public:
     engine::Event<std::string, T> EventFileDownloaded;
 
 protected:
-    virtual T ObjectFromBytes(const std::string& bytes) const = 0;  // throws if it cannot
+    virtual T ObjectFromBytes(const std::string& bytes) const = 0;  // throws if the bytes cannot be converted
 
 private:
     void onDownloaded(const std::string& url, const std::string& bytes, const std::string& expireDate) override {
@@ -92,7 +95,7 @@ private:
     }
 };
 
-// Keeps pictures: as JPEG where the address ends in "jpg", else as PNG.
+// Stores pictures: as JPEG if the address ends in "jpg", otherwise as PNG.
 class TextureCache : public AbstractCache<engine::Pixels> {
 public:
     void Construct(engine::PictureDecoder& decoder) { _decoder = &decoder; }

@@ -18,7 +18,7 @@ template <class T> static T converted(const std::optional<T>& value) {
     return *value;
 }
 
-// False for null.
+// Returns false for null, and throws for any other kind than the expected one.
 static bool isGivenAs(const Value& value, Value::Kinds kind) {
     if (value.Kind != kind && value.Kind != Value::Null) throw ConversionError("the value is of another kind");
     return value.Kind == kind;

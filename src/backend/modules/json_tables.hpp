@@ -1,5 +1,5 @@
 #pragma once
-// The publisher's loosely typed JSON, whose getters forgive bad data. Records are the usual way.
+// The publisher's loosely typed JSON, whose getters accept bad data. New code uses described records instead.
 #include <memory>
 #include <optional>
 
@@ -11,12 +11,12 @@ using Value = engine::Json;
 class JsonObject;
 class JsonArray;
 
-// A value that is not of the kind that is asked for.
+// Thrown when a value has another type than the one asked for.
 struct ConversionError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// An object or an array. Of the two methods, the other one gives none.
+// An object or an array. The method for the other type returns null.
 class IJsonResult {
 public:
     virtual ~IJsonResult() = default;
@@ -24,14 +24,15 @@ public:
     virtual const JsonArray* ToArray() const { return nullptr; }
 };
 
-// Getters that read the text of a part, and give 0, false or "" where it is missing or does not fit.
+// Getters that convert the text of a member or item. They return 0, false or "" if it is missing or cannot be
+// converted.
 template <class Key> class JsonGetters : public IJsonResult {
 public:
     int GetInt(Key key) const;
     double GetDouble(Key key) const;
-    bool GetBool(Key key) const;  // "true" or "1"
+    bool GetBool(Key key) const;  // true for "true" and "1"
     std::string GetString(Key key) const;
-    // For a part that holds JSON as a text. An index beyond the end throws.
+    // For a text that contains JSON. An index beyond the end throws.
     std::optional<JsonObject> GetObject(Key key) const;
     std::optional<JsonArray> GetArray(Key key) const;
 
@@ -51,7 +52,7 @@ public:
 
     const JsonObject* ToObject() const override { return this; }
     bool Contains(std::string_view field) const { return _value.Find(field); }
-    void SetValue(Value value, const std::string& key);  // throws if the key is there already
+    void SetValue(Value value, const std::string& key);  // throws if the key exists already
 };
 
 class JsonArray : public JsonGetters<int> {
@@ -62,7 +63,8 @@ public:
     int Count() const { return int(_value.Parts.size()); }
 };
 
-// An object with strict getters: a missing key and a value that cannot be converted throw. Null gives none, or 0.
+// An object with strict getters: they throw for a missing key and for a value that cannot be converted. For null they
+// return an empty result, or 0.
 class JsonTable {
 public:
     explicit JsonTable(JsonObject entries = JsonObject()) : _entries(std::move(entries)) {}
@@ -71,11 +73,12 @@ public:
     std::optional<JsonArray> ToArray(std::string_view identifier) const;
     bool IsArray(std::string_view identifier) const { return at(identifier).Kind == Value::List; }
     bool IsTable(std::string_view identifier) const { return at(identifier).Kind == Value::Object; }
-    int ToInt(std::string_view identifier) const;  // rounds a number
+    int ToInt(std::string_view identifier) const;  // rounds the number
     double ToDouble(std::string_view identifier) const;
     bool ToBoolean(std::string_view identifier) const;
     std::string ToString(std::string_view identifier) const { return at(identifier).Text; }
-    std::string ToJson(std::string_view identifier) const;  // of an object, a text, a flag or a whole number; else ""
+    // For an object, a text, a flag or a whole number; otherwise "".
+    std::string ToJson(std::string_view identifier) const;
     std::string ToJson() const;
 
 private:
@@ -94,10 +97,10 @@ std::string Encode(const char* value);
 std::string Encode(bool value);
 std::string Encode(double value);
 
-Value decode(std::string_view json);                         // null if it is no JSON
-std::unique_ptr<IJsonResult> Decode(std::string_view json);  // none unless it is an object or an array
+Value decode(std::string_view json);                         // null if the text is no JSON
+std::unique_ptr<IJsonResult> Decode(std::string_view json);  // null unless the text is an object or an array
 std::optional<std::string> DecodeString(std::string_view json);
-// None for null; any other kind throws, and so does a number without a decimal point.
+// The result is empty for null. Any other type throws, and so does a number without a decimal point.
 std::optional<double> DecodeDouble(std::string_view json);
 std::optional<bool> DecodeBool(std::string_view json);
 

@@ -9,7 +9,7 @@ namespace Pellwick {
 
 using engine::Callback;
 
-// Also what asks for the payments and for the user's data.
+// Used for the payments and for the user's data, too.
 struct UserRequest {
     std::string userId;
     DESCRIBE(UserRequest, (userId))
@@ -39,7 +39,7 @@ std::string EndPoint::UserId() const { return std::to_string(QuillopConfig::User
 const std::string& EndPoint::GameVersion() const { return _device->GameVersion; }
 
 engine::Routine EndPoint::post(std::string json, Callback<std::string> onBody, OnError onError) {
-    constexpr std::size_t maxLogged = 200;  // a whole configuration would drown the log
+    constexpr std::size_t maxLogged = 200;  // the answer may be a whole configuration, which is too long for the log
     engine::HttpRequest request{Route(), "POST", json, {{"Content-Type", "application/json"}}};
     if (request.Address.starts_with(_settings->contentUrl + '/') && !_settings->apiKey.empty())
         request.Headers.emplace_back("apikey", _settings->apiKey);

@@ -1,6 +1,6 @@
 #pragma once
-// The publisher's older client for configurations and users. An address is put together along a chain of components:
-// the Backend, a controller, an end point. The template "RoutedBackend" has them all.
+// The publisher's older client for configurations and users. An address is the sum of the routes of several components:
+// the Backend, a controller, an end point. The template "RoutedBackend" contains all of them.
 #include "engine/core/describe.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/node.hpp"
@@ -9,7 +9,7 @@
 
 namespace Pellwick {
 
-// The client does not look at these two members: that is up to the caller.
+// The client does not check these two members: the caller has to.
 struct Response {
     bool success = false;
     std::string error;
@@ -34,10 +34,10 @@ struct LoadResponse : Response {
     DESCRIBE(LoadResponse, (userId, data), Response)
 };
 
-// Also for an answer that cannot be read, as an HTTPError.
+// Also called, with an HTTPError, if the answer cannot be parsed.
 using OnError = QuillopBackend::OnError;
 
-// The first piece of an address.
+// The first part of an address.
 class Router : public engine::Component {
 public:
     virtual std::string Route() const { return route; }
@@ -47,7 +47,7 @@ private:
     DESCRIBE(Router, (route))
 };
 
-// Adds its piece to the address of its parent.
+// Appends its part to the address of its parent.
 class RouteController : public Router {
 public:
     std::string Route() const override { return parent->Route() + Router::Route(); }
@@ -57,8 +57,8 @@ private:
     DESCRIBE(RouteController, (parent), Router)
 };
 
-// Posts JSON to its address. The project's key goes along only to the project's own server. No callback is called once
-// the end point is gone.
+// Posts JSON to its address. The project's key is sent only to the project's own server. Once the end point is
+// destroyed, no callback is called.
 class EndPoint : public RouteController {
 public:
     void Construct(engine::HttpClient& http, const QuillopConfig& settings, const engine::DeviceInfo& device);
@@ -110,7 +110,7 @@ private:
     DESCRIBE(UserController, (setVersion, load), RouteController)
 };
 
-// The root of the routes. One that begins with "/" lies on the content service in use.
+// The root of the routes. A route that begins with "/" belongs to the configured content service.
 class Backend : public Router {
 public:
     void Construct(const QuillopConfig& settings) { _settings = &settings; }

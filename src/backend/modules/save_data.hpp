@@ -11,7 +11,7 @@ class Files;
 
 namespace Quillop::Modules {
 
-// Values of any type by key, each of which remembers its type. For lists, maps and records the caller includes
+// Stores values of any type by key, together with their type. To store lists, maps or records, include
 // record_members.hpp.
 class SaveData {
 public:
@@ -21,7 +21,7 @@ public:
     void Set(const std::string& key, const char* text) { Set(key, std::string(text)); }
     void Set(const std::string& key, std::nullptr_t) { data[key] = {}; }
 
-    // Throws for a missing key, and for a value of another type.
+    // Throws if the key is missing, or the value has another type.
     template <class T> T Get(const std::string& key) const {
         T value{};
         if (const engine::Json* stored = find(key, engine::RecordText<T>::TypeName()))
@@ -33,26 +33,26 @@ public:
 private:
     friend struct SaveDataSerializer;
     friend struct SaveDataDeserializer;
-    const engine::Json* find(const std::string& key, const std::string& type) const;  // none for an empty value
+    const engine::Json* find(const std::string& key, const std::string& type) const;  // null for an empty value
 
     std::map<std::string, engine::Json> data;
 };
 
-// The steps from a SaveData to its file and back. Each Async form works at once, and not at all without a callback.
+// Converts a SaveData to its file and back. The Async methods work at once, too, and do nothing without a callback.
 struct SaveDataSerializer {
     std::string Serialize(const SaveData& source) const;
     void SerializeAsync(const SaveData& source, const std::function<void(std::string)>& callback) const;
 };
 
 struct SaveDataDeserializer {
-    SaveData Deserialize(const std::string& source) const;  // throws if it is none
+    SaveData Deserialize(const std::string& source) const;  // throws if the text is no SaveData
     void DeserializeAsync(const std::string& source, const std::function<void(SaveData)>& callback) const;
 };
 
 struct FileSaver {
     const engine::Files& Folder;
 
-    bool Save(const std::string& name, const SaveData& data) const;  // true, or it throws
+    bool Save(const std::string& name, const SaveData& data) const;  // returns true, or throws
     void SaveAsync(const std::string& name, const SaveData& data, const std::function<void(bool)>& callback) const;
 };
 
@@ -63,7 +63,7 @@ struct FileLoader {
     void LoadAsync(const std::string& name, const std::function<void(SaveData)>& callback) const;
 };
 
-// Keeps one SaveData in a file of the game's folder.
+// Stores one SaveData in a file of the game's folder.
 class SaveLoad : public engine::Component {
 public:
     void Construct(const engine::Files& files) { _files = &files; }

@@ -8,12 +8,13 @@
 
 namespace Quillop::Modules {
 
-// In the order of SaveLoadModule::Value.
+// In the order of the types in SaveLoadModule::Value.
 static constexpr std::string_view typeTags[] = {"System.Char", "System.Boolean", "System.Int32", "System.Single",
                                                 "System.String"};
 static constexpr std::size_t linesPerEntry = 4;
 
-// The checksum of the last save of any store. Each store also has its own, or a second one would look damaged.
+// The checksum of the last file that any store has saved. Each store has a checksum of its own as well; otherwise a
+// second store would look damaged.
 static const std::string checksumKey = "SL";
 
 namespace {
@@ -47,7 +48,7 @@ static bool storedBool(std::string text) {
 
 static char storedChar(const std::string& text) {
     if (text.size() > 1) throw SaveLoadException("'" + text + "' is no character");
-    return text.empty() ? '\n' : text[0];  // only a line break is written as nothing
+    return text.empty() ? '\n' : text[0];  // a line break is stored as an empty line
 }
 
 std::optional<SaveLoadModule::Value> SaveLoadModule::parse(const std::string& tag, const std::string& text) {
@@ -111,7 +112,7 @@ void SaveLoadModule::SetSaveString(const std::string& text) {
     });
 }
 
-// A text that is refused changes nothing.
+// If the text is damaged, this throws and changes nothing.
 void SaveLoadModule::take(const std::string& text, UnknownTag onUnknownTag) {
     std::vector<std::string> lines;
     std::istringstream stream(text);
@@ -162,7 +163,7 @@ void SaveLoadModule::Save() {
     const std::string checksum = checksumOfFile();
     _preferences.SetText(checksumKey, checksum);
     _preferences.SetText(checksumKey + '.' + _fileName, checksum);
-    _preferences.Flush();  // with the checksum of an earlier save the file would count as damaged
+    _preferences.Flush();  // if the new checksum were lost, the file would look damaged at the next start
 }
 
 std::string SaveLoadModule::checksumOfFile() const {

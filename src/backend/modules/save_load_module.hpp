@@ -15,8 +15,8 @@ struct SaveLoadException : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// The publisher's store for single values by key: char, bool, int, float and std::string. Its file is plain text with
-// four lines an entry, and is read at first use. The preferences keep the checksum of the last save.
+// The publisher's store for single values by key: char, bool, int, float and std::string. The file is plain text with
+// four lines per entry, and is read at first use. The preferences contain the checksum of the last save.
 class SaveLoadModule : public engine::Object, public IModule {
 public:
     SaveLoadModule(const engine::Files& files, engine::Preferences& preferences, const ModuleManager& modules,
@@ -28,19 +28,19 @@ public:
 
     template <class T> void Set(const std::string& key, const T& value) { set(key, supported(value)); }
     template <class T> T Get(const std::string& key) { return get(key, T(), false); }
-    // A missing key takes the fallback, which is saved only along with a real change.
+    // Sets a missing key to the fallback. That alone causes no save, but the next save includes it.
     template <class T> T Get(const std::string& key, const T& fallback) { return get(key, fallback, true); }
     void Clear();
 
-    std::string SaveString() const;  // as the file holds it
+    std::string SaveString() const;  // the content of the file
     void SetSaveString(const std::string& text);
 
     void Save();
-    virtual void Load();  // once; throws if the file is damaged
+    virtual void Load();  // loads only once; throws if the file is damaged
 
 protected:
     bool isLoaded() const { return _isLoaded; }
-    bool isAsLastSaved() const;  // also if that is not known
+    bool isAsLastSaved() const;  // compares the checksums; also true if no checksum is stored
 
     const engine::Files& _files;
     const std::string _fileName;
@@ -77,11 +77,12 @@ private:
     const ModuleManager& _modules;
     engine::Ref<const IChecksumCheckerModule> _hasher;
     std::vector<Entry> _values;
-    std::vector<std::pair<std::string, std::string>> _foreign;  // key and lines of other types, which are written back
+    // Keys and lines of entries with an unknown type, which are written back unchanged.
+    std::vector<std::pair<std::string, std::string>> _foreign;
     bool _isDirty = false, _isLoaded = false, _needsToClearAfterLoad = false;
 };
 
-// The same with a backup, which holds the store as it was at the last good load and stands in for a damaged file.
+// A store with a backup: a copy of the file as it was last loaded without an error. It replaces a damaged file.
 class SaveLoadAndBackup : public SaveLoadModule {
 public:
     SaveLoadAndBackup(const engine::Files& files, engine::Preferences& preferences, const ModuleManager& modules,
@@ -90,7 +91,7 @@ public:
           _fileNameBackup(std::move(fileNameBackup)) {}
 
     void Load() override;
-    void LoadBackup();  // the file that it replaces is kept as ".damaged"
+    void LoadBackup();  // renames the damaged file to end in ".damaged"
 
 private:
     const std::string _fileNameBackup;

@@ -1,5 +1,5 @@
 #pragma once
-// The publisher's pattern for a record that has had four layouts: each converter takes it one step on.
+// The publisher's example of a record that has had four layouts: each converter leads from one layout to the next.
 #include "foundation/text_tools.hpp"
 
 namespace Bramwen {

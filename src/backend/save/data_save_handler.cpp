@@ -29,7 +29,8 @@ std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
     collect();
     if (shown == Shown::Yes) _started();
     if (_repositories.FirstUnreadable().empty()) return _saves.Save();
-    // The rest is kept, but neither the player nor a purchase may rely on it.
+    // The readable records are saved, but the save counts as failed, so that the player is warned and no purchase
+    // relies on it.
     _saves.SaveSync(Waiting::No);
     return _saves.FailToSave(_repositories.FirstUnreadable() + " cannot be read, and is not saved");
 }
@@ -44,7 +45,7 @@ void DataSaveHandler::SilentSave(When when) {
     }
 }
 
-// After the machine has slept, nothing is saved before the SaveSyncer has had its say.
+// After the machine has slept, saving waits until the SaveSyncer has checked for newer progress on another device.
 bool DataSaveHandler::maySave() const { return AllowSave && !_application.IsWakingUp(); }
 
 void DataSaveHandler::repeatSoon() {
@@ -52,7 +53,7 @@ void DataSaveHandler::repeatSoon() {
     _processor.Start(repeat());
 }
 
-// The routine belongs to the processor, which outlives this handler.
+// The processor runs the routine, and outlives this handler.
 Routine DataSaveHandler::repeat() {
     const Ref self(this);
     co_await Seconds(repeatAfterSeconds);
@@ -82,7 +83,8 @@ void DataSaveHandler::onPaused(bool isPaused) {
     if (!isSaved || !_repositories.FirstUnreadable().empty()) repeatSoon();
 }
 
-// A window that was hidden for days has nothing new, and must not undo what was played elsewhere since.
+// A window that was hidden since its last save has nothing new to save, and must not replace newer progress from
+// another device.
 void DataSaveHandler::Dispose() {
     if (_isHiddenAndSaved || !maySave()) return;
     if (!saveAndWait()) LogError("The last save has failed: what was played since the save before it may be lost.");
@@ -95,9 +97,10 @@ bool DataSaveHandler::saveAndWait() {
 }
 
 void DataSaveHandler::collect() {
-    OnStamp(lastPlayed());  // in UTC: one local hour of a year comes twice
+    OnStamp(lastPlayed());  // in UTC, as one local hour occurs twice when summer time ends
     _repositories.SaveData();
 }
 
-// A game that is closed while it is hidden has earned nothing since the pause: that is paid at the next start.
+// A game that is closed while it is hidden was last played at the pause. What the towns earn from then on is paid at
+// the next start.
 DateTime DataSaveHandler::lastPlayed() const { return _pausedAt.value_or(_clock.UtcNow()); }

@@ -8,25 +8,27 @@ class Application;
 class AsyncProcessor;
 class TimeSyncService;
 
-// A save that the player is shown has begun; a save that the server answers has ended, shown or not.
+// Raised when a save begins that is shown to the player, and when any save has ended that waits for the server's
+// answer.
 enum class SaveResult { Succeeded, Failed };
 struct SaveProcessStartedSignal : engine::Event<> {};
 struct SaveProcessFinishedSignal : engine::Event<SaveResult> {};
 
-// The only class that saves the game: when asked to, after a fight, at a pause and at the end.
+// The only class that saves the game: on request, after a fight, at a pause and at the end.
 class DataSaveHandler : public engine::Object, public engine::Hooks {
 public:
-    static constexpr auto SaveDateKey = "SaveDate";  // when the player has last left the game, on any device
+    static constexpr auto SaveDateKey = "SaveDate";  // when the player last left the game, on any device
 
     DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& server, const Repositories& repositories,
                     const TimeSyncService& clock, engine::Application& application, AsyncProcessor& processor,
                     SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished);
 
     enum class Shown { No, Yes };
-    std::optional<Request<SaveGameResponse>> Save(Shown shown);  // answered; none in a fight
+    // Waits for the server's answer; returns no request during a fight or while saving is blocked.
+    std::optional<Request<SaveGameResponse>> Save(Shown shown);
 
     enum class When { Now, Soon };
-    // Nobody hears of its success. If it fails, or the save at a pause does, an answered save repeats it soon.
+    // Saves without reporting success. If this save or the one at a pause fails, Save repeats it after some seconds.
     void SilentSave(When when);
     bool IsRepeating() const { return _isRepeating; }
 
@@ -34,7 +36,7 @@ public:
     void SetInFight(bool isInFight);
     bool IsInFight() const { return _isInFight; }
 
-    // Before every save: up to this moment the kingdom has earned what it holds.
+    // Raised before every save, with the time up to which the kingdom's earnings are included.
     engine::Event<engine::DateTime> OnStamp;
 
 private:

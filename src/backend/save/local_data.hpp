@@ -9,8 +9,8 @@ struct LocalData {
     static constexpr auto TypeName = "Velmora.LocalData";
     static constexpr auto Version = "LocalData_v1";
 
-    std::optional<std::string> DeviceId;  // that has saved it last
+    std::optional<std::string> DeviceId;  // the device that has saved it last
     std::map<std::string, std::string> Data;
-    std::int64_t Increment = 0;  // how many saves of this run it has behind it; never stored
+    std::int64_t Increment = 0;  // number of saves in this run that it includes; never stored
     DESCRIBE(LocalData, (DeviceId, Data))
 };

@@ -4,7 +4,7 @@
 #include "foundation/encrypted_files.hpp"
 #include "remote_save_load_service.hpp"
 
-// Most devices have never had these files, so only a file that is there can fail.
+// Most devices never had these files. A missing file is no error.
 void LocalDataRepository::Load() {
     if (std::exchange(_isLoaded, true)) return;
     const bool hasMain = load(_main, "Loading local data failed...");

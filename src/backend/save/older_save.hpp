@@ -9,10 +9,11 @@ class Files;
 }
 class RemoteSaveLoadService;
 
-// The file in which older versions kept the save game on the device, and its backup. Both are read once, at first use.
+// The file in which older versions stored the save game on the device, and its backup. Both are read once, at first
+// use.
 class LocalDataRepository {
 public:
-    // The texts under one key; empty where a file has none.
+    // The texts stored under one key; empty where a file lacks the key.
     struct ReturnValue {
         std::string LocalData, BackupData;
     };
@@ -20,18 +21,18 @@ public:
     explicit LocalDataRepository(const engine::Files& files) : _files(files) {}
 
     void Load();
-    const LocalData& Data();  // of the file; empty if that cannot be read
+    const LocalData& Data();  // the content of the file; empty if it cannot be read
     const LocalData& BackupData();
     ReturnValue Get(const std::string& key);
     void Set(const std::string& key, std::string text);
-    void Save(bool createBackupOfCurrentState);  // otherwise what was there becomes the backup
+    void Save(bool createBackupOfCurrentState);  // otherwise the file as it was before becomes the backup
 
 private:
     // One of the two files in memory.
     struct Copy {
         std::string FileName;
         LocalData Data = {};
-        bool IsDamaged = false;  // it is there, but was not understood
+        bool IsDamaged = false;  // the file exists, but cannot be read
     };
 
     bool load(Copy& copy, const std::string& failure) const;
@@ -44,12 +45,12 @@ private:
     bool _isLoaded = false;
 };
 
-// The records in that file. Where the file fails, its backup stands in.
+// The records in the older save file. If it cannot be read, those of its backup.
 class SaveLoadService {
 public:
     explicit SaveLoadService(LocalDataRepository& repository) : _repository(repository) {}
 
-    LocalData Load() const;  // empty if neither can be read
+    LocalData Load() const;  // empty if neither file can be read
     void Save(bool createBackupOfCurrentState) { _repository.Save(createBackupOfCurrentState); }
 
     template <class T> T Get(const std::string& settingName) const {
@@ -79,7 +80,8 @@ struct SaveMirrorOptions {
     bool IsOn = false;
 };
 
-// For developers only (--mirror-saves), since new accounts begin with that file: writes every save into it, too.
+// Writes every save into the older file, too. For developers only (--mirror-saves), since new accounts begin with that
+// file.
 class UniversalSaveLoadService : public engine::Hooks {
 public:
     UniversalSaveLoadService(RemoteSaveLoadService& remote, LocalDataRepository& local);

@@ -3,7 +3,7 @@
 
 struct MatchDeviceProgressData {
     std::string MatchId, OpponentId;
-    std::int64_t MatchstartTimestamp = -1;  // ticks in UTC
+    std::int64_t MatchstartTimestamp = -1;  // 100-nanosecond ticks in UTC
     DESCRIBE(MatchDeviceProgressData, (MatchId, OpponentId, MatchstartTimestamp))
 };
 
@@ -15,7 +15,7 @@ struct MatchProgressData {
     DESCRIBE(MatchProgressData, (RunningMatches))
 };
 
-// Keeps on the server which fights are under way, so that leaving one is losing it.
+// Stores on the server which fights are running, so that a player who leaves a fight loses it.
 class RemoteMatchRepository : public engine::Object {
 public:
     explicit RemoteMatchRepository(SaveGameService& server) : _server(server) {}
@@ -24,7 +24,7 @@ public:
     Stored LoadFromBackend();
     bool IsLoaded() const { return _isLoaded; }
     MatchProgressData& Data();
-    void SaveToBackendSync(RequestHandler::Waiting waiting);  // only what the last load has brought
+    void SaveToBackendSync(RequestHandler::Waiting waiting);  // saves nothing before the first successful load
 
 private:
     void onLoaded(const GetSaveGameResponse<MatchProgressData>& answer);

@@ -94,7 +94,7 @@ void RemoteSaveLoadService::UpdateToBackend(DeferredCallback<> callback, Deferre
     else _server.SaveGame(containerKey, _data).Then(onStored, errorCallback);
 }
 
-// A container that has missed saves of this run would undo them.
+// Refuses to save a container that lacks earlier saves of this run, as it would undo them.
 bool RemoteSaveLoadService::countSave() {
     if (_data.Increment < _saves) return false;
     _lastData.reset();

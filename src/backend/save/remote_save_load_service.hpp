@@ -5,7 +5,8 @@
 
 class DeviceIdHandler;
 
-// Holds the save game while it is played, and keeps it on the server. Before it is loaded nothing is read or written.
+// Holds the save game while the game runs, and saves it to the server. Nothing can be read or written before it is
+// loaded.
 class RemoteSaveLoadService : public engine::Object, public IDataRepository {
 public:
     using Stored = Request<GetSaveGameResponse<LocalData>>;
@@ -19,26 +20,27 @@ public:
     const LocalData& Container() const { return _data; }
 
     bool IsLoaded() const { return _isLoaded; }
-    Stored Load();                         // an account that has never saved begins empty
-    Stored LookAtStored() const;           // and leaves what is played as it is
-    void Initialize(LocalData container);  // takes this one as loaded
+    Stored Load();                         // for an account that has never saved, the save game is empty
+    Stored LookAtStored() const;           // reads the save game on the server without replacing the one in use
+    void Initialize(LocalData container);  // uses this save game as if it had been loaded
     bool IsOfAnotherDevice(const LocalData& container) const;
     engine::Event<> OnLoadingSucceeded;
     engine::Event<RequestError> OnLoadingFailed;
 
-    // The player has played on elsewhere. The flag keeps that for a view that is not listening yet.
+    // Raised when another device has saved last. The flag is set if nobody has subscribed yet, for a view that comes
+    // later.
     engine::Event<> OnLoadingSucceededDeviceMismatch;
     bool HasUnhandledDeviceMismatchMessages = false;
 
     Request<SaveGameResponse> Save();
     Request<SaveGameResponse> FailToSave(const std::string& reason);
-    // True if it has surely arrived. It raises neither of these two events.
+    // Returns true if the save has certainly arrived. It raises neither of the next two events.
     bool SaveSync(Waiting waiting, engine::DeferredCallback<> onFailure = {});
     engine::Event<> OnSavingSucceeded;
     engine::Event<RequestError> OnSavingFailed;
-    engine::Event<LocalData> OnSending;  // of both kinds
+    engine::Event<LocalData> OnSending;  // raised by Save and by SaveSync
 
-    // Sends only what differs from the container on the server; all of it while that one is not known for sure.
+    // Sends only the differences to the save game on the server, or all of it while the server's state is not known.
     void UpdateToBackend(engine::DeferredCallback<> callback, engine::DeferredCallback<RequestError> errorCallback);
 
 private:
@@ -53,7 +55,7 @@ private:
     RequestHandler& _requests;
     DeviceIdHandler& _device;
     LocalData _data;
-    std::optional<LocalData> _lastData;  // as the server has it
+    std::optional<LocalData> _lastData;  // the save game on the server; empty if it is not known
     bool _isLoaded = false;
     std::int64_t _saves = 0;
 };

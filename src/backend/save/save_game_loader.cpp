@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// Only the server's word that it has nothing lets a first save go out, however new the account may look.
+// A first save is sent only if the server has answered that it has none, even if the account is new.
 Routine SaveGameLoader::Load() {
     const auto loading = _saves.Load();
     co_await loading;
@@ -25,14 +25,15 @@ Routine SaveGameLoader::StartNewAccount(Callback<bool> whenDone) {
     const auto creation = _authentication.CreateNewAccount();
     co_await creation;
     if (_user.UserId() == before) co_return whenDone(false);
-    const auto saving = uploadOlderSave();  // if it fails, the next start does it
+    const auto saving = uploadOlderSave();  // if it fails, the next start repeats it
     co_await saving;
     whenDone(true);
 }
 
 Request<SaveGameResponse> SaveGameLoader::uploadOlderSave() {
     LocalData first = _olderSave.Load();
-    first.Increment = _saves.Container().Increment;  // an upload that has failed does not bar the next one
+    // An earlier upload may have failed; without this number, the next one would be refused.
+    first.Increment = _saves.Container().Increment;
     _saves.Initialize(std::move(first));
     return _saves.Save();
 }

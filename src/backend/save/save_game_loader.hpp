@@ -5,19 +5,21 @@ class AuthenticationService;
 class BackendUser;
 class SaveLoadService;
 
-// Brings the save game at the start. An account without one begins with what an older version of the game has kept on
-// this device, if anything.
+// Loads the save game at the start. An account without one begins with the save game that an older version of the game
+// has stored on this device, if there is one.
 class SaveGameLoader : public engine::Object {
 public:
     SaveGameLoader(RemoteSaveLoadService& saves, const SaveLoadService& olderSave,
                    AuthenticationService& authentication, const BackendUser& user)
         : _saves(saves), _olderSave(olderSave), _authentication(authentication), _user(user) {}
 
-    engine::Routine Load();  // ends in one of these
+    engine::Routine Load();  // ends in one of the next two events
     engine::Event<> OnLoadSuccess, OnLoadFailed;
-    bool IsSaveDamaged() const { return _isSaveDamaged; }  // the server says so: trying again does not help
+    // The server reports that it is damaged, so trying again does not help.
+    bool IsSaveDamaged() const { return _isSaveDamaged; }
 
-    // For a player whose account the server refuses. Tells whether there is a new one, with which to restart.
+    // For a player whose account the server refuses. The callback gets true if there is a new account; the game must
+    // then be restarted.
     engine::Routine StartNewAccount(engine::Callback<bool> whenDone);
 
 private:

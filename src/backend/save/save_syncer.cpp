@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// The shortest pause that is checked, and by how much two dates may differ that mean the same pause.
+// Shorter pauses are not checked. Two dates that differ by less mean the same pause.
 static const TimeSpan restartOffset = TimeSpan::FromSeconds(60);
 static constexpr double syncAgainAfterSeconds = 3;
 
@@ -26,7 +26,7 @@ SaveSyncer::SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, S
       _pauses(application.OnPaused.Subscribe({this, &SaveSyncer::onPaused})) {}
 
 void SaveSyncer::onPaused(bool isPaused) {
-    if (_holdsSaves) return;  // the pause before this one is not settled, and this one has saved nothing
+    if (_holdsSaves) return;  // saves are still blocked because of the pause before this one, so nothing was saved now
     if (isPaused) {
         _timeOfOnPause = _clock.UtcNow();
     } else if (_clock.IsSynced()) {
@@ -54,12 +54,12 @@ void SaveSyncer::onTimeSynced() {
     if (_holdsSaves) _processor.Start(check());
 }
 
-// The saves stay held: the server may be back at any moment, and hold what another device has played.
+// Saving stays blocked: the server may hold newer progress from another device.
 void SaveSyncer::onTimeSyncError() {
     if (_holdsSaves && !std::exchange(_waitsToSyncAgain, true)) _processor.Start(syncAgain());
 }
 
-// Once the connection has noticed the outage, its view covers the game, and its return makes the clock sync.
+// Tries again once network and server can be reached. The clock may have synced by itself by then.
 Routine SaveSyncer::syncAgain() {
     const Ref self(this);
     do {
@@ -70,8 +70,8 @@ Routine SaveSyncer::syncAgain() {
     if (!_clock.IsSynced()) _clock.SyncTime();
 }
 
-// The date alone does not tell: a device that is still playing, or has crashed, has saved without one. What cannot be
-// found out is no reason to throw progress away.
+// The date alone is not enough: another device that is still playing, or has crashed, has saved the game without a
+// date. If the check fails, the progress of this device is kept.
 Routine SaveSyncer::check() {
     IsChecking = true;
     const auto date = _server.LoadGame<std::int64_t>(DataSaveHandler::SaveDateKey);
@@ -80,7 +80,8 @@ Routine SaveSyncer::check() {
         LogError("Loading data of type Int64 with key " + std::string(DataSaveHandler::SaveDateKey) +
                  " failed. ErrorMessage: " + date->Failure->message);
     const DateTime lastLeft = DateTime::FromBinary(date->Answer.saveGame.value_or(0));
-    const bool isPossible = lastLeft - _clock.UtcNow() <= restartOffset;  // or a wrong clock has written it
+    // A date in the future was written by a wrong clock.
+    const bool isPossible = lastLeft - _clock.UtcNow() <= restartOffset;
     bool isOutdated = !date->Failure && isPossible && lastLeft - _timeOfOnPause > restartOffset;
     if (!date->Failure && !isOutdated) {
         const auto stored = _saves.LookAtStored();

@@ -5,15 +5,15 @@
 class Connection;
 class IRestartService;
 
-// After a long pause it finds out whether the player has played on elsewhere, and then restarts into that state. Until
-// it knows, nothing is saved over it.
+// Checks after a long pause whether the player has played on another device, and then restarts the game to load that
+// progress. Saving is blocked until the check is done.
 class SaveSyncer : public engine::Object, public engine::Hooks {
 public:
     SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server, TimeSyncService& clock,
                const Connection& connection, engine::Application& application, AsyncProcessor& processor,
                IRestartService& restart);
 
-    Observable<bool> IsChecking;  // meanwhile the game is covered
+    Observable<bool> IsChecking;  // the game is covered while this is true
 
 private:
     void onPaused(bool isPaused);

@@ -6,7 +6,7 @@ class Container;
 
 namespace backend::save {
 
-// It saves from the beginning of this context on, and once more at its end.
+// The services save the game while this context exists, and once more when it ends.
 void Bind(engine::Container& base);
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// How the defending AI decides. It rates every option; each rating has a weight, which chance moves within a range.
+// How the defending AI decides. It rates every option. Each rating has a weight, which varies at random within a range.
 #include "engine/core/describe.hpp"
 
 struct ClashAIPlayCardUtilityConfig {

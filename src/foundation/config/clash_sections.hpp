@@ -1,5 +1,5 @@
 #pragma once
-// The card battle: its arena, its units, and what it pays. Rates are told per round.
+// The card battle: its arena, its units, and what it pays. Rates are per round.
 #include <optional>
 
 #include "expression.hpp"
@@ -9,7 +9,7 @@
 struct ClashConfigs {
     float _gameTime = 120;  // seconds
     int _numberOfFields = 41;
-    int _defenderSpwanOffset = 1;  // from the castle's end
+    int _defenderSpwanOffset = 1;  // fields between the castle's end of the lane and the place where defenders appear
     int _attackerSpwanOffset = 5;
     float _defenseLinePosition = 0.5f;  // 0 at the castle, 1 at the camp
     float _defenseHealthDamage = 0.1f;  // share of the full health
@@ -30,7 +30,7 @@ struct ClashCardHandConfigs {
     int _startCards = 2;
     int _maxCards = 5;
     float _cardDrawRate = 0.15f;
-    int _minCardDrawManacost = 1;  // of a fast draw
+    int _minCardDrawManacost = 1;  // mana for the first card that is drawn early; each further one costs more
     int _maxCardDrawManacost = 4;
     DESCRIBE(ClashCardHandConfigs, (_startCards, _maxCards, _cardDrawRate, _minCardDrawManacost, _maxCardDrawManacost))
 };
@@ -41,7 +41,7 @@ struct ClashManaConfigs {
     int _maxMana = 10;
     float _manaRegenerationRate = 0.25f;
     float _manaUnlockRate = 0.064f;
-    float _manaRegenerationMalus = 0.33f;  // for each lane
+    float _manaRegenerationMalus = 0.33f;  // share of the regeneration time that each lane with a malus adds
     bool _enableManaRegenerationMalus = true;
     int _amountOfManaForGraveyardDrop = 0;
     DESCRIBE(ClashManaConfigs, (_startManacrystal, _startMana, _maxMana, _manaRegenerationRate, _manaUnlockRate,
@@ -50,7 +50,7 @@ struct ClashManaConfigs {
 
 struct UnitQualityData {
     Expression _upgradeCostsExperience;  // to reach level x
-    int _maxUnitLevel = 0;               // how many there are; the first is 0
+    int _maxUnitLevel = 0;               // number of levels; the first is 0
     DESCRIBE(UnitQualityData, (_upgradeCostsExperience, _maxUnitLevel))
 };
 
@@ -62,7 +62,7 @@ private:
     DESCRIBE(UnitQualityConfigs, (_unitQualityData))
 };
 
-// Formulas in the card's level.
+// The formulas take the card's level.
 struct UnitLevelData {
     Expression _upgradeCostsGold;  // to reach level x
     UnitQualities _quality = UnitQualities::Common;
@@ -91,7 +91,7 @@ private:
 };
 
 struct UnitCollectionData {
-    int _unlocklevel = 0;  // of the kingdom
+    int _unlocklevel = 0;  // level of the kingdom
     bool _unlocked = false;
     double _unlockCostGold = 0;
     double _unlockCostExp = 0;
@@ -126,11 +126,13 @@ private:
 template <class T> using ByChest = OrderedMap<std::string, T>;
 
 struct ClashRewardConfig {
-    ByChest<double> _chestValues = {{"chest1", 100}, {"chest2", 500}, {"chest3", 2000}};  // ascending bounds of a roll
-    float _chest1ValueDeteriation = 0.05f;                                                // for each chest1 in a row
-    Expression _experienceOverTime = "5x";                                                // x: seconds
+    // Ascending upper bounds of a random number.
+    ByChest<double> _chestValues = {{"chest1", 100}, {"chest2", 500}, {"chest3", 2000}};
+    // Lowers the bound of chest1 for each chest1 won in a row.
+    float _chest1ValueDeteriation = 0.05f;
+    Expression _experienceOverTime = "5x";  // x: seconds of the fight
     double _winExperienceModifier = 3;
-    double _fightPart = 0.2;  // a chest holds the rest
+    double _fightPart = 0.2;  // share of the experience that the fight pays; its chest holds the rest
     ByChest<double> _chestExperienceModifier = {{"chest1", 1}, {"chest2", 1.2f}, {"chest3", 1.5}};
     RewardConfig _additionalWinReward = {{{RewardType::Gold, 300}}};
     DESCRIBE(ClashRewardConfig, (_chestValues, _chest1ValueDeteriation, _experienceOverTime, _winExperienceModifier,
@@ -146,8 +148,9 @@ struct ClashChestRewardConfig {
 
 struct ClashChestConfig {
     ByChest<std::vector<ClashChestRewardConfig>> rewards = {{"chest1", {{}}}, {"chest2", {{}}}, {"chest3", {{}}}};
-    ByChest<int> numberOfRewards = {{"chest1", 2}, {"chest2", 3}, {"chest3", 4}};      // the experience is one of them
-    ByChest<float> openingTimeNormal = {{"chest1", 2}, {"chest2", 3}, {"chest3", 6}};  // seconds of the show
+    ByChest<int> numberOfRewards = {{"chest1", 2}, {"chest2", 3}, {"chest3", 4}};  // including the experience
+    // Seconds that opening it takes on the screen.
+    ByChest<float> openingTimeNormal = {{"chest1", 2}, {"chest2", 3}, {"chest3", 6}};
     ByChest<float> openingTimeExciting = {{"chest1", 3}, {"chest2", 4}, {"chest3", 7}};
     ByChest<float> openingTimeVeryExciting = {{"chest1", 4}, {"chest2", 6}, {"chest3", 8}};
     DESCRIBE(ClashChestConfig,
@@ -160,7 +163,7 @@ struct ClashInventoryConfig {
     Expression _slotUnlockValue = "200x";  // x: 1 for the first slot that is bought
     Expression _chestUnlockValue = "36x";  // x: minutes left
     int _numberFreeSlots = 3;
-    int _floatingMinutes = 10;  // for which a chest without a slot waits
+    int _floatingMinutes = 10;  // how long a chest waits for a free slot
     float _openingTimeModifierAdBonus = 0.8f;
     DESCRIBE(ClashInventoryConfig, (_chestUnlockTime, _openingTimeInMinToKey, _slotUnlockValue, _chestUnlockValue,
                                     _numberFreeSlots, _floatingMinutes, _openingTimeModifierAdBonus))
@@ -168,7 +171,7 @@ struct ClashInventoryConfig {
 
 struct ClashExperienceBonusConfig {
     int PotionBonusTimeInMinutes = 240;
-    float AdBonus = 0.5f;  // extra shares, which add up
+    float AdBonus = 0.5f;  // 0.5 adds half of the experience; the bonuses are summed
     float PotionBonus = 1;
     DESCRIBE(ClashExperienceBonusConfig, (PotionBonusTimeInMinutes, AdBonus, PotionBonus))
 };
@@ -193,7 +196,7 @@ struct ClashRiggedFightConfig {
     bool DefenderMayOnlyDrawPredefinedCards = false;
     bool UseAITurnSkip = true;
     bool UseAIRandomizers = true;
-    int AttackerStartMana = 2;  // negative: as in other fights
+    int AttackerStartMana = 2;  // negative: the value of other fights
     DESCRIBE(ClashRiggedFightConfig,
              (AttackerDrawType, DefenderDrawType, UnitLevelDefender, AttackerUnits, DefenderUnits, CastleDamageModifier,
               CastleHealthModifier, UsePlayerDeck, BlockedDefenderLanes, CanDiscardChests, CanConcedeFight,

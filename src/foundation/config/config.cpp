@@ -6,7 +6,8 @@
 using engine::Json;
 using engine::JsonError;
 
-// A document comes from outside. Its tables are searched from the front, and no number in it is endless.
+// A document may come from the network: its tables must be small, as they are searched from the front, and its numbers
+// finite.
 static void refuseExcess(const Json& json) {
     constexpr std::size_t maxEntries = 2000;
     if (json.Parts.size() > maxEntries) throw JsonError("there are too many entries");
@@ -24,8 +25,8 @@ static bool hasNull(const Json& json) {
     return json.Kind == Json::Null || std::ranges::any_of(json.Parts, isIn);
 }
 
-// What is null is absent, and its defaults must not stand in. Only what the configuration itself writes as null and the
-// exceptions to a formula may be absent.
+// Refuses a document with a null where the configuration needs a value, as the default must not replace it. Null is
+// allowed where the configuration itself writes null, and for the overrides of a formula.
 static void refuseAbsent(const Json& given, const Json& read) {
     for (std::size_t i = 0; i < given.Parts.size(); ++i) {
         const auto& [name, part] = given.Parts[i];

@@ -6,10 +6,10 @@
 #include "town_sections.hpp"
 #include "version.hpp"
 
-// Every number of the game's balance. Members are named as the document spells them. One that the document lacks keeps
-// the value that stands beside it here; one that it has is replaced as a whole.
+// Every number of the game's balance. Members are named as the document spells them. A member that the document lacks
+// keeps the default given here; a member that it has is replaced as a whole.
 struct Config {
-    static Config FromJson(std::string_view text);  // all of it, or a JsonError that tells the place
+    static Config FromJson(std::string_view text);  // throws a JsonError that names the place of the mistake
     std::string ToJson() const;
     Config& WithVersion(Version version);
 

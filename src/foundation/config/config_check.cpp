@@ -19,7 +19,7 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// Up to where formulas are tried.
+// The highest values at which formulas are tried.
 constexpr int townLevels = 200, producerLevels = 500, purchases = 20, minutesOfADay = 1440, secondsOfAFight = 600;
 
 Names namesOf(const auto& map) {
@@ -28,7 +28,7 @@ Names namesOf(const auto& map) {
     return names;
 }
 
-// A part of the document, which knows the way to it and where mistakes are gathered.
+// A part of the document. It knows its path, and collects the mistakes found there.
 class Place {
 public:
     explicit Place(Names& mistakes) : _mistakes(&mistakes) {}
@@ -52,7 +52,7 @@ public:
             else Expect(map.contains(key), ToText(key) + " is missing");
     }
 
-    // Whether it gives finite numbers from 0 on, at all these levels.
+    // Checks that the formula gives finite numbers of at least 0 at all these levels.
     bool ExpectSound(const Expression& formula, int first, int last) const try {
         for (const auto& [from, later] : formula.overrideExpression) later.Evaluate(from);
         for (int level = first; level <= last; ++level)
@@ -68,7 +68,7 @@ private:
     std::string _path;
 };
 
-// The game passes over a member that it does not know. Such a one is missing when the document is written again.
+// The game ignores members that it does not know, and loses them when it writes the document again.
 void checkSpelling(const Place& place, const Json& given, const Json& understood) {
     for (std::size_t i = 0; i < given.Parts.size(); ++i) {
         const auto& [name, part] = given.Parts[i];
@@ -139,13 +139,15 @@ private:
         if (isWhole) checkRequirements(place / "producers", town);
     }
 
-    // Raises every producer as far as the others let it. Those that are held back in the end wait for each other.
+    // Raises every producer as far as the requirements allow. Producers that stay limited require each other in a
+    // circle.
     void checkRequirements(const Place& place, const TownLayoutConfig& town) const {
         constexpr int unlimited = std::numeric_limits<int>::max();
         OrderedMap<ProducerType, int> reached;
         for (const auto& [type, variant] : town.producers) reached[type] = 0;
         const auto isMet = [&](const ProducerLevelRequirementConfig& need) {
-            return reached.ValueOr(need._producerType, unlimited) >= need._requiredLevel;  // or not in this town
+            // A producer that the town lacks requires nothing.
+            return reached.ValueOr(need._producerType, unlimited) >= need._requiredLevel;
         };
         for (bool hasRisen = true; std::exchange(hasRisen, false);)
             for (const auto& [type, variant] : town.producers) {
@@ -157,7 +159,7 @@ private:
         const auto held = std::ranges::find_if(reached, [](const auto& entry) { return entry.second != unlimited; });
         if (held == reached.end()) return;
 
-        // Many may be held back; only the circle in which their waiting ends is told.
+        // Many producers may be limited, but only the circle that causes it is reported.
         const auto needOf = [&](ProducerType type) {
             const auto& needs = producerOf(town.producers.at(type))->_producerLevelRequirements;
             return *std::ranges::find_if_not(needs.at(reached.at(type) + 1), isMet);
@@ -192,7 +194,7 @@ private:
         return producer && producer->_producerLevelRequirements.ValueOr(1, {}).empty() &&
                std::floor(producer->moneyCost.Evaluate(0)) <= money;
     } catch (const FormulaError&) {
-        return true;  // that is told where the formula stands
+        return true;  // the check of the formula itself reports this
     }
 
     void checkUnits() const {

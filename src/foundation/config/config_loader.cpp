@@ -16,7 +16,8 @@ using engine::LogInfo;
 const Config& ConfigRepository::Document() {
     if (_document) return *_document;
     _document = Load();
-    if (!_settings.backendUrl.empty()) {  // never in the file, for the game's own server has another port at each start
+    // The address is never stored: the game's own server has another port at each start.
+    if (!_settings.backendUrl.empty()) {
         const ServerConfig inUse{_settings.backendUrl, -1, "", _settings.backendUrl, 0};
         _document->backendConfig = {inUse, inUse};
     }
@@ -49,7 +50,7 @@ static ConfigLoadService::Versions createActiveVersionsList(const std::string& l
     return versions;
 }
 
-// The two callbacks of a request whose answer has to be read.
+// The two callbacks of a request whose answer has to be parsed.
 template <class T>
 static std::pair<QuillopBackend::OnResult, QuillopBackend::OnError> reading(T (*read)(const std::string&),
                                                                             const char* problem, Callback<T> onRead,
@@ -89,7 +90,7 @@ Version ConfigLoadService::ChooseActiveVersion(Versions versions) const {
     return chosen;
 }
 
-// Each number on its own: game 2.0 cannot play configuration 1.5.
+// Major and minor are compared separately: game 2.0 cannot play configuration 1.5.
 bool ConfigLoadService::NeedsGameUpdate(Version game, Version config) {
     return game.major < config.major || game.minor < config.minor;
 }

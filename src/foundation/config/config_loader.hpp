@@ -11,22 +11,24 @@ class DeviceInfo;
 class QuillopBackend;
 struct QuillopConfig;
 
-// The configuration that the device has stored, and the versions that this run has settled on.
+// The configuration stored on the device, and the versions chosen at this start.
 class ConfigRepository : public FileRepository<Config>, public IConfigSource {
 public:
     ConfigRepository(const engine::Files& files, const QuillopConfig& settings)
         : FileRepository(files, "file.json"), _settings(settings) {}
 
-    // What is played: read once, and once more after every Save. It holds the address of this run's server, so a tool
-    // that saves or uploads a configuration takes Load instead.
+    // The configuration that the game plays with. It is read once, and again after every Save. It contains the address
+    // of this run's server, so a tool that saves or uploads a configuration uses Load instead.
     const Config& Document() override;
     void Save(const Config& config) override;
 
     const std::optional<Version>& CurrentConfigVersion() const { return _current; }
-    const std::optional<Version>& MaxConfigVersion() const { return _max; }  // whose translations are fetched
+    // The version whose translations are fetched.
+    const std::optional<Version>& MaxConfigVersion() const { return _max; }
     void SetCurrentConfigVersion(Version version);
     void SetMaxConfigVersion(Version version);
-    engine::Event<> OnCurrentConfigVersionChanged, OnMaxConfigVersionChanged;  // also if it stays the same
+    // Also raised when the version stays the same.
+    engine::Event<> OnCurrentConfigVersionChanged, OnMaxConfigVersionChanged;
 
 private:
     const QuillopConfig& _settings;
@@ -41,11 +43,12 @@ public:
 
     ConfigLoadService(QuillopBackend& content, const engine::DeviceInfo& device);
 
-    // An answer that cannot be read is a failure, too.
+    // An answer that cannot be parsed counts as a failure.
     void GetMetaInfo(Version version, engine::Callback<bool> onIsActive, engine::Callback<> onFailure);
     void GetVersionInfo(engine::Callback<Versions> onActiveVersions, engine::Callback<> onFailure);
 
-    // Of at least one: the highest that this game can play, or else the lowest.
+    // Chooses the highest version that this game can play, or the lowest of all if it can play none. The list must not
+    // be empty.
     Version ChooseActiveVersion(Versions versions) const;
     static Version ChooseMaxVersion(const Versions& versions) { return std::ranges::max(versions); }
     static bool NeedsGameUpdate(Version game, Version config);
@@ -56,25 +59,26 @@ private:
     QuillopBackend& _content;
 };
 
-// Settles at every start with which configuration the game is played, and fetches it unless the device has it.
+// Finds out at every start which configuration to play, and downloads it unless the device has it.
 class ConfigLoader {
 public:
     ConfigLoader(ConfigLoadService& service, QuillopBackend& content, ConfigRepository& repository);
 
-    void Load();  // ends in OnUpgradeNeeded, OnError or OnLoadFinished; does nothing while it is under way
+    void Load();  // ends in OnUpgradeNeeded, OnError or OnLoadFinished; does nothing while a load is running
     engine::Event<Version> OnVersion;
     engine::Event<> OnUpgradeNeeded, OnError;
     engine::Event<::Config> OnLoadFinished;
 
-    // A document is stored and played only if it passes CheckConfig, and this one.
+    // A configuration is stored and played only if it passes CheckConfig and this further check.
     FurtherConfigCheck FurtherCheck;
-    bool IsPlayable(const ::Config& config) const;  // or else the log tells why not
+    bool IsPlayable(const ::Config& config) const;  // logs the reasons if it is not
 
     bool IsLoading() const { return _isLoading; }
-    bool IsConfigLoaded() const { return _hasDownloaded; }  // in this run; the stored one does not count
+    // Whether this run has downloaded a configuration; a stored one does not count.
+    bool IsConfigLoaded() const { return _hasDownloaded; }
     bool AppNeedsUpgrade() const { return _appNeedsUpgrade; }
     const ::Config& Config() const { return _repository.Document(); }
-    void Upgrade() const;  // opens the store
+    void Upgrade() const;  // opens the game's page in the store
 
 private:
     using Versions = ConfigLoadService::Versions;

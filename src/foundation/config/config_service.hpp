@@ -31,27 +31,28 @@ template <class Key, class T> class OrderedMap;
 using DailyRewards = std::vector<DailyRewardConfig>;
 using ProducerLevelRequirements = std::vector<ProducerLevelRequirementConfig>;
 
-// Holds the document that this run plays with.
+// Provides the configuration that this run plays with.
 class IConfigSource {
 public:
     virtual ~IConfigSource() = default;
     virtual const Config& Document() = 0;
 };
 
-// The spot of a town. A town's record converts to it.
+// The place of a town. A TownData converts to it.
 struct TownKey {
     int RegionID;
     std::string_view LocationID;
 };
 
-// Where every rule of the game reads its numbers. It finds the way through the document, evaluates formulas at a level,
-// and rounds where it says so. Asking for something that the document lacks throws, unless the answer is a pointer.
+// Where every rule of the game reads its numbers. It looks them up in the configuration, evaluates formulas at a level,
+// and rounds only where a comment says so. It throws if the configuration lacks the number, unless the result is a
+// pointer.
 class ConfigService {
 public:
     explicit ConfigService(IConfigSource& source) : _source(source) {}
     const ::Config& Config() const { return _source.Document(); }
 
-    // Producers, by their variant or by their place. A price is that of the step from the level to the next.
+    // Producers, by their variant or by their place. A price is that of the step from the given level to the next.
     ProducerConfigType ProducerVariant(TownKey town, ProducerType type) const;
     double ProducerGloryOutput(ProducerConfigType variant, double level) const;
     double ProducerGloryOutput(TownKey town, ProducerType type, double level) const;
@@ -78,14 +79,14 @@ public:
     double TownLayoutMoneyGained(TownKey town, double level) const;
     double TownLayoutDiamondsGained(TownKey town, double level) const;
 
-    // The bonus for one level, or for all above the first up to the second.
+    // The bonus for one level, or for all levels above `from` up to and including `to`.
     double TownLayoutDiamondsRequired(TownKey town, double level) const;  // rounded down
     double TownLayoutDiamondsRequired(TownKey town, double from, double to) const;
     double TownLayoutMoneyGainedFromBonus(TownKey town, double level) const;
     double TownLayoutMoneyGainedFromBonus(TownKey town, double from, double to) const;
     double TownLayoutExperienceGainedFromBonus(TownKey town, double level) const;
     double TownLayoutExperienceGainedFromBonus(TownKey town, double from, double to) const;
-    // Each level is drawn anew by every call.
+    // The keys of each level are drawn at random, anew at every call.
     double TownLayoutKeysGainedFromBonus(TownKey town, double level, engine::RandomGenerator& random) const;
     double TownLayoutKeysGainedFromBonus(TownKey town, double from, double to, engine::RandomGenerator& random) const;
 
@@ -186,7 +187,8 @@ public:
     float ClashAIDrawCardRandomWeight() const;
 
     const UnitLevelData& GetUnitLevelData(std::string_view unit) const;
-    UnitCreationData GetUnitCreationData(std::string_view unit, int level) const;  // all rounded, halves to even
+    // All values are rounded, halves to the even number.
+    UnitCreationData GetUnitCreationData(std::string_view unit, int level) const;
     double UnitUpgradeCostsGold(std::string_view unit, int currentLevel) const;
     const Expression& UnitUpgradeCostsExperienceExpression(UnitQualities quality) const;
     double UnitUpgradeCostsExperience(UnitQualities quality, int targetLevel) const;

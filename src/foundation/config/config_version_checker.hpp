@@ -5,8 +5,8 @@
 #include "foundation/messaging_service.hpp"
 #include "foundation/restart.hpp"
 
-// Restarts the game when the player comes back to it and its configuration is no longer the one to be played. It is a
-// service of the base scene.
+// Restarts the game when the player comes back to it and another configuration has to be played by now. It is a service
+// of the base scene.
 class ConfigVersionChecker : public engine::Hooks, public engine::Object {
 public:
     ConfigVersionChecker(engine::Application& application, MessagingService& messages, IRestartService& restarts,

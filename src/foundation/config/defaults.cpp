@@ -1,4 +1,4 @@
-// The tables that a document gets which does not bring its own, and the few things that sections work out.
+// The default tables of the configuration, and the few values that its sections compute.
 #include "config.hpp"
 #include "foundation/text_tools.hpp"
 

@@ -11,13 +11,13 @@ namespace {
 
 using Operation = double (*)(double, double);
 
-constexpr int deepest = 32;  // brackets within brackets, and values that wait for their operator
+constexpr int deepest = 32;  // the most brackets within brackets, and the most values that wait for their operator
 
 struct Operator {
     char Sign;
     Operation Apply;
 };
-// The loosest first.
+// Operators by their precedence, the lowest first.
 constexpr Operator operators[] = {
     {'=', [](double a, double b) { return double(std::abs(a - b) < 1e-8); }},
     {'<', [](double a, double b) { return double(a < b); }},
@@ -86,7 +86,7 @@ public:
     }
 
 private:
-    // Operands that the operator of this rank joins.
+    // Parses operands that are joined by operators of this precedence.
     void chain(std::size_t rank) {
         if (rank == std::size(operators)) return signedValue();
         chain(rank + 1);
@@ -97,7 +97,8 @@ private:
     }
 
     bool takeOperator(char sign) {
-        if (sign == '*' && _isAfterNumber && isLetter(peek())) return true;  // 200x
+        // A number directly before a letter is multiplied, as in 200x.
+        if (sign == '*' && _isAfterNumber && isLetter(peek())) return true;
         if (!isSign(sign)) return take(sign);
         const std::string_view before = _rest;
         if (isSign(peek()) && takeSigns() == sign) return true;
@@ -105,7 +106,7 @@ private:
         return false;
     }
 
-    // Several in a row are one: "--" is "+".
+    // Reads several signs in a row as one: "--" is "+".
     char takeSigns() {
         bool isMinus = false;
         for (; isSign(peek()); _rest.remove_prefix(1)) isMinus ^= _rest[0] == '-';

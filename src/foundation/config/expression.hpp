@@ -23,7 +23,7 @@ public:
     Formula(std::string text) : _text(std::move(text)) {}
 
     const std::string& Text() const { return _text; }
-    double Evaluate(double x) const;  // a wrong text throws; 1/0 and the like give what they give
+    double Evaluate(double x) const;  // throws if the text is no formula; dividing by 0 gives an infinite number or NaN
 
 private:
     class Parser;
@@ -34,7 +34,7 @@ private:
     };
 
     std::string _text;
-    mutable std::vector<Step> _steps;  // operands before their operator
+    mutable std::vector<Step> _steps;  // operands come before their operator
 };
 
 void Write(engine::JsonWriter& writer, const Formula& formula);
@@ -48,9 +48,9 @@ struct Expression {
     double Evaluate(double level) const;
 
     Formula expression;
-    std::map<int, double> overrides;            // for single levels
-    std::map<int, Formula> overrideExpression;  // from a level on
+    std::map<int, double> overrides;            // the results at single levels
+    std::map<int, Formula> overrideExpression;  // formulas that apply from a level on
     DESCRIBE(Expression, (expression, overrides, overrideExpression))
 };
 
-int ToWhole(double number);  // without its fraction, and within what an int holds
+int ToWhole(double number);  // drops the fraction, and limits the number to the range of an int

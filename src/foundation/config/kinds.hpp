@@ -7,7 +7,7 @@
 BOOST_DEFINE_ENUM_CLASS(ProducerType, Undefined, Farm, Mill, Bakery, Woodcutter, Sawmill, Mine, Smith, Well, Church,
                         Inventor, Tavern, Casino, SheepFarm, Bank, Medic, Alchemist, Fisher, Tailor, Artist)
 
-// Which prices and outputs a producer has in a town: a hundred times its type, and its variant.
+// Decides the prices and outputs of a producer in a town. The number is a hundred times its type, plus its variant.
 // clang-format off
 enum class ProducerConfigType {
     Unset,

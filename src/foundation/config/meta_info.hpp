@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/describe.hpp"
 
-// What the content service tells about one version of the configuration. The server takes it from here, too.
+// What the content service says about one version of the configuration. The server uses these records, too.
 struct QuillopMetaInfo {
     struct Modification {
         std::string date, timezone, timezone_type;
@@ -9,7 +9,7 @@ struct QuillopMetaInfo {
     };
 
     std::string id, version;
-    bool active = false;  // it may be played
+    bool active = false;  // whether the version may be played
     Modification last_config_modification = {};
     std::string last_config_modified_hash = {};
     int major_version = 0, minor_version = 0, patch_version = 0;

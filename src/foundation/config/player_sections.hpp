@@ -1,5 +1,5 @@
 #pragma once
-// The player among others, and the services around the game. League 0 is the highest.
+// The balance of leagues, achievements and the services around the game. League 0 is the highest.
 #include "foundation/ordered_map.hpp"
 #include "reward_config.hpp"
 
@@ -40,7 +40,7 @@ private:
 };
 
 struct WonderConfig {
-    std::vector<double> _donationAmounts = {5, 10, 20};  // the most of each button, ascending
+    std::vector<double> _donationAmounts = {5, 10, 20};  // the highest donation of each button, ascending
     DESCRIBE(WonderConfig, (_donationAmounts))
 };
 
@@ -76,8 +76,8 @@ struct SilentSaveConfig {
 };
 
 struct ServerConfig {
-    std::string serverUrl;  // https, unless it is this machine
-    int serverPort = 0;     // negative: none
+    std::string serverUrl;  // must be https, unless the server is on this machine
+    int serverPort = 0;     // negative: the address has no port
     std::string serverRoute;
     std::string chatServerUrl;
     int chatServerPort = 0;
@@ -88,6 +88,6 @@ struct ServerConfig {
 
 struct BackendConfig {
     ServerConfig liveConfig = {"http://127.0.0.1", 8470, "sfl", "ws://127.0.0.1", 0};
-    ServerConfig stagingConfig = liveConfig;  // while cheats are on
+    ServerConfig stagingConfig = liveConfig;  // used while cheats are on
     DESCRIBE(BackendConfig, (liveConfig, stagingConfig))
 };

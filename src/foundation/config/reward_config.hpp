@@ -2,8 +2,8 @@
 #include "foundation/ordered_map.hpp"
 #include "kinds.hpp"
 
-// What the player gets, granted in this order. A new one grants nothing: amounts of 0, Unset and "" are skipped.
-// Gold is counted in seconds of production, PremiumTime in seconds.
+// What the player receives, granted in this order. A new RewardConfig grants nothing: amounts of 0, Unset and "" are
+// skipped. Gold is counted in seconds of production, PremiumTime in seconds.
 struct RewardConfig {
     using Amounts = OrderedMap<RewardType, double>;
     static Amounts Nothing();
@@ -14,4 +14,4 @@ struct RewardConfig {
     DESCRIBE(RewardConfig, (rewards, packageRewards, profileImageRewards))
 };
 
-std::string ProductIdOf(PaymentPackage package);  // in the store; empty for Unset
+std::string ProductIdOf(PaymentPackage package);  // the id in the store; empty for Unset

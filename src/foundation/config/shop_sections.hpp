@@ -1,5 +1,5 @@
 #pragma once
-// What diamonds buy, and what comes back every day.
+// The balance of the shop: what diamonds buy, and what is granted anew every day.
 #include "expression.hpp"
 #include "reward_config.hpp"
 
@@ -74,7 +74,7 @@ struct PowerUpConfig {
 
 struct PremiumConfig {
     OrderedMap<std::string, double> _premiumPackageToDiamonds =
-        defaults();  // for a player who has premium for ever already
+        defaults();  // paid instead to a player who already has premium for ever
 
 private:
     static OrderedMap<std::string, double> defaults();
@@ -86,7 +86,7 @@ struct VIPLevel {
     OrderedMap<UsageType, int> uses = {
         {UsageType::Maximize, 1}, {UsageType::RegionTimeWarp, 1}, {UsageType::TownTimeWarp, 1}};
 
-    int operator[](UsageType usage) const { return uses.ValueOr(usage, 0); }  // in a day
+    int operator[](UsageType usage) const { return uses.ValueOr(usage, 0); }  // uses in a day
     DESCRIBE(VIPLevel, (points, uses))
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// The numbers of the kingdom: its spots, the towns on them, and their producers.
+// The numbers of the kingdom: the places for towns, the towns themselves, and their producers.
 #include "expression.hpp"
 #include "reward_config.hpp"
 
@@ -8,7 +8,7 @@ struct TemplateConfig {
     float buildTime = 60;  // seconds
     float startMoney = 50;
     bool buildOnStart = false;
-    bool buildingUnlocked = false;  // true forbids building, whatever the name says
+    bool buildingUnlocked = false;  // true forbids building, in spite of the name
     int townHallUnlockLevel = 10;
     bool isEnemyTown = false;
     RiggedFightType riggedEnemyFightType = RiggedFightType::Unset;
@@ -32,9 +32,10 @@ struct KingdomConfig {
     DESCRIBE(KingdomConfig, (regions))
 };
 
-// Formulas in the town's level. The bonus is the one bought after rising; it sums the levels since the last one.
+// The formulas take the town's level. The bonus is what the player buys after the town has risen; it covers all levels
+// since the last bonus.
 struct LayoutConfig {
-    Expression gloryToLevel = "x^2*10+100";  // from x to the next
+    Expression gloryToLevel = "x^2*10+100";  // from level x to the next
     Expression moneyGained = "x^2*100+100";
     Expression diamondsGained = "3";
     Expression diamondsRequiredForBonus = "x*0.25+1";
@@ -78,11 +79,11 @@ struct ProducerLevelRequirementConfig {
 };
 using ProducerLevelRequirements = std::vector<ProducerLevelRequirementConfig>;
 
-// Formulas in the producer's output level.
+// The formulas take the producer's level.
 struct ProducerConfig {
-    Expression gloryOutput = "x^2*0.25+5";  // in a tick
+    Expression gloryOutput = "x^2*0.25+5";  // in a tick of production
     Expression moneyOutput = "x^2*0.5+10";
-    Expression moneyCost = "x^2*2 + 30";                                                   // from x to the next
+    Expression moneyCost = "x^2*2 + 30";                                                   // from level x to the next
     OrderedMap<int, ProducerLevelRequirements> _producerLevelRequirements = {{-1, {{}}}};  // by the level to be reached
     DESCRIBE(ProducerConfig, (gloryOutput, moneyOutput, moneyCost, _producerLevelRequirements))
 };
@@ -93,7 +94,7 @@ struct ProducerConfigs {
 };
 
 struct ProducerUpgradeConfig {
-    std::vector<int> visualUpgradeLevel = {1, 15, 100};  // at which the building changes its look
+    std::vector<int> visualUpgradeLevel = {1, 15, 100};  // levels at which the building changes its look
     DESCRIBE(ProducerUpgradeConfig, (visualUpgradeLevel))
 };
 
@@ -107,12 +108,12 @@ private:
 
 struct ProductionConfig {
     float offlineTimeProduction = 1;    // factor on what is earned while the game is closed
-    float minimumOfflineDuration = 60;  // seconds, for the popup
-    float adBonus = 2;                  // factor on boosted offline earnings
+    float minimumOfflineDuration = 60;  // seconds the game must have been closed for the popup to appear
+    float adBonus = 2;                  // factor on offline earnings that the player boosts
     float bonusUsePerDay = 3;
     float bonusTime = 14400;  // seconds
-    float defaultValue = 1;   // factor on production without the bonus,
-    float bonusValue = 2;     // and with it
+    float defaultValue = 1;   // factor on production without the bonus
+    float bonusValue = 2;     // factor on production with the bonus
     float secondsPerTick = 1;
     int diamondCostsForAdBonus = 10;
     int diamondCostsOfflineEarningsBoost = 10;
@@ -151,11 +152,11 @@ struct BluePrintsConfig {
 };
 
 struct BossTownConfig {
-    OrderedMap<int, RewardConfig> rewards;  // by level
+    OrderedMap<int, RewardConfig> rewards;  // by the level of the town
     int minLevelContiniousReward = 50;
     int continiousRewardLevelStep = 1;
     RewardConfig continiousReward;
-    int levelToUnlockNextSetting = 40;  // negative: it opens no region
+    int levelToUnlockNextSetting = 40;  // opens the next region; negative: none does
     double timeTillResetInSecond = 259200;
     DESCRIBE(BossTownConfig, (rewards, minLevelContiniousReward, continiousRewardLevelStep, continiousReward,
                               levelToUnlockNextSetting, timeTillResetInSecond))

@@ -4,7 +4,7 @@
 #include "kinds.hpp"
 #include "unit_drain.hpp"
 
-// What a unit can do at one level.
+// The values of a unit at one level.
 struct UnitCreationData {
     int Level = 0;
     int Manacost = 0;

@@ -3,7 +3,7 @@
 
 #include "engine/core/describe.hpp"
 
-// Of the game, or of a configuration.
+// The version of the game, or of a configuration.
 struct Version {
     int major = 0;
     int minor = 0;

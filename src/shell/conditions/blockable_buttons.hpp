@@ -3,11 +3,11 @@
 #include "engine/ui/button.hpp"
 #include "unlocks.hpp"
 
-// Makes the button of its node deaf while a tutorial blocks it. Whether it is grey is left to its owner.
+// Makes the button of its node ignore taps while a tutorial blocks it. The button does not turn grey.
 class BlockableButton : public engine::Component {
 public:
     void Construct(BlockableService& blockables);
-    void SetBlockableID(BlockableID id);  // of a button that learns late what it stands for
+    void SetBlockableID(BlockableID id);  // for a button whose purpose is known only at run time
     bool IsBlocked() const { return _button->IsBlocked; }
 
 protected:
@@ -23,7 +23,7 @@ private:
     DESCRIBE(BlockableButton, (_button, _blockableID))
 };
 
-// A button that is grey while it is blocked, and until the player has reached its feature.
+// A button that is grey while a tutorial blocks it, and until the player has unlocked its feature.
 class BlockAndUnlockableButton : public BlockableButton {
 public:
     void Construct(UnlockConditionsTemplateRepository& unlocks) { _unlocks = &unlocks; }

@@ -27,8 +27,8 @@ BOOST_DEFINE_ENUM_CLASS(TownBlockableID, TownCameraMove, TownCameraZoom, Produce
                         DistributeWorkersButton, ActionEventNotification, LevelUpNotification, PowerUpRolloutButton,
                         PowerUpRolloutCloseButton, WorkerBuildingDistributeWorkersButton, FocusRequiredProducer)
 
-// The name of something that a tutorial can keep the player from: a button, a gesture, a building. Design data write
-// one of the names above or of an item, or put one together: { "SelectProducer": "Mill" }, { "TapTown": "SomeTown" }.
+// The name of something that a tutorial can block: a button, a gesture, a building. In design data it is one of the
+// names above, that of an item, or a combination: { "SelectProducer": "Mill" }, { "TapTown": "SomeTown" }.
 struct BlockableID {
     BlockableID() = default;
     BlockableID(std::string name) : Name(std::move(name)) {}
@@ -45,20 +45,23 @@ BlockableID SelectProducerID(ProducerType type);
 BlockableID DeselectProducerID(ProducerType type);
 BlockableID TapTownID(const std::string& locationID);
 
-// Knows what the player may not touch while a tutorial step is shown.
+// Knows what a tutorial step blocks while it is shown.
 class BlockableService {
 public:
     using IDs = std::vector<BlockableID>;
-    enum class Defaults { Unblocked, BlockedToo };  // the back key and the cameras' gestures
+    // The ids in _defaultUnblockIDs: the back key, and the gestures for the cameras.
+    enum class Defaults { Unblocked, BlockedToo };
 
     bool IsBlockableIDBlocked(const BlockableID& id);
-    engine::Subscription Watch(const BlockableID& id, engine::Callback<> listener);  // now, and of every change
+    // Calls the listener at once, and after every change.
+    engine::Subscription Watch(const BlockableID& id, engine::Callback<> listener);
     void SetBlockable(const BlockableID& id, bool isBlocked);
 
-    void BlockAllBut(const IDs& ids, Defaults defaults = Defaults::Unblocked);  // also what is first seen later
+    // Also blocks ids that are first used later.
+    void BlockAllBut(const IDs& ids, Defaults defaults = Defaults::Unblocked);
     void UnblockEverything();
 
-    // These count from the next block on.
+    // These change what the next BlockAllBut leaves unblocked.
     void AddDefaultUnblockID(const IDs& ids);
     void RemoveDefaultUnblockID(const IDs& ids);
 

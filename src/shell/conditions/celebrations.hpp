@@ -1,12 +1,12 @@
 #pragma once
 #include "interface_conditions.hpp"
 
-// Counts as a speech of the advisor while it is on.
+// Counts as a speech of the advisor while its node is switched on.
 class AdvisorSpeechSignaler : public ComponentEnabledSignaler {
     DESCRIBE(AdvisorSpeechSignaler, (), ComponentEnabledSignaler)
 };
 
-// Lets the great moments be seen: they play one at a time and behind no popup, and no tutorial step begins meanwhile.
+// Keeps celebrations apart: they play one at a time, never behind a popup, and no tutorial step begins meanwhile.
 class Celebrations {
 public:
     explicit Celebrations(ComponentEnabledSignal& components)
@@ -18,7 +18,7 @@ public:
     bool IsPlaying() const { return _playing > 0; }
     bool MayBegin() const { return !IsCovered() && !IsPlaying(); }
 
-    engine::Subscription Begin() {  // it plays until that ends
+    engine::Subscription Begin() {  // the celebration plays until the subscription ends
         ++_playing;
         return engine::Subscription([this] { --_playing; });
     }

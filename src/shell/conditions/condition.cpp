@@ -69,7 +69,8 @@ engine::Asset& ConditionsData::copyOf(const std::string& name) {
         for (const std::string& each : engine::KeysOf(_copies))
             if (isNew(each)) _design.Construct(*_copies.at(each), _context);
     } catch (...) {
-        std::erase_if(_copies, [&](const auto& copy) { return isNew(copy.first); });  // none stays without services
+        // Removes the copies that have no services yet.
+        std::erase_if(_copies, [&](const auto& copy) { return isNew(copy.first); });
         throw;
     }
     return *_copies.at(name);

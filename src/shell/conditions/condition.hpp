@@ -4,20 +4,23 @@
 #include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
 
-// A yes or no that the game can wait for. It watches its sources only while somebody listens, or after somebody asked.
+// Something in the game that is true or false, and can be waited for. It watches its sources only while it has
+// listeners, and from the first ConditionFulfilled on.
 class Condition : public engine::Asset {
 public:
     bool ConditionFulfilled();
-    engine::Subscription OnConditionFulfilledChange(engine::Callback<> listener);  // may be told before this returns
-    engine::Subscription Watch(engine::Callback<> listener);                       // also calls it now
+    // May call the listener before it returns.
+    engine::Subscription OnConditionFulfilledChange(engine::Callback<> listener);
+    engine::Subscription Watch(engine::Callback<> listener);  // also calls the listener at once
 
 protected:
-    virtual void Activate() = 0;  // sets the value, and begins to watch what it depends on
+    virtual void Activate() = 0;  // sets the value, and subscribes to everything that can change it
     virtual void Deactivate() {}
 
-    void watch(engine::Subscription source) { _sources.push_back(std::move(source)); }  // as long as it is active
+    // Keeps the subscription while the condition is active.
+    void watch(engine::Subscription source) { _sources.push_back(std::move(source)); }
     void setFulfilled(bool isFulfilled);
-    void pulse();  // true and at once false again: something happened
+    void pulse();  // becomes true and at once false again, for something that happens in a moment
 
 private:
     void activateOnce();
@@ -30,7 +33,7 @@ private:
     DESCRIBE(Condition, ())
 };
 
-// Holds while all of its members do.
+// Fulfilled while all of its members are.
 class ConditionSet : public Condition {
 protected:
     virtual bool holds() const;
@@ -42,27 +45,27 @@ private:
     DESCRIBE(ConditionSet, (_set), Condition)
 };
 
-// Holds while at least one of its members does.
+// Fulfilled while at least one of its members is.
 class OrConditionSet : public ConditionSet {
     bool holds() const override;
     DESCRIBE(OrConditionSet, (), ConditionSet)
 };
 
-// Holds while none of its members does.
+// Fulfilled while none of its members is.
 class NoneOfConditionSet : public ConditionSet {
     bool holds() const override;
     DESCRIBE(NoneOfConditionSet, (), ConditionSet)
 };
 
-// The conditions of this run. Those of the design data have neither services nor a state: each is copied, with its
-// members, when it is first asked for.
+// The conditions of this run. Those in the design data have neither services nor a state: each is copied, together with
+// its members, when it is first used.
 class ConditionsData {
 public:
     ConditionsData(const engine::Design& design, engine::Container& context) : _design(design), _context(context) {}
 
     Condition& At(const engine::Ref<Condition>& designed) { return At<Condition>(designed->Name); }
 
-    // Also for other assets: the conditions that such a copy names are this run's.
+    // Also for other assets that contain conditions: the copy refers to the conditions of this run.
     template <class T> T& At(const std::string& name) { return dynamic_cast<T&>(copyOf(name)); }
 
 private:

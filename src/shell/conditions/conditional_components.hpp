@@ -4,7 +4,7 @@
 #include "condition.hpp"
 #include "shell/views/views.hpp"
 
-// Removes a node as soon as a condition holds.
+// Destroys a node as soon as a condition is fulfilled.
 class DestroyOnConditionTrue : public engine::Component {
 public:
     void Construct(ConditionsData& conditions) { _conditions = &conditions; }
@@ -19,7 +19,7 @@ private:
     DESCRIBE(DestroyOnConditionTrue, (_objectToDestroy, _conditionTemplate))
 };
 
-// Has some nodes on while a condition holds, and others while it does not.
+// Switches some nodes on while a condition is fulfilled, and others while it is not.
 class SwitchOnCondition : public engine::Component {
 public:
     void Construct(ConditionsData& conditions) { _conditions = &conditions; }
@@ -34,7 +34,7 @@ private:
     DESCRIBE(SwitchOnCondition, (_condition, _whenTrue, _whenFalse))
 };
 
-// Opens views when their conditions come true: each once at most, and one in a frame.
+// Opens views when their conditions are fulfilled: each view once at most, and one view per frame.
 class ConditionalViewDisplayer : public engine::Component {
 public:
     void Construct(ConditionsData& conditions, ViewService& views);
@@ -55,6 +55,6 @@ private:
     ViewService* _views = nullptr;
     std::vector<ViewControlEntry> _entries;
     std::deque<const ViewControlEntry*> _queue;
-    const ViewControlEntry* _next = nullptr;  // opens in the frame after it has left the queue
+    const ViewControlEntry* _next = nullptr;  // taken from the queue, and opened in the next frame
     DESCRIBE(ConditionalViewDisplayer, (_entries))
 };

@@ -10,8 +10,8 @@ class MessagingService;
 
 struct SceneObjectEnabledSignal : engine::Event<engine::Node&, bool> {};
 
-// Reports its node being switched on and off, for the conditions that wait for it. The first report comes when the node
-// starts: the copy of a template gets its name only after it was switched on.
+// Reports when its node is switched on and off, for the conditions that wait for that. The first report comes in
+// OnStart, as a copy of a template gets its name only after it was switched on.
 class SceneObjectEnabledSignaler : public engine::Component {
 public:
     void Construct(SceneObjectEnabledSignal& signal) { _signal = &signal; }
@@ -32,7 +32,8 @@ private:
     DESCRIBE(SceneObjectEnabledSignaler, ())
 };
 
-// Holds when the last report about a node of that name was the wanted one. It knows none from before it was active.
+// Fulfilled if the last report about a node with that name was the wanted one. Reports from before it became active are
+// not known.
 class SceneObjectWithNameEnabledCondition : public Condition {
 public:
     void Construct(SceneObjectEnabledSignal& signal) { _signal = &signal; }
@@ -48,7 +49,7 @@ private:
     DESCRIBE(SceneObjectWithNameEnabledCondition, (_objectName, _shouldBeEnabled), Condition)
 };
 
-// The same for the copies of a template.
+// The same condition for copies of a template.
 class PrefabInstanceEnabledCondition : public SceneObjectWithNameEnabledCondition {
     std::string ObjectName() const override { return _template.Name + "(Clone)"; }
 
@@ -56,7 +57,7 @@ class PrefabInstanceEnabledCondition : public SceneObjectWithNameEnabledConditio
     DESCRIBE(PrefabInstanceEnabledCondition, (_template), SceneObjectWithNameEnabledCondition)
 };
 
-// How many components of each kind are on, as far as they report it.
+// Counts the components of each kind that are switched on. Only those with a ComponentEnabledSignaler are known.
 class ComponentEnabledSignal {
 public:
     Observable<int>& CountOf(std::type_index kind) { return _counts[kind]; }
@@ -65,7 +66,7 @@ private:
     std::map<std::type_index, Observable<int>> _counts;
 };
 
-// Counts as one of its kind while it is on.
+// Adds one to the count of its kind while it is switched on.
 class ComponentEnabledSignaler : public engine::Component {
 public:
     void Construct(ComponentEnabledSignal& signal) { _count = &signal.CountOf(typeid(*this)); }
@@ -78,7 +79,7 @@ private:
     DESCRIBE(ComponentEnabledSignaler, ())
 };
 
-// Holds while any signaler of a kind is on, or while none is.
+// Fulfilled while any signaler of a kind is switched on, or while none is.
 class ComponentEnabledCondition : public Condition {
 public:
     void Construct(ComponentEnabledSignal& signal) { _count = &signal.CountOf(signaler()); }
@@ -102,7 +103,7 @@ class PopupViewEnabledCondition : public ComponentEnabledCondition {
     DESCRIBE(PopupViewEnabledCondition, (), ComponentEnabledCondition)
 };
 
-// Holds for half a second after a popup's collect button was tapped.
+// Fulfilled for half a second after the player has tapped a popup's collect button.
 class PopupCollectButtonTapedCondition : public Condition {
 public:
     void Construct(MessagingService& messages, AsyncProcessor& processor);
@@ -122,7 +123,8 @@ class PopupCloseButtonTapedCondition : public PopupCollectButtonTapedCondition {
     DESCRIBE(PopupCloseButtonTapedCondition, (), PopupCollectButtonTapedCondition)
 };
 
-// Holds while a view, or any, is shown on a stack, or while it is not. When the stack goes, it stays as it was.
+// Fulfilled while a certain view, or any view, is shown on a stack, or while it is not. When the stack is destroyed,
+// the condition keeps its value.
 class ViewActiveCondition : public Condition {
 public:
     void Construct(ViewService& views) { _views = &views; }

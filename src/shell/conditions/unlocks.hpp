@@ -21,20 +21,22 @@ BOOST_DESCRIBE_ENUM(UnlockConditionType, LevelUpBoniCondition, TownZoom, TownScr
                     VideoAdProductionBonusNotification, Military, Wonder, TownFightButton, MatchmakingUnlocked,
                     MilitaryReports)
 
-// What each feature of the game waits for. One without a condition is there from the start.
+// The condition that unlocks each feature of the game. A feature without a condition is unlocked from the start.
 struct UnlockConditionTemplates : engine::Asset {
     std::map<UnlockConditionType, engine::Ref<Condition>> Conditions;
     DESCRIBE(UnlockConditionTemplates, (Conditions))
 };
 
-// Tells which features the player has reached.
+// Knows which features the player has unlocked.
 class UnlockConditionsTemplateRepository {
 public:
     explicit UnlockConditionsTemplateRepository(ConditionsData& conditions) : _conditions(conditions) {}
 
-    Condition* GetUnlockConditionByUnlockConditionType(UnlockConditionType type);  // none if it waits for nothing
+    // Null if the feature is unlocked from the start.
+    Condition* GetUnlockConditionByUnlockConditionType(UnlockConditionType type);
     bool IsUnlocked(UnlockConditionType type);
-    engine::Subscription Watch(UnlockConditionType type, engine::Callback<> listener);  // now, and of every change
+    // Calls the listener at once, and after every change.
+    engine::Subscription Watch(UnlockConditionType type, engine::Callback<> listener);
 
 private:
     ConditionsData& _conditions;

@@ -2,8 +2,9 @@
 #include "engine/core/describe.hpp"
 #include "engine/core/node.hpp"
 
-// Shows the badge of a button while there is something to see behind it. A subclass subscribes `update` to what its
-// answer depends on, and is asked at most once a frame. It sits on the button, for the badge itself is switched off.
+// Shows the badge of a button while there is something new behind it. A subclass subscribes `update` to everything that
+// its answer depends on, and is asked at most once a frame. It sits on the button, as the badge itself is switched off
+// while hidden.
 class MenuNotification : public engine::Component {
 public:
     virtual bool ShouldShowNotification() = 0;
@@ -12,7 +13,7 @@ public:
     void update() { _isDirty = true; }
 
 private:
-    virtual int count() { return 0; }  // of what waits; with nothing to count, the badge says "!"
+    virtual int count() { return 0; }  // the number on the badge; 0 shows "!"
     void OnFrame(float seconds) final;
 
     engine::Ref<engine::Node> _badge;
@@ -20,7 +21,7 @@ private:
     DESCRIBE(MenuNotification, (_badge))
 };
 
-// The badge of the menu's button: it is shown while any entry has one.
+// The badge of the menu's button, shown while any entry of the menu has a badge.
 class SideBarNotifications : public MenuNotification {
 public:
     bool ShouldShowNotification() override;

@@ -7,7 +7,8 @@ class Screen;
 class ISoundService;
 class Localizer;
 
-// The switches for sound, music and full screen. Each acts at once, and follows what is changed by other means.
+// The switches for sound, music and full screen. Each takes effect at once, and also shows changes that were made
+// elsewhere.
 class StandaloneSettingsControl : public engine::Component {
 public:
     void Construct(ISoundService& sounds, engine::Screen& screen) {
@@ -26,7 +27,7 @@ private:
     DESCRIBE(StandaloneSettingsControl, (_soundToggle, _musicToggle, _fullScreenToggle))
 };
 
-// Lets the player choose among the languages, each under its own name.
+// Lets the player choose the language. Each language is listed under its own name.
 class LanguageChoice : public engine::Component {
 public:
     void Construct(Localizer& localizer) { _localizer = &localizer; }

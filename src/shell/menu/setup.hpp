@@ -9,7 +9,7 @@ namespace shell::menu {
 
 void Register(engine::Design& design);
 
-// Before the listeners of its signals.
+// Call this before the services are bound that listen to this folder's signals.
 void Bind(engine::Container& base);
 
 }

@@ -70,7 +70,7 @@ void MenuButton::Construct(MessagingService& messages) {
     _button->OnClick.Add({this, &MenuButton::onClick});
 }
 
-// A tutorial's block is no lock: it is over in a moment.
+// Shows the lock only for entries that are not unlocked yet, and not while a tutorial blocks them.
 void MenuButton::checkActiveState() {
     BlockAndUnlockableButton::checkActiveState();
     if (_lock && !IsBlocked()) (*_lock)->SetActive(!_button->IsInteractable());

@@ -16,7 +16,7 @@ struct LoadedScenesDataRepository;
 
 BOOST_DEFINE_ENUM_CLASS(LegalPage, Imprint, Terms, Privacy)
 
-// What the side menu asks of those above the shell. An entry whose signal nobody answers is locked.
+// The side menu asks a later folder to show a page. If nobody listens to the signal, the entry is locked.
 struct ShowLegalPageSignal : engine::Event<LegalPage> {};
 
 // Knows whether the side menu is open, and whether it offers the way to the map or the way back to the town.
@@ -38,7 +38,7 @@ private:
     engine::Subscription _town, _region;
 };
 
-// The drawer with the game's main destinations. It is out of the way during a fight.
+// The drawer with the game's main destinations. It is hidden during a fight.
 class SideMenu : public engine::Component {
 public:
     void Construct(MainMenuHandler& menu, MessagingService& messages, BlockableService& blockables,
@@ -46,7 +46,7 @@ public:
 
     void open() { toggleTo(true); }
     void close() { toggleTo(false); }
-    void Toggle();  // unless a tutorial forbids it
+    void Toggle();  // does nothing while a tutorial blocks it
     void Swipe(SwipeDetector::SwipeDirection direction);
     void ShowWorldMap();
     void ShowLastTown();
@@ -58,7 +58,7 @@ private:
 
     engine::Ref<engine::ShowHide> _drawer;
     engine::Ref<engine::ScrollView> scrollRect;
-    engine::Ref<engine::Node> _handles;  // by which it is opened
+    engine::Ref<engine::Node> _handles;  // the buttons that open the menu
     MainMenuHandler* _menu = nullptr;
     MessagingService* _messages = nullptr;
     BlockableService* _blockables = nullptr;
@@ -67,7 +67,7 @@ private:
     DESCRIBE(SideMenu, (_drawer, scrollRect, _handles, open, close, Toggle, Swipe, ShowWorldMap, ShowLastTown))
 };
 
-// An entry of the side menu: it closes the menu and leads somewhere. It wears a lock while it leads nowhere.
+// An entry of the side menu: it closes the menu and leads somewhere. It shows a lock while its destination is locked.
 class MenuButton : public BlockAndUnlockableButton {
 public:
     void Construct(MessagingService& messages);

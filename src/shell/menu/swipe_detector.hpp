@@ -3,8 +3,8 @@
 #include "engine/core/describe.hpp"
 #include "engine/ui/pointers.hpp"
 
-// Tells of a finger or the mouse that swipes from anything beneath its node. What begins elsewhere, as a drag of the
-// town does, is no swipe.
+// Reports when a finger or the mouse swipes from an element beneath its node. A drag that begins elsewhere, for
+// instance in the town, is ignored.
 class SwipeDetector : public engine::Component, public engine::DragHandler {
 public:
     enum class SwipeDirection { UP, DOWN, LEFT, RIGHT };
@@ -15,7 +15,7 @@ public:
 private:
     void OnEndDrag(const engine::Pointer& pointer) override;
 
-    float dragThreshold = 0.15f;  // of the screen's shorter side
+    float dragThreshold = 0.15f;  // share of the screen's shorter side
     const engine::Screen* _screen = nullptr;
     DESCRIBE(SwipeDetector, (dragThreshold, OnSwipe))
 };

@@ -29,7 +29,7 @@ Routine SaveProcessHandler::leave() {
 
 void SaveGamePopup::Construct(LoadingSceneDataRepository& loading) { _loading = &loading.Data(); }
 
-// The base scene begins its first change of scenes in its first frame.
+// Waits for the next frame first, as the base scene begins to load scenes only then.
 Routine SaveGamePopup::showAfterLoading() {
     do co_await NextFrame();
     while (_loading->IsLoading());
@@ -54,7 +54,7 @@ RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, c
       _popups(popups),
       _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::showPopup})) {}
 
-// A game that is left alone keeps failing every few minutes: one popup says so.
+// If the player is away, saving may fail every few minutes. One popup is enough.
 void RemoteSaveFailedService::showPopup() {
     if (_handler.IsRepeating() && _latest && !_latest->IsClosed()) return;
     _latest = &_popups.Create(Template<SaveFailedPopup>{"SaveFailedPopup"});

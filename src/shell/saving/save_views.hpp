@@ -5,7 +5,7 @@
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
-// Saves when its scene begins.
+// Saves the game when its scene begins.
 class SaveOnLoad : public engine::Component {
 public:
     void Construct(DataSaveHandler& saves) { _saves = &saves; }
@@ -18,7 +18,8 @@ private:
     DESCRIBE(SaveOnLoad, (_isShown))
 };
 
-// The quill in the corner: it writes during a save that is shown, and tells for a moment how that has ended.
+// The quill in the corner: it writes during a save that is shown to the player, and then shows for a second whether the
+// save has succeeded.
 class SaveProcessHandler : public engine::Component {
 public:
     void Construct(SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished);
@@ -33,7 +34,7 @@ private:
     DESCRIBE(SaveProcessHandler, (_mark, _succeeded, _failed))
 };
 
-// News of the save game. It waits for no other popup, only for the scenes.
+// A message about the save game. It appears over other popups, but waits until the scenes are loaded.
 class SaveGamePopup : public PopupViewModel {
 public:
     void Construct(LoadingSceneDataRepository& loading);
@@ -56,7 +57,7 @@ private:
     DESCRIBE(SaveFailedPopup, (TryAgainButtonCallback), SaveGamePopup)
 };
 
-// Tells the player that he has played on elsewhere.
+// Tells the player that the game was continued on another device.
 class DeviceMismatchService : public engine::Hooks {
 public:
     DeviceMismatchService(RemoteSaveLoadService& saves, PopupHandler& popups) : _saves(saves), _popups(popups) {}

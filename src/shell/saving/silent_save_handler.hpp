@@ -5,8 +5,8 @@ class ConfigService;
 class MessagingService;
 class TutorialData;
 
-// Saves without a word: every few minutes, and soon after what the player must not lose. Never in a fight, and never
-// right after another save.
+// Saves without showing it: every few minutes, and soon after important steps of the tutorial. It never saves during a
+// fight, nor right after it has saved.
 class SilentSaveHandler : public engine::Hooks {
 public:
     SilentSaveHandler(DataSaveHandler& handler, RemoteSaveLoadService& saves, const ConfigService& config,
@@ -21,6 +21,6 @@ private:
 
     DataSaveHandler& _handler;
     const ConfigService& _config;
-    float _sinceSave;  // seconds of play
+    float _sinceSave;  // seconds of play since the last silent save
     engine::Subscription _saved, _tutorials;
 };

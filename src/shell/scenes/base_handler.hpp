@@ -9,7 +9,7 @@ class MessagingService;
 class SceneLoadingService;
 struct StartScene;
 
-// Takes the player to where he has left his kingdom.
+// Takes the player to the place in the kingdom where they have left the game.
 class BaseHandler : public engine::Component {
 public:
     void Construct(IKingdom& kingdom, ITownNavigation& towns, IKingdomNavigation& map, SceneLoadingService& scenes,

@@ -4,7 +4,7 @@
 #include "foundation/messaging_service.hpp"
 #include "shell/kingdom.hpp"
 
-// Tells everybody when the player turns away from the game, comes back to it, or leaves it.
+// Broadcasts when the player switches to another program, comes back to the game, or leaves it.
 class GameStatusHandler : public engine::Hooks {
 public:
     GameStatusHandler(engine::Application& application, MessagingService& messages)
@@ -22,7 +22,7 @@ private:
     engine::Subscription _pauses, _focus, _quitting;
 };
 
-// Counts the start, and every return to the game.
+// Counts the starts of the game, and every return to it.
 class GameStartService : public engine::Hooks {
 public:
     GameStartService(engine::Application& application, IKingdom& kingdom)

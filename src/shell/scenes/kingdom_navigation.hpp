@@ -5,7 +5,8 @@ class DataSaveHandler;
 class MessagingService;
 class SceneLoadingService;
 
-// Takes the player to the kingdom map: the scene with its camera and header, and in it the land with the towns.
+// Takes the player to the kingdom map. It has two scenes: one with camera and header, and one with the land and its
+// towns.
 class KingdomNavigationHandler : public IKingdomNavigation {
 public:
     KingdomNavigationHandler(SceneLoadingService& scenes, LoadedScenesDataRepository& loaded,
@@ -13,7 +14,7 @@ public:
         : _scenes(scenes), _loaded(loaded.Data()), _messages(messages), _saves(saves) {}
 
     SceneLoadingOperations GetNavigateToKingdomOperations() override;
-    void NavigateToKingdom() override;  // saves first
+    void NavigateToKingdom() override;  // saves the game first
 
 private:
     SceneLoadingService& _scenes;

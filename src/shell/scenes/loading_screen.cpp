@@ -16,7 +16,7 @@ void LoadingScreenViewModel::showScreen() {
     _progressBarLoadingScreen->SetVisible(_data->ChangingScene);
 }
 
-// A scene is made in one long frame, in which a running bar would stand still behind its number.
+// The bar is not animated: making a scene takes one long frame, in which the bar would stop behind its number.
 void LoadingScreenViewModel::showProgress() {
     _progressBar->SetValueAtOnce(_data->LoadingProgress);
     _progressText->SetText(Format("{0}%", std::nearbyint(_data->LoadingProgress * 100)));

@@ -4,8 +4,8 @@
 #include "engine/ui/show_hide.hpp"
 #include "scene_data.hpp"
 
-// Covers the game while its scenes are changed, and keeps taps away while an overlay is loaded. At first it
-// is there, so that the title of the start-up seems to stay.
+// Covers the game while its scenes are changed, and blocks taps while an overlay is loaded. It is visible from the
+// beginning, so that it seems to continue the title screen.
 class LoadingScreenViewModel : public engine::Component {
 public:
     void Construct(LoadingSceneDataRepository& loading) { _data = &loading.Data(); }

@@ -1,25 +1,26 @@
 #pragma once
 #include "scene_data.hpp"
 
-// The way into the towns.
+// Takes the player into a town.
 class ITownNavigation {
 public:
     virtual ~ITownNavigation() = default;
 
-    // Asking for them counts as setting out: the town is the current one from then on.
+    // Makes the town the current one at once, so load the returned scenes right away.
     virtual SceneLoadingOperations GetNavigateToTownOperations(TownData& town) = 0;
     virtual void NavigateToTown(TownData& town) = 0;
     virtual void NavigateToLastTown() = 0;
 
-    // The first town with that layout, if any. A development build founds it if need be; any other throws then.
+    // Returns the first town that is shown in this scene, or null. If the town is not built yet, a development build
+    // finishes it; any other build throws.
     virtual TownData* PrepareTownShownIn(const std::string& scene) = 0;
 };
 
-// The way to the kingdom map.
+// Takes the player to the kingdom map.
 class IKingdomNavigation {
 public:
     virtual ~IKingdomNavigation() = default;
 
-    virtual SceneLoadingOperations GetNavigateToKingdomOperations() = 0;  // no town is current from then on
+    virtual SceneLoadingOperations GetNavigateToKingdomOperations() = 0;  // leaves the current town at once
     virtual void NavigateToKingdom() = 0;
 };

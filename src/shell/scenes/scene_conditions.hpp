@@ -3,7 +3,7 @@
 #include "scene_data.hpp"
 #include "shell/conditions/condition.hpp"
 
-// What the conditions about scenes have in common.
+// The base of all conditions about scenes.
 class SceneCondition : public Condition {
 public:
     void Construct(MessagingService& messages, LoadedScenesDataRepository& loaded) {
@@ -17,13 +17,13 @@ protected:
     DESCRIBE(SceneCondition, (), Condition)
 };
 
-// Holds once the player is on his way into the kingdom.
+// Fulfilled from the moment when the kingdom begins to load.
 class GameStartedCondition : public SceneCondition {
     void Activate() override;
     DESCRIBE(GameStartedCondition, (), SceneCondition)
 };
 
-// Holds while its scene is there.
+// Fulfilled while its scene is loaded.
 class SceneLoadedCondition : public SceneCondition {
     void Activate() override;
     void evaluate() { setFulfilled(_loaded->IsLoaded(targetScene())); }
@@ -33,7 +33,7 @@ class SceneLoadedCondition : public SceneCondition {
     DESCRIBE(SceneLoadedCondition, (_generalSceneName), SceneCondition)
 };
 
-// Holds while its scene is on its way.
+// Fulfilled while its scene is being loaded.
 class SceneLoadingCondition : public SceneCondition {
     void Activate() override;
     void onLoadingStarted(const SceneLoadingOperations& operations);
@@ -49,7 +49,8 @@ class GeneralSceneLoadingCondition : public SceneLoadingCondition {
     DESCRIBE(GeneralSceneLoadingCondition, (_targetGeneralScene), SceneLoadingCondition)
 };
 
-// The same, in spite of its name: it ends when the scene has loaded. SceneLoadedCondition lasts as long as the scene.
+// In spite of its name it is fulfilled only while the scene is being loaded. Use SceneLoadedCondition for a loaded
+// scene.
 class GeneralSceneLoadedCondition : public GeneralSceneLoadingCondition {
     DESCRIBE(GeneralSceneLoadedCondition, (), GeneralSceneLoadingCondition)
 };

@@ -12,7 +12,7 @@ class Container;
 class RegionData;
 class TownData;
 
-// The scenes that the rules name.
+// The scenes that the game's code refers to.
 BOOST_DEFINE_ENUM_CLASS(GeneralSceneName, Undefinied, RegionView, TownView, MainRegion, DeckCreationFromBackend, Fight,
                         Restart)
 
@@ -20,12 +20,12 @@ BOOST_DEFINE_ENUM_CLASS(GeneralSceneName, Undefinied, RegionView, TownView, Main
 class SceneLoadingOperation {
 public:
     std::string SceneName;
-    bool IsBaseScene = false;                                    // it stays through every change of scenes
-    std::function<void(engine::Container&)> ContextAction = {};  // binds what the scene is about
+    bool IsBaseScene = false;                                    // the scene stays when other scenes are changed
+    std::function<void(engine::Container&)> ContextAction = {};  // binds what the scene shows, for instance its town
 };
 using SceneLoadingOperations = std::vector<SceneLoadingOperation>;
 
-// Where the player is, and where he was. A region goes by the number of its RegionName; 0 is none.
+// Where the player is, and where they were before. A region is the number of a RegionName; 0 means none.
 struct LoadedScenesData {
     static constexpr auto Version = "LoadedScenesData_v1";
 
@@ -35,7 +35,7 @@ struct LoadedScenesData {
     DESCRIBE(LoadedScenesData,
              (IsInClash, CurrentTownLocationID, LastTownLocationID, CurrentRegionLocationID, LastRegionLocationID))
 
-    // Not saved: the base scene finds them again by their ids.
+    // Not saved: the base scene finds these objects again by the ids above.
     Observable<TownData*> CurrentTown;
     Observable<RegionData*> CurrentRegion;
     TownData* LastTownData = nullptr;
@@ -44,7 +44,7 @@ struct LoadedScenesData {
 
     using Names = std::vector<std::string>;
     Names LoadedBaseScenes, LoadedScenes;  // in the order of loading
-    std::vector<Names> NavigationStack;    // the overlays, the latest last
+    std::vector<Names> NavigationStack;    // the scenes of each overlay, the latest last
     bool IsLoaded(const std::string& scene) const {
         return std::ranges::count(LoadedScenes, scene) || std::ranges::count(LoadedBaseScenes, scene);
     }
@@ -54,12 +54,12 @@ struct LoadedScenesDataRepository : GenericDataRepository<LoadedScenesData, Save
     using GenericDataRepository::GenericDataRepository;
 };
 
-// The load that is under way.
+// The progress of the current loading.
 struct LoadingSceneData {
     Observable<float> LoadingProgress;        // 0 to 1
-    Observable<bool> ChangingScene;           // behind the loading screen
-    Observable<bool> AdditionalSceneLoading;  // an overlay; meanwhile no tap gets through
-    bool IsCovering = false;                  // the loading screen is still on its way in
+    Observable<bool> ChangingScene;           // the loading screen covers the game
+    Observable<bool> AdditionalSceneLoading;  // an overlay is being loaded, and taps are blocked
+    bool IsCovering = false;                  // the loading screen is still appearing
     bool IsLoading() const { return ChangingScene || AdditionalSceneLoading; }
 };
 

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// A listener that fails must not leave the player behind the loading screen.
+// If a listener fails, the loading must go on; otherwise the loading screen would stay for ever.
 static void notify(const auto& news) { Guard(typeid(SceneLoadingService), news); }
 
 SceneLoadingService::SceneLoadingService(Scenes& scenes, AsyncProcessor& processor, MessagingService& messages,
@@ -79,7 +79,7 @@ Routine SceneLoadingService::load(SceneLoadingOperations operations) {
             co_await NextFrame();
             notify([&] { _loading.LoadingProgress = (done + loading->Progress) / operations.size(); });
         }
-        if (loading->Error) continue;  // the engine has told of it
+        if (loading->Error) continue;  // the engine has logged the error
         LogStage("scene " + operation.SceneName);
         (operation.IsBaseScene ? _loaded.LoadedBaseScenes : _loaded.LoadedScenes).push_back(operation.SceneName);
         notify([&] { _messages.Broadcast(GeneralEvents::SceneLoaded, operation.SceneName); });
@@ -88,7 +88,7 @@ Routine SceneLoadingService::load(SceneLoadingOperations operations) {
 
 Routine SceneLoadingService::unload(Names scenes) {
     for (const std::string& scene : scenes) {
-        if (_scenes.IsLoaded(scene)) {  // or it has gone with the scene around it
+        if (_scenes.IsLoaded(scene)) {  // a scene may have been destroyed together with the scene that contains it
             const Pending unloading = _scenes.Unload(scene);
             while (!unloading->IsDone) co_await NextFrame();
         }
@@ -104,7 +104,7 @@ void SceneLoadingService::goBack() {
     enqueue(std::move(unloading));
 }
 
-// No scene of this run may drop into the next one.
+// Stops loading at a restart, so that no scene of this run appears in the next one.
 void SceneLoadingService::giveUp() {
     _isRestarting = true;
     _working.Stop();

@@ -11,7 +11,7 @@ class AsyncProcessor;
 class BackActionService;
 class MessagingService;
 
-// Loads all that is shown on top of the base scene. What is asked for while it is at work waits for its turn.
+// Loads and unloads all scenes on top of the base scene. Requests are queued while one is being handled.
 class SceneLoadingService : public engine::Object {
 public:
     using Names = std::vector<std::string>;
@@ -20,8 +20,8 @@ public:
                         BackActionService& backActions, LoadingSceneDataRepository& loading,
                         LoadedScenesDataRepository& loaded);
 
-    void ChangeScenes(SceneLoadingOperations operations);  // instead of all that are no base scenes
-    void LoadScenes(SceneLoadingOperations operations);    // on top of the others, until the player goes back
+    void ChangeScenes(SceneLoadingOperations operations);  // unloads all others except for base scenes
+    void LoadScenes(SceneLoadingOperations operations);    // adds an overlay, which the back key closes
     static SceneLoadingOperations CreateLoadingOperations(const Names& scenes);
 
 private:
@@ -40,7 +40,7 @@ private:
     BackActionService& _backActions;
     LoadingSceneData& _loading;
     LoadedScenesData& _loaded;
-    std::deque<engine::Routine> _tasks;  // the first one is under way
+    std::deque<engine::Routine> _tasks;  // the first one is running
     engine::RoutineHandle _working;
     bool _isRestarting = false;
     engine::Subscription _restarts;

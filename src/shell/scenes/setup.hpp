@@ -9,7 +9,7 @@ namespace shell::scenes {
 
 void Register(engine::Design& design);
 
-// It needs an IKingdom and an ITownNavigation there.
+// `base` must provide an IKingdom and an ITownNavigation.
 void Bind(engine::Container& base);
 
 }

@@ -3,7 +3,7 @@
 #include "engine/core/node.hpp"
 #include "engine/platform/device_info.hpp"
 
-// Sets how many pictures a second are drawn.
+// Sets how many frames are drawn per second.
 class FramerateAdjuster : public engine::Component {
 public:
     void Construct(engine::DeviceInfo& device) {
@@ -17,7 +17,7 @@ private:
     DESCRIBE(FramerateAdjuster, (isOverridingFramerate, overrideFramerate))
 };
 
-// Keeps the screen lit for a player who only watches his town.
+// Keeps the screen on while the player only watches a town.
 class ScreenTimeout : public engine::Component {
 public:
     enum class TimeoutSetting { Never = -1, System = -2 };

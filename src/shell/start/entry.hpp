@@ -7,19 +7,20 @@
 
 class MessagingService;
 
-// Where the program begins. A developer may name a scene; one that needs the kingdom comes after the usual start.
+// The scene with which the program begins. A developer may choose one; a scene that needs the kingdom is opened after
+// the usual start.
 struct StartScene {
     static constexpr auto Entry = "Entry", Base = "Base", Failure = "StartFailure";
     StartScene(const engine::Design& design, const std::string& wanted);
 
     std::string First = Entry;
-    engine::Names InKingdom;  // the wanted scene, after those in which it lives
+    engine::Names InKingdom;  // the chosen scene, after the scenes that it needs around it
 };
 
-// The new one is there before the old one goes, so that no picture is empty.
+// Loads the new scene before it unloads the old one, so that the screen is never empty.
 void ReplaceScene(engine::Scenes& scenes, const std::string& old, const std::string& next);
 
-// Shows its scene for a while, and then hands over to the next one.
+// Shows its scene for a while, and then loads the next one.
 class SplashscreenSceneLoader : public engine::Component {
 public:
     void Construct(engine::Scenes& scenes) { _scenes = &scenes; }
@@ -34,7 +35,7 @@ private:
     DESCRIBE(SplashscreenSceneLoader, (_seconds, _next))
 };
 
-// Throws away every scene, and with them every service but those of the program. The scene "Restart" begins anew.
+// Unloads every scene, and with them all services except for those of the program. Then it loads the scene "Restart".
 class RestartService : public IRestartService {
 public:
     RestartService(engine::Scenes& scenes, MessagingService& messages) : _scenes(scenes), _messages(messages) {}
@@ -45,8 +46,8 @@ private:
     MessagingService& _messages;
 };
 
-// A scene that cannot be bound leaves no game to play. Throws the rest away as a restart does, and shows the error
-// view.
+// Without the services of a scene the game cannot go on. Unloads all other scenes as a restart does, and shows the
+// error.
 class SceneFailureHandler : public engine::Hooks {
 public:
     SceneFailureHandler(engine::Scenes& scenes, MessagingService& messages);

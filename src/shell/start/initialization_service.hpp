@@ -12,8 +12,8 @@ class RequestHandler;
 class TimeSyncService;
 struct SocialUser;
 
-// Gets the game ready to be played: configuration, clock, account, save game, texts. A failure ends the attempt in one
-// of the views; the next attempt skips what has been achieved.
+// Prepares the game in steps: configuration, clock, account, save game, texts. If a step fails, one of the views shows
+// it; the next attempt skips the steps that have succeeded.
 class InitializationService : public engine::Component {
 public:
     void Construct(Connection& connection, ConfigLoader& config, RequestHandler& requests, TimeSyncService& clock,
@@ -47,7 +47,8 @@ private:
     View loadingConfigView, noConnectionView, tryAgainView, pleaseUpgradeView, wrongCredentialsView, _maintenancePopup;
     engine::Ref<engine::Button> _reconnectButton;
     std::string _nextScene = "Base";
-    bool _testing = false;  // the first attempt fails at the first step, the second at the second, and so on
+    // Makes the first attempt fail at the first step, the second attempt at the second step, and so on.
+    bool _testing = false;
 
     View _shown;
     int _triesCount = 0;

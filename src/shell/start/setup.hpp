@@ -9,7 +9,7 @@ namespace shell::start {
 
 void Register(engine::Design& design);
 
-// A restart replaces this context.
+// Binds this folder's services to a context that a restart replaces.
 void Bind(engine::Container& application);
 
 }

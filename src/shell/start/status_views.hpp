@@ -14,7 +14,7 @@ class IRestartService;
 class Localize;
 class SaveGameLoader;
 
-// A message of the start-up. It is shown while its node is switched on.
+// A message shown during the start. It is visible while its node is switched on.
 class StatusView : public engine::Component {
 public:
     void Construct(engine::Application& application, engine::Input& input);
@@ -28,11 +28,11 @@ private:
 
     engine::Application* _application = nullptr;
     engine::Input* _input = nullptr;
-    bool allowQuit = false;  // by the back key
+    bool allowQuit = false;  // whether the back key leaves the game
     DESCRIBE(StatusView, (allowQuit, CloseApp))
 };
 
-// Stands alone after a scene could not be bound, and offers to start anew.
+// The only view on the screen after a scene could not be loaded. It offers to restart the game.
 class StartFailureView : public StatusView {
 public:
     void Construct(engine::Scenes& scenes) { _scenes = &scenes; }
@@ -43,7 +43,7 @@ private:
     DESCRIBE(StartFailureView, (TryAgain), StatusView)
 };
 
-// Offers a new account to a player whose own one cannot be opened, and says why.
+// Offers a new account to a player whose account cannot be opened, and shows the reason.
 class WrongCredentialsView : public StatusView {
 public:
     void Construct(SaveGameLoader& loader, const BackendUserService& stores, IRestartService& restarts);
@@ -63,7 +63,7 @@ private:
     DESCRIBE(WrongCredentialsView, (_buttons, _busyLine, _sentence, _keyHint, NewAccount), StatusView)
 };
 
-// Tells the versions of the game and of its configuration.
+// Shows the versions of the game and of its configuration.
 class VersionLine : public engine::Component {
 public:
     void Construct(const ConfigLoadService& service, ConfigRepository& configs);

@@ -5,7 +5,7 @@
 #include "backend/time_sync_service.hpp"
 #include "engine/ui/show_hide.hpp"
 
-// Shows a part of the interface for as long as something holds.
+// Shows a part of the interface while a subclass wants it to be visible.
 class WatchingView : public engine::Component {
 protected:
     void showWhile(const Observable<bool>& holds) { _holds = &holds; }
@@ -19,21 +19,21 @@ private:
     DESCRIBE(WatchingView, (_view))
 };
 
-// While the server is asked for the time.
+// Shown while the game asks the server for the time.
 class SyncTimeView : public WatchingView {
 public:
     void Construct(TimeSyncService& clock) { showWhile(clock.IsSyncing); }
     DESCRIBE(SyncTimeView, (), WatchingView)
 };
 
-// While it is found out, after a long pause, whether the player has played on elsewhere.
+// Shown while the game checks, after a long pause, whether the player has played on another device.
 class SaveSyncOverlay : public WatchingView {
 public:
     void Construct(SaveSyncer& syncer) { showWhile(syncer.IsChecking); }
     DESCRIBE(SaveSyncOverlay, (), WatchingView)
 };
 
-// While the device has no network, or while it has one and the server does not answer.
+// Shown while the device has no network, or while the server does not answer.
 class ConnectionView : public WatchingView {
 public:
     enum class Trouble { NoConnection, Maintenance };
@@ -57,7 +57,7 @@ private:
     DESCRIBE(ConnectionView, (_shownFor), WatchingView)
 };
 
-// Until the player has chosen between the account of this device and the one in his cloud.
+// Shown until the player has chosen between the account of this device and the one in the cloud.
 class SocialSaveAccountChangeUserPopup : public WatchingView {
 public:
     void Construct(SocialBackendUserDifferenceHandler& handler) { showWhile((_handler = &handler)->IsAsking); }

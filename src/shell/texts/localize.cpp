@@ -5,7 +5,7 @@
 void Localize::Construct(Localizer& localizer) {
     _localizer = &localizer;
     const auto refresh = [this] {
-        if (!key.Name.empty() && !IsDestroyed()) DoLocalize();  // many a label gets its key later, or none at all
+        if (!key.Name.empty() && !IsDestroyed()) DoLocalize();  // some labels get their key later, or never
     };
     Keep(localizer.OnLocalizerReady.Subscribe(refresh));
     refresh();
@@ -13,7 +13,7 @@ void Localize::Construct(Localizer& localizer) {
 
 void Localize::DoLocalize() {
     if (key.Name.empty()) return DevDebug::LogWarning("Localize - No key set on object " + Owner().Name + "!");
-    if (!_localizer) return;  // a view above it may speak before its Construct
+    if (!_localizer) return;  // a view above this component may set the text before Construct was called
     std::vector<std::string> filled;
     for (const TextId& parameter : parameters) filled.push_back(_localizer->Localize(parameter.Name));
     _text->SetText(_localizer->LocalizeWith(key.Name, std::move(filled)));

@@ -2,15 +2,16 @@
 #include "engine/ui/label.hpp"
 #include "localizer.hpp"
 
-// Keeps its label in the player's language. The kit's "Words", and so all its titles and buttons, have one:
+// Shows a translated text in its label, also after the language was changed. "Words" of the kit has one, and so have
+// all its titles and buttons:
 //     { "name": "Level", "use": "Words", "text": "town.level" }
 //     _level->SetParameters(TextId{town.nameLocalisationKey}, 12);     // "{0} has reached level {1}"
-// Without a key it leaves the label alone.
+// Without a key it does not change the label.
 class Localize : public engine::Component {
 public:
     void Construct(Localizer& localizer);
 
-    // A parameter is a number, a text as it stands, or a TextId, which is translated, too.
+    // A parameter is a number, a text that is shown unchanged, or a TextId, which is translated.
     template <class... Args> void SetParameters(const Args&... values) { Show(key, values...); }
     template <class... Args> void Show(const TextId& id, const Args&... values) {
         key = id;

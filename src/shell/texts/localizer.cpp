@@ -11,7 +11,7 @@
 using namespace engine;
 
 static constexpr auto ChosenKey = "Language";
-static constexpr auto CacheFile = "translationData.txt";  // the language, and from the second line on its texts
+static constexpr auto CacheFile = "translationData.txt";  // first line: the language; the rest: its texts
 static constexpr char Verbatim = '=';
 static constexpr std::size_t MaxParameters = 10;
 
@@ -52,7 +52,8 @@ Localizer::Localizer(const BundledTexts& bundled, const Files& files, Preference
     load(preferences.GetText(ChosenKey, device.Language));
 }
 
-// Each source fills the gaps of the one before it.
+// Uses the downloaded texts, then the bundled ones, then those of the fallback language. A later source only adds texts
+// that are missing.
 void Localizer::load(std::string language) {
     _wanted = language;
     _language = _bundled.ByLanguage.contains(language) ? language : BundledTexts::FallbackLanguage;
@@ -103,7 +104,7 @@ void Localizer::Choose(const std::string& language) {
 }
 
 void Localizer::TakeDownload(const std::string& language, const std::string& json) {
-    if (language != _wanted && language != _language) return;  // another language was chosen meanwhile
+    if (language != _wanted && language != _language) return;  // the player has chosen another language meanwhile
     try {
         ParseTexts(json);
     } catch (const JsonError& error) {

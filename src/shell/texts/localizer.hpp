@@ -14,16 +14,17 @@ class Reader;
 struct Value;
 }
 
-// Names a text of design/texts, and is checked with the design data. What begins with "=" stands for itself: "=3 : 1".
+// The id of a text in design/texts, which is checked together with the design data. A name that begins with "=" is
+// shown as it is: "=3 : 1" shows "3 : 1".
 struct TextId {
     std::string Name;
 };
 void Read(engine::Reader& reader, const engine::Value& value, TextId& target);
 
-using Texts = std::map<std::string, std::string>;  // by their ids
+using Texts = std::map<std::string, std::string>;  // by id
 Texts ParseTexts(std::string_view json);           // throws a JsonError
 
-// The texts that come with the game: a folder for each language, with any number of files.
+// The texts that come with the game. Each language has a folder with any number of files.
 struct BundledTexts {
     static constexpr auto FallbackLanguage = "en";
     static BundledTexts In(const std::filesystem::path& folder);
@@ -31,30 +32,31 @@ struct BundledTexts {
     std::map<std::string, Texts> ByLanguage;
 };
 
-// Gives every text in the player's language: the one that he chose, or else that of his device. It is ready from the
-// first frame on, with the texts that were downloaded last, or else with the bundled ones.
+// Translates texts into the language that the player has chosen, or else that of the device. It works from the first
+// frame on, with the texts that were downloaded last, or with the bundled ones.
 class Localizer : public ILocalizer {
 public:
     Localizer(const BundledTexts& bundled, const engine::Files& files, engine::Preferences& preferences,
               const engine::DeviceInfo& device);
 
     std::string Localize(const std::string& id) const override;
-    // Localize("town.level", 3) fills in {0}. A placeholder that gets nothing shows "X".
+    // Localize("town.level", 3) replaces {0} by 3. A placeholder without a parameter becomes "X".
     template <class... Args> std::string Localize(const std::string& id, const Args&... parameters) const {
         return LocalizeWith(id, {ToText(parameters)...});
     }
     std::string LocalizeWith(const std::string& id, std::vector<std::string> parameters) const;
 
-    const std::string& Language() const { return _language; }      // "de"
-    const std::string& WantedLanguage() const { return _wanted; }  // also one that only the content service may have
+    const std::string& Language() const { return _language; }  // like "de"
+    // May be a language whose texts have yet to be downloaded.
+    const std::string& WantedLanguage() const { return _wanted; }
     std::vector<std::string> Languages() const;
-    std::string NameOf(const std::string& language) const;  // in that language
-    void Choose(const std::string& language);               // also for later starts
+    std::string NameOf(const std::string& language) const;  // the language's name in that language
+    void Choose(const std::string& language);               // also applies to later starts
 
-    void TakeDownload(const std::string& language, const std::string& json);  // what cannot be read changes nothing
+    void TakeDownload(const std::string& language, const std::string& json);  // ignores texts that cannot be parsed
 
     engine::Event<> OnLanguageChosen;
-    engine::Event<> OnLocalizerReady;  // again, with other texts
+    engine::Event<> OnLocalizerReady;  // raised again whenever the texts change
 
 private:
     void load(std::string language);

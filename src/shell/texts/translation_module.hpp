@@ -6,8 +6,8 @@
 class ConfigRepository;
 class Localizer;
 
-// Fetches the texts of the newest configuration, so that a wording can be mended without a new game. If the content
-// service cannot be reached, the game goes on with the texts that it has.
+// Downloads the texts of the newest configuration, so that texts can be corrected without a new version of the game. If
+// that fails, the game continues with the texts that it has.
 class TranslationModule : public engine::Object, public engine::Hooks, public IModule {
 public:
     TranslationModule(Localizer& localizer, ConfigRepository& configs, engine::HttpClient& http,
@@ -15,10 +15,13 @@ public:
 
 private:
     void download();
-    void downloadLanguage(const std::string& language);  // without it, the one that stands in for it
+    // If the service lacks the language, downloads the fallback language.
+    void downloadLanguage(const std::string& language);
 
     Localizer& _localizer;
     const ConfigRepository& _configs;
-    QuillopBackend _content;  // its own, for the loader stops all requests of the shared one when it has finished
+    // A client of its own, because the loader of the configuration stops all requests of the shared one when it has
+    // finished.
+    QuillopBackend _content;
     engine::Subscription _otherVersion, _otherLanguage;
 };

@@ -3,7 +3,7 @@
 
 BOOST_DEFINE_ENUM_CLASS(ElementFocusKey, TroopScrollViewItem)
 
-// Lets a tutorial bring an element of a list into view without knowing the list.
+// Lets a tutorial scroll to an element of a list without knowing the list.
 class ElementFocusRepository {
 public:
     void AddAction(const std::string& key, engine::Callback<> action) { _actions[key] = std::move(action); }
@@ -16,7 +16,7 @@ private:
     std::map<std::string, engine::Callback<>> _actions;
 };
 
-// Offers its element to the repository, from Subscribe until it is destroyed.
+// Registers its element in the repository, from Subscribe until it is destroyed.
 class ElementFocusSetter : public engine::Component {
 public:
     void Construct(ElementFocusRepository& elements) { _elements = &elements; }
@@ -24,7 +24,7 @@ public:
     virtual std::string Key() const { return engine::NameOf(_key); }
     virtual void Subscribe();
     virtual void Unsubscribe();
-    virtual void Execute() = 0;  // brings the element into view
+    virtual void Execute() = 0;  // scrolls to the element
 
 private:
     void OnDestroyed() override { Unsubscribe(); }

@@ -20,6 +20,6 @@ void shell::tutorials::Bind(engine::Container& base) {
     base.Single<TutorialsDataRepository>();
     base.Single<TutorialRewardSignal>();
     base.Single<TutorialService>();
-    base.Single<DelayedDeeds>();
+    base.Single<DelayedActions>();
     base.Single<ElementFocusRepository>();
 }

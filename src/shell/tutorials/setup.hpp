@@ -7,17 +7,17 @@ class Design;
 }
 
 struct RewardConfig;
-struct TutorialRewardSignal : engine::Event<const RewardConfig&> {};  // a solved step has earned it
+struct TutorialRewardSignal : engine::Event<const RewardConfig&> {};  // grants the reward for a solved step
 
 struct TutorialOptions {
-    bool AreSkipped = false;  // all tutorials count as done
+    bool AreSkipped = false;  // all tutorials count as solved
 };
 
 namespace shell::tutorials {
 
 void Register(engine::Design& design);
 
-// For a scene that has a TutorialLayer.
+// `base` is the context of a scene that contains a TutorialLayer.
 void Bind(engine::Container& base);
 
 }

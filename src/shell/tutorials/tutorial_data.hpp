@@ -3,14 +3,14 @@
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
 
-// How far the player has come with one step of a tutorial.
+// The player's progress with one step of a tutorial.
 class TutorialData {
 public:
     static constexpr auto Version = "TutorialData_v1";
 
     std::string TemplateID;
     Observable<bool> Solved;
-    bool InvokedBefore = false;  // it has been on the screen
+    bool InvokedBefore = false;  // whether the step was shown before
 
     DESCRIBE(TutorialData, (TemplateID, Solved, InvokedBefore))
 };
@@ -19,10 +19,10 @@ struct TutorialsData {
     static constexpr auto Version = "TutorialsData_v1";
 
     std::vector<std::shared_ptr<TutorialData>> TutorialDatas;
-    Observable<std::shared_ptr<TutorialData>> CurrentKeyTutorial;  // the task that the player can have repeated
+    Observable<std::shared_ptr<TutorialData>> CurrentKeyTutorial;  // the current task, which the player can show again
     std::shared_ptr<TutorialData> LastSolvedTutorial;
 
-    std::shared_ptr<TutorialData> Find(const std::string& templateID) const;  // or none
+    std::shared_ptr<TutorialData> Find(const std::string& templateID) const;  // null if there is none
     std::shared_ptr<TutorialData> FindOrCreate(const std::string& templateID);
 
     DESCRIBE(TutorialsData, (TutorialDatas, CurrentKeyTutorial, LastSolvedTutorial))

@@ -7,7 +7,8 @@
 #include "shell/scenes/scene_data.hpp"
 #include "tutorial_view.hpp"
 
-// Rules raise conditions in the middle of their work, so that is only noted. The step moves on in the next tick.
+// Only remembers that the condition was fulfilled, as this can happen in the middle of a rule. The next tick handles
+// it.
 static engine::Subscription note(Condition& condition, bool& hasHeld) {
     return condition.Watch([&] { hasHeld = hasHeld || condition.ConditionFulfilled(); });
 }
@@ -33,7 +34,7 @@ void TutorialService::SolveTutorial(TutorialData& data) {
     if (!step || data.Solved) return;
     _repository.Data().LastSolvedTutorial = step->Data;
     data.Solved = true;
-    rest(*step);
+    deactivate(*step);
     if (const RewardConfig* reward = _config.TutorialsReward(data.TemplateID)) _reward(*reward);
     _messages.Broadcast(TutorialEvents::TutorialStepFinished, data);
 }
@@ -41,7 +42,7 @@ void TutorialService::SolveTutorial(TutorialData& data) {
 void TutorialService::SolveTutorials() {
     for (Step& step : _steps) {
         step.Data->Solved = true;
-        rest(step);
+        deactivate(step);
     }
 }
 
@@ -67,7 +68,7 @@ void TutorialService::Tick(float seconds) {
 
     if (_shown && (!_view || _view->IsClosed())) {
         std::erase(_due, _shown);
-        std::exchange(_shown, nullptr)->Stage = Stage::Told;
+        std::exchange(_shown, nullptr)->Stage = Stage::Closed;
     }
     if (_shown && !_isShownAnywhere && !mayBeSeen(_shown->Template)) hide();
     if (!_shown) showNext(seconds);
@@ -75,7 +76,7 @@ void TutorialService::Tick(float seconds) {
 
 void TutorialService::advance(Step& step) {
     const TutorialTemplate& design = step.Template;
-    if (step.Stage == Stage::Dormant) {
+    if (step.Stage == Stage::Inactive) {
         if (step.Data->Solved || (step.Former && !step.Former->Data->Solved)) return;
         step.Stage = Stage::Listening;
         step.IsInvoked = !design.Invoke;
@@ -89,11 +90,11 @@ void TutorialService::advance(Step& step) {
     if (step.IsDone) SolveTutorial(*step.Data);
 }
 
-void TutorialService::rest(Step& step) {
+void TutorialService::deactivate(Step& step) {
     if (&step == _shown) hide();
     std::erase(_due, &step);
     step.Listening.End();
-    step.Stage = Stage::Dormant;
+    step.Stage = Stage::Inactive;
     step.IsDone = false;
     auto& key = _repository.Data().CurrentKeyTutorial;
     if (key == step.Data) key = nullptr;
@@ -104,14 +105,14 @@ void TutorialService::showNext(float seconds) {
     const auto next = std::ranges::find_if(_due, [](const Step* step) { return step->Waited > 0; });
     if (next == _due.end() || (*next)->Waited < (*next)->Template.Delay) return;
     if (_celebrations.IsPlaying()) return;
-    std::rotate(_due.begin(), next, next + 1);  // if it is interrupted, it is the first to come back
+    std::rotate(_due.begin(), next, next + 1);  // if the step is interrupted, it is the first to be shown again
     show(*_due.front(), true);
 }
 
 void TutorialService::show(Step& step, bool withEffects) {
     for (Step* each : _due) each->Waited = 0;
     _shown = &step;
-    _view = nullptr;  // a view that cannot be made counts as closed
+    _view = nullptr;  // if the view cannot be created, the step counts as closed
     _view = &step.Template.View.Create(*_layer, TutorialViewModel::ConstructionData{*step.Data, withEffects});
     _isShownAnywhere = !withEffects && _view->ClosesByItself();
     if (step.Template.IsKeyTutorial) _repository.Data().CurrentKeyTutorial = step.Data;

@@ -14,19 +14,19 @@ struct LoadingSceneDataRepository;
 struct TutorialOptions;
 struct TutorialRewardSignal;
 
-// One step of a tutorial. A condition that is left out asks for nothing.
+// One step of a tutorial. A missing condition counts as fulfilled, except for Solve.
 struct TutorialTemplate {
-    engine::Ref<Condition> Invoke;  // it is due once this has held, if only for a moment
-    engine::Ref<Condition> While;   // it is on the screen only while this holds, and comes back with it
-    engine::Ref<Condition> Solve;   // it is done once this has held; without one, its view says when
+    engine::Ref<Condition> Invoke;  // the step is due once this was fulfilled, if only for a moment
+    engine::Ref<Condition> While;   // the step is visible only while this is fulfilled, and reappears with it
+    engine::Ref<Condition> Solve;   // the step is solved once this was fulfilled; without it, the view decides
     engine::Template<TutorialViewModel> View;
-    float Delay = 0;  // seconds for which it lets the player look before it comes
+    float Delay = 0;  // seconds between the moment when the step could be shown and its appearance
     bool IsKeyTutorial = false;
-    bool Continues = false;  // the lesson of the step before it: it goes ahead of the others that are due
+    bool Continues = false;  // belongs to the step before it, so it is shown before all other steps that are due
     DESCRIBE(TutorialTemplate, (Invoke, While, Solve, View, Delay, IsKeyTutorial, Continues))
 };
 
-// Steps by their ids, of which each waits for the one before it.
+// The steps of a tutorial by their ids. Each waits until the one before it is solved.
 struct Tutorial : engine::Asset {
     engine::InOrder<TutorialTemplate> Steps;
     DESCRIBE(Tutorial, (Steps))
@@ -37,7 +37,7 @@ struct TutorialTemplates : engine::Asset {
     DESCRIBE(TutorialTemplates, (Tutorials))
 };
 
-// Leads the player through the tutorials: one step on the screen at a time, in the order in which they became due.
+// Runs the tutorials. It shows one step at a time, in the order in which they became due.
 class TutorialService : public engine::Hooks {
 public:
     TutorialService(TutorialsDataRepository& repository, ConditionsData& conditions, MessagingService& messages,
@@ -45,18 +45,20 @@ public:
                     TutorialRewardSignal& reward, const Celebrations& celebrations);
 
     void SolveTutorial(TutorialData& data);
-    void SolveTutorials();             // all, without rewards or reports
-    void RequestKeyTutorialDisplay();  // once more and without its effects, unless a step is on the screen
+    void SolveTutorials();  // solves all steps, without rewards or events
+    // Shows the current task again, without its effects; does nothing while a step is shown.
+    void RequestKeyTutorialDisplay();
     bool IsShowingStep() const { return _shown; }
 
 private:
     friend class TutorialLayer;
-    enum class Stage { Dormant, Listening, Due, Told };  // told: its view was closed, and it waits to be solved
+    // Closed: the view was closed, and the step waits to be solved.
+    enum class Stage { Inactive, Listening, Due, Closed };
     struct Step {
         std::shared_ptr<TutorialData> Data;
         const TutorialTemplate& Template;
         const Step* Former;
-        enum Stage Stage = Stage::Dormant;
+        enum Stage Stage = Stage::Inactive;
         bool IsInvoked = false, IsDone = false;
         float Waited = 0;
         engine::Subscription Listening = {};
@@ -65,7 +67,7 @@ private:
     void initTutorials();
     void Tick(float seconds) override;
     void advance(Step& step);
-    void rest(Step& step);
+    void deactivate(Step& step);
     void showNext(float seconds);
     void show(Step& step, bool withEffects);
     void hide();
@@ -84,12 +86,13 @@ private:
     std::deque<Step> _steps;
     std::vector<Step*> _due;
     Step* _shown = nullptr;
-    bool _isShownAnywhere = false;  // a task that is repeated on request, wherever the player is
+    // A task that is shown again on request stays visible even if its While condition is not fulfilled.
+    bool _isShownAnywhere = false;
     engine::Ref<TutorialViewModel> _view;
     engine::Subscription _starting;
 };
 
-// The canvas on which the steps are shown.
+// The canvas that contains the views of the steps.
 class TutorialLayer : public engine::Component {
 public:
     void Construct(TutorialService& tutorials) { tutorials._layer = &Owner(); }
@@ -98,7 +101,7 @@ private:
     DESCRIBE(TutorialLayer, ())
 };
 
-// Holds while a step is solved.
+// Fulfilled while a certain step is solved.
 class TutorialFinishedCondition : public Condition {
 public:
     void Construct(TutorialsDataRepository& repository) { _repository = &repository; }
@@ -111,7 +114,8 @@ private:
     DESCRIBE(TutorialFinishedCondition, (_tutorialID), Condition)
 };
 
-// Has solved steps shown again, each time it is switched on, until a condition holds.
+// Marks solved steps as unsolved each time it is switched on, so that they are shown again, until a condition is
+// fulfilled.
 class ConditionalTutorialReactivator : public engine::Component {
 public:
     void Construct(TutorialsDataRepository& repository, ConditionsData& conditions);

@@ -10,7 +10,8 @@ static TutorialViewModel& viewOf(const engine::Component& part) {
 void TutorialViewModel::Construct(const ConstructionData& construction, TutorialService& tutorials) {
     _construction = &construction;
     _tutorials = &tutorials;
-    _motion->OnHidden.Add([this] { Owner().DestroyAfter(0); });  // its parts are still to hear OnClosing
+    // Delayed, as its components still have to receive OnClosing.
+    _motion->OnHidden.Add([this] { Owner().DestroyAfter(0); });
 }
 
 void TutorialViewModel::Display() {
@@ -22,7 +23,8 @@ void TutorialViewModel::Display() {
 void TutorialViewModel::Solve() {
     constexpr float MaxPauseInRun = 0.5f;
     if (_isClosed) return;
-    if (_age < _minSeconds) {  // this tap was meant for something else, and so are those that follow it closely
+    // A tap that comes so early was meant for something else, and so are further taps that follow it quickly.
+    if (_age < _minSeconds) {
         _minSeconds = std::max(_minSeconds, _age + MaxPauseInRun);
         return;
     }
@@ -41,25 +43,25 @@ void TutorialViewModel::OnFrame(float seconds) {
     if (_maxSeconds && _age >= *_maxSeconds) Close();
 }
 
-DelayedDeeds::DelayedDeeds(engine::Application& application) {
+DelayedActions::DelayedActions(engine::Application& application) {
     constexpr float longEnough = 3600;
     _pausing = application.OnPaused.Subscribe([this](bool isPaused) { Tick(isPaused ? longEnough : 0); });
     _focusing = application.OnFocused.Subscribe([this](bool isFocused) { Tick(isFocused ? 0 : longEnough); });
 }
 
-void DelayedDeeds::After(float seconds, engine::Callback<> deed) {
-    if (seconds > 0) _deeds.emplace(_now + seconds, std::move(deed));
-    else engine::Guard(typeid(*this), deed);
+void DelayedActions::After(float seconds, engine::Callback<> action) {
+    if (seconds > 0) _actions.emplace(_now + seconds, std::move(action));
+    else engine::Guard(typeid(*this), action);
 }
 
-void DelayedDeeds::Tick(float seconds) {
+void DelayedActions::Tick(float seconds) {
     _now += seconds;
-    while (!_deeds.empty() && _deeds.begin()->first <= _now)
-        engine::Guard(typeid(*this), _deeds.extract(_deeds.begin()).mapped());
+    while (!_actions.empty() && _actions.begin()->first <= _now)
+        engine::Guard(typeid(*this), _actions.extract(_actions.begin()).mapped());
 }
 
-void TutorialEffect::Construct(DelayedDeeds& deeds, const TutorialViewModel::ConstructionData& step) {
-    _deeds = &deeds;
+void TutorialEffect::Construct(DelayedActions& actions, const TutorialViewModel::ConstructionData& step) {
+    _actions = &actions;
     if (!step.ApplyTutorialEffects || (_moment == TutorialMoment::FirstDisplay && step.Data.InvokedBefore)) return;
     const engine::Callback<> begin{this, &TutorialEffect::begin};
     if (_moment == TutorialMoment::Solved) Keep(step.Data.Solved.Subscribe(begin));
@@ -68,7 +70,7 @@ void TutorialEffect::Construct(DelayedDeeds& deeds, const TutorialViewModel::Con
 }
 
 void TutorialEffect::begin() {
-    if (Owner().IsSwitchedOn() || Owner().Get<TutorialViewModel>()) _deeds->After(_delay, deed());
+    if (Owner().IsSwitchedOn() || Owner().Get<TutorialViewModel>()) _actions->After(_delay, deed());
 }
 
 void ExclusiveBlockableActivator::Block() {

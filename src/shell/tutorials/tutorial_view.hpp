@@ -8,12 +8,12 @@ namespace engine {
 class Application;
 }
 
-// What the player sees of a step. It is made anew each time the step comes, and is destroyed when it has hidden.
+// The view of a tutorial step. It is created each time the step is shown, and destroyed once it is hidden.
 class TutorialViewModel : public engine::Component {
 public:
     struct ConstructionData {
         TutorialData& Data;
-        bool ApplyTutorialEffects;  // not when the player has it repeated
+        bool ApplyTutorialEffects;  // false when the player has asked to see the step again
     };
     void Construct(const ConstructionData& construction, TutorialService& tutorials);
 
@@ -21,17 +21,17 @@ public:
     bool ClosesByItself() const { return _maxSeconds.has_value(); }
 
     void Display();
-    void Solve();  // the player has read it
-    void Close();  // unsolved, the step waits for its condition out of sight
+    void Solve();  // called when the player has read the text
+    void Close();  // hides the view; if the step is not solved yet, it waits for its Solve condition
 
     engine::Event<> OnDisplayStart, OnHideStart;
-    engine::Event<> OnClosing;  // after the player has solved it by hand
+    engine::Event<> OnClosing;  // raised after the player has solved the step by tapping
 
 private:
     void OnFrame(float seconds) override;
 
     engine::Ref<engine::ShowHide> _motion;
-    float _minSeconds = 0;  // before which it cannot be solved by hand: that tap was meant for something else
+    float _minSeconds = 0;  // taps in this time do not solve the step, as they were meant for something else
     std::optional<float> _maxSeconds;
     const ConstructionData* _construction = nullptr;
     TutorialService* _tutorials = nullptr;
@@ -41,41 +41,42 @@ private:
              (_motion, _minSeconds, _maxSeconds, Solve, Close, OnDisplayStart, OnHideStart, OnClosing))
 };
 
-// Runs actions after a delay, also when their caller is gone by then, and at once when the player leaves the game.
-class DelayedDeeds : public engine::Hooks {
+// Calls actions after a delay, even if the object that has added them is destroyed. When the player leaves the game,
+// all are called at once.
+class DelayedActions : public engine::Hooks {
 public:
-    explicit DelayedDeeds(engine::Application& application);
-    void After(float seconds, engine::Callback<> deed);
+    explicit DelayedActions(engine::Application& application);
+    void After(float seconds, engine::Callback<> action);
 
 private:
     void Tick(float seconds) override;
 
-    std::multimap<double, engine::Callback<>> _deeds;
+    std::multimap<double, engine::Callback<>> _actions;
     double _now = 0;
     engine::Subscription _pausing, _focusing;
 };
 
 BOOST_DEFINE_ENUM_CLASS(TutorialMoment, Display, FirstDisplay, Closing, Solved)
 
-// Something that a step does beside talking, at one of its moments. It sits on the step's view, or on a node beneath it
-// that can be switched off to leave it out.
+// Something that a step does at a certain moment besides showing its text. It sits on the step's view, or on a node
+// beneath it that can be switched off to disable the effect.
 class TutorialEffect : public engine::Component {
 public:
-    void Construct(DelayedDeeds& deeds, const TutorialViewModel::ConstructionData& step);
+    void Construct(DelayedActions& actions, const TutorialViewModel::ConstructionData& step);
 
 protected:
     TutorialMoment _moment = TutorialMoment::Display;
     float _delay = 0;
 
 private:
-    virtual engine::Callback<> deed() const = 0;  // it may be called when the view is gone
+    virtual engine::Callback<> deed() const = 0;  // the returned function may be called after the view is destroyed
     void begin();
 
-    DelayedDeeds* _deeds = nullptr;
+    DelayedActions* _actions = nullptr;
     DESCRIBE(TutorialEffect, (_moment, _delay))
 };
 
-// Blocks everything but what it names, when it is told to.
+// Blocks everything except for the ids that it lists, when Block is called.
 class ExclusiveBlockableActivator : public engine::Component {
 public:
     void Construct(BlockableService& blockables) { _blockables = &blockables; }
@@ -94,7 +95,7 @@ class BlockOnDestroy : public ExclusiveBlockableActivator {
     DESCRIBE(BlockOnDestroy, (), ExclusiveBlockableActivator)
 };
 
-// The same when its step is displayed.
+// Blocks everything except for the ids that it lists, when its step is shown.
 class ExclusiveBlockableTutorialActivator : public ExclusiveBlockableActivator {
 public:
     void Construct(const TutorialViewModel::ConstructionData& step);
@@ -104,7 +105,7 @@ private:
     DESCRIBE(ExclusiveBlockableTutorialActivator, (_unblockAllOnTutorialHide), ExclusiveBlockableActivator)
 };
 
-// Has its step block some of what blocks usually spare.
+// While its step is shown, this also blocks ids that are normally never blocked.
 class RemoveDefaultUnblockIDsDuringTutorial : public engine::Component {
 public:
     void Construct(BlockableService& blockables, const TutorialViewModel::ConstructionData& step);

@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-// A function is equal to no other action, so the end of an earlier hold never takes a later one along.
+// Wraps the action in a function of its own, which is equal to no other. So the end of a subscription removes only its
+// own entry.
 Subscription BackActionService::hold(std::vector<Action>& actions, const Action& action) {
     const Action held = [action] { action(); };
     actions.push_back(held);
@@ -29,7 +30,8 @@ bool BackActionService::HasBackActionRegisted(const Action& action) const {
 }
 
 void BackActionService::PerformBackAction() {
-    if (!_frontActions.empty()) return Action(_frontActions.back())();  // a copy, as it may end its own hold
+    // Calls a copy, as the action may remove itself from the list.
+    if (!_frontActions.empty()) return Action(_frontActions.back())();
     const bool goesBack = !_backActions.empty() && !_blockables.IsBlockableIDBlocked(GlobalBlockableID::BackAction);
     const Action action = goesBack ? _backActions.back() : GetDefaultBackAction();
     if (goesBack) RemoveLastestBackAction();

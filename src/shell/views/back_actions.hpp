@@ -7,7 +7,7 @@ class ShowHide;
 }
 class BlockableService;
 
-// The back key undoes what was opened last. Whatever opens something adds the action that closes it again:
+// The back key closes what was opened last. Whoever opens something adds the action that closes it again:
 //     _back = backActions.Hold({this, &Sheet::close});
 class BackActionService : public engine::Object {
 public:
@@ -15,17 +15,18 @@ public:
 
     explicit BackActionService(BlockableService& blockables) : _blockables(blockables) {}
 
-    engine::Subscription Hold(const Action& action) {  // until it was performed, or the subscription ends
+    engine::Subscription Hold(const Action& action) {  // until the action was performed, or the subscription ends
         return hold(_backActions, action);
     }
-    // For what covers the whole game, with the popups that open meanwhile: until the subscription ends.
+    // For a view that covers the whole game, including popups that open later. The action stays until the subscription
+    // ends.
     engine::Subscription HoldInFront(const Action& action) { return hold(_frontActions, action); }
     void AddBackAction(Action action) { _backActions.push_back(std::move(action)); }
-    void RemoveBackAction(const Action& action);  // all equal ones
-    void RemoveLastestBackAction();               // without performing it
+    void RemoveBackAction(const Action& action);  // removes all equal actions
+    void RemoveLastestBackAction();               // removes it without calling it
     bool HasBackActionRegisted(const Action& action) const;
 
-    // For when nothing is open, or a tutorial forbids going back.
+    // Performed when nothing is open, or while a tutorial blocks the back key.
     void SetDefaultBackAction(Action action) { _defaultBackAction = std::move(action); }
     const Action& GetDefaultBackAction() const { return _defaultBackAction; }
 
@@ -39,7 +40,8 @@ private:
     Action _defaultBackAction;
 };
 
-// While its node is shown, the back key does what the data say, be that nothing, and never reaches what lies beneath.
+// While its node is shown, the back key raises BackAction, and does not reach anything opened earlier. Without a
+// listener the key does nothing.
 //     "BackActionRegistrar": { "BackAction": { "#Sheet": "Hide" } }
 class BackActionRegistrar : public engine::Component {
 public:
@@ -53,7 +55,7 @@ private:
     void holdIfShown();
     void perform();
 
-    engine::ShowHide* _motion = nullptr;  // of its own node, if that has one
+    engine::ShowHide* _motion = nullptr;  // of its own node; null if that has none
     BackActionService* _backActions = nullptr;
     engine::Subscription _held;
     DESCRIBE(BackActionRegistrar, (BackAction))

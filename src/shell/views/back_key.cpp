@@ -23,12 +23,12 @@ ApplicationService::ApplicationService(KeyInputHandler& keys, BackActionService&
     backActions.SetDefaultBackAction({this, &ApplicationService::askToLeave});
 }
 
-// Nothing is closed or asked unseen, behind the loading screen.
+// While scenes are loaded, the back key does nothing, as the loading screen would hide the result.
 void ApplicationService::goBack() {
     if (!_loading.IsLoading()) _backActions.PerformBackAction();
 }
 
-// While a tutorial forbids going back, the second press comes here, too.
+// While a tutorial blocks the back key, a second press comes here instead of to the popup, and confirms the question.
 void ApplicationService::askToLeave() {
     if (!_closeGamePopup || _closeGamePopup->IsClosed())
         _closeGamePopup = &_popups.Show(Template<ExitGamePopupViewModel>{"ExitGamePopup"});

@@ -10,7 +10,8 @@ class PopupHandler;
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
-// Reports the Escape key, which is a phone's back key, too. It ignores a press that begins in a text field.
+// Raises an event for the Escape key, which is also the back key of a phone. A press that begins in a text field is
+// ignored.
 class KeyInputHandler : public engine::Hooks {
 public:
     KeyInputHandler(const engine::Input& input, const engine::Interface& interface)
@@ -26,7 +27,7 @@ private:
     bool _isDown = false;
 };
 
-// Leads the back key to the back actions. When there is nothing to undo, it asks whether to leave the game.
+// Connects the back key with the back actions. If there is none, it asks the player whether to leave the game.
 class ApplicationService : public engine::Hooks {
 public:
     ApplicationService(KeyInputHandler& keys, BackActionService& backActions, PopupHandler& popups,

@@ -8,7 +8,7 @@ namespace engine {
 class Application;
 }
 
-// What the advisor has to say. Each has the text "advisor.<name>".
+// The topics on which the advisor speaks. The text of each has the id "advisor.<name>".
 BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotEnoughBuldingMaterial,
                         NotEnoughWorkersForRetraining, IncreaseVIPLevelForMoreUses, NotEnoughProductionForTimeWarp,
                         NotEnoughWorkersForDistribution, NotEnoughMoneyForMultiBuild, UseInTownHall, DragonIslandTeaser,
@@ -16,20 +16,20 @@ BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotE
                         CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight, ChooseAliasPopup,
                         ChooseAliasPopupChat, UseInClashInventory)
 
-// What must be there before something else can be built.
+// Something that must exist before another thing can be built.
 struct Precursor {
     TextId Name;
     std::string Icon = "icons/town";
-    int Level = 0;  // that it must reach, if any
+    int Level = 0;  // the level that it must reach; 0 if it only has to exist
 };
 
-// The popups that many screens need. Each Show puts one into the queue.
+// The popups that many screens need. Each Show adds one to the queue.
 class CommonPopups {
 public:
     explicit CommonPopups(PopupHandler& popups) : _popups(popups) {}
 
     PopupViewModel& ShowAdvice(Advice advice);
-    PopupViewModel& ShowNoManagerInBossTown(BossTownType type);  // throws for a town that is none
+    PopupViewModel& ShowNoManagerInBossTown(BossTownType type);  // throws if the type is not a boss town
     PopupViewModel& ShowInfoText(TextId header, TextId content, engine::SpriteName icon = {"icons/info"});
     PopupViewModel& ShowBuildProducerFirst(std::vector<Precursor> precursors);
     PopupViewModel& ShowBuildTownsFirst(std::vector<Precursor> precursors);
@@ -48,7 +48,7 @@ private:
     DESCRIBE(AdvisorPopupViewModel, (_text), PopupViewModel)
 };
 
-// Explains a thing under its name and its picture.
+// Explains something, with its name and its picture.
 class InfoTextPopup : public PopupViewModel {
 public:
     struct ConstructionData {
@@ -63,7 +63,7 @@ private:
     DESCRIBE(InfoTextPopup, (_header, _content, _icon), PopupViewModel)
 };
 
-// A row of the popup below.
+// A row of the TranslatedListPopupViewModel.
 class ListPopupEntry : public engine::Component {
 public:
     void Construct(const Precursor& precursor);
@@ -74,7 +74,7 @@ private:
     DESCRIBE(ListPopupEntry, (_name, _level, _icon))
 };
 
-// Lists what must be built first.
+// Lists what the player must build first.
 class TranslatedListPopupViewModel : public PopupViewModel {
 public:
     void Construct(const std::vector<Precursor>& precursors) { _precursors = &precursors; }
@@ -83,7 +83,7 @@ private:
     void OnStart() override;
 
     engine::Ref<engine::Node> _entryContainer;
-    engine::Template<ListPopupEntry> _entry, _otherEntry;  // in turns
+    engine::Template<ListPopupEntry> _entry, _otherEntry;  // the templates for alternating rows
     const std::vector<Precursor>* _precursors = nullptr;
     DESCRIBE(TranslatedListPopupViewModel, (_entryContainer, _entry, _otherEntry), PopupViewModel)
 };
@@ -93,7 +93,8 @@ private:
 class InfoDisplayer : public engine::Component {
 public:
     void Construct(PopupHandler& popups) { _popups = &popups; }
-    void ShowPopup() { _popups->Create(_popup).StartInAnimation(); }  // also over the popup that holds the button
+    // Also works while the popup that contains the button is open.
+    void ShowPopup() { _popups->Create(_popup).StartInAnimation(); }
 
 private:
     engine::Template<PopupViewModel> _popup;
@@ -101,7 +102,7 @@ private:
     DESCRIBE(InfoDisplayer, (_popup, ShowPopup))
 };
 
-// Asks whether to leave the game. The back key says yes.
+// Asks whether to leave the game. The back key confirms it.
 class ExitGamePopupViewModel : public PopupViewModel {
 public:
     void Construct(engine::Application& application) { _application = &application; }

@@ -18,7 +18,7 @@ void PopupViewModel::StartInAnimation() {
     if (_stage != Stage::Waiting) return;
     _stage = Stage::Open;
     if (!Owner().IsSwitchedOn()) Owner().SetActive(true);
-    Owner().SetParent(*Owner().Parent());  // in front of the others
+    Owner().SetParent(*Owner().Parent());  // moves the popup in front of its siblings
     holdBackKey();
     _showing = _processor->Start(show());
     OnShow();
@@ -26,7 +26,7 @@ void PopupViewModel::StartInAnimation() {
 
 void PopupViewModel::holdBackKey() { _back = _backActions->Hold({this, &PopupViewModel::onBackKey}); }
 
-// As long as it stays open, the key never reaches what lies beneath it.
+// Holds the back key again before the action, so that the key never reaches anything behind the popup while it is open.
 void PopupViewModel::onBackKey() {
     holdBackKey();
     getBackAction()();
@@ -87,26 +87,26 @@ void PopupHandler::SetPopupsAside() {
     for (PopupViewModel* popup : _layer->GetWorld().Root().GetAll<PopupViewModel>()) {
         if (isOver(popup) || std::exchange(popup->_isAside, true)) continue;
         popup->_back.End();
-        Node& hideout = popup->Owner().Parent()->AddChild("SetAside");
-        CanvasGroup& group = CanvasGroup::In(hideout);
+        Node& hiddenParent = popup->Owner().Parent()->AddChild("SetAside");
+        CanvasGroup& group = CanvasGroup::In(hiddenParent);
         group.Alpha = 0;
         group.IsInteractable = false;
         group.CatchesPointer = false;
-        popup->Owner().SetParent(hideout);
-        _hideouts.push_back(&hideout);
+        popup->Owner().SetParent(hiddenParent);
+        _hiddenParents.push_back(&hiddenParent);
     }
 }
 
 void PopupHandler::BringBackPopups() {
-    for (const Ref<Node>& hideout : std::exchange(_hideouts, {})) {
-        if (!hideout) continue;
-        for (PopupViewModel* popup : hideout->GetAll<PopupViewModel>()) {
+    for (const Ref<Node>& hiddenParent : std::exchange(_hiddenParents, {})) {
+        if (!hiddenParent) continue;
+        for (PopupViewModel* popup : hiddenParent->GetAll<PopupViewModel>()) {
             if (popup->IsDestroyed()) continue;
             popup->_isAside = false;
-            popup->Owner().SetParent(*hideout->Parent());
+            popup->Owner().SetParent(*hiddenParent->Parent());
             if (popup->_stage == PopupViewModel::Stage::Open) popup->holdBackKey();
         }
-        hideout->Destroy();
+        hiddenParent->Destroy();
     }
 }
 

@@ -7,16 +7,16 @@
 
 class AsyncProcessor;
 
-// A popup: it comes once, takes the back key while it is open, closes once, and is then destroyed. It sits on a node
-// that uses the kit's "Popup"; one with nothing but texts needs no class of its own. Whatever hides that node, as the
-// close cross does, cancels the popup. All moments of a component's life are left to subclasses.
+// A popup opens once, takes the back key while it is open, closes once, and is then destroyed. It sits on a node that
+// uses the kit's "Popup"; one that only shows texts needs no class of its own. Hiding that node, as the close button
+// does, cancels the popup. Subclasses may override all methods of a component's life cycle.
 class PopupViewModel : public engine::Component {
 public:
     void Construct(BackActionService& backActions, AsyncProcessor& processor);
 
-    void StartInAnimation();   // for the PopupHandler; calling it directly bypasses the queue
-    void StartOutAnimation();  // from now on it takes no more taps
-    void Cancel();             // the player declines: OnCancel, and it closes
+    void StartInAnimation();   // called by the PopupHandler; a direct call bypasses the queue
+    void StartOutAnimation();  // the popup ignores taps from now on
+    void Cancel();             // raises OnCancel and closes the popup
     bool IsClosed() const { return _stage == Stage::Closed; }
 
     engine::Event<> OnShow, OnInAnimationFinished, OnCancel, OnClose, OnDestruct;
@@ -34,7 +34,8 @@ private:
 
     engine::Ref<engine::ShowHide> _popupUIElement;
     float _popupShowDelay = 0;
-    float _inFallbackDelay = 0.5f, _outFallbackDelay = 1;  // by then it is there, or gone, whatever its clips do
+    // After these seconds it is shown, or destroyed, even if its animation still runs.
+    float _inFallbackDelay = 0.5f, _outFallbackDelay = 1;
     Stage _stage = Stage::Waiting;
     bool _isAside = false;
     BackActionService* _backActions = nullptr;
@@ -45,11 +46,12 @@ private:
                               OnClose, StartOutAnimation, Cancel))
 };
 
-// Shows one popup at a time, in the order in which they were asked for. The next one comes while the last one leaves.
+// Shows one popup at a time, in the order of the requests. The next one opens while the last one closes.
 //     _popups->Show(_levelUpPopup, town);                                  // a Template<LevelUpPopup> field
 //     _popups->Show(engine::Template<PopupViewModel>{"SaveFailedPopup"});  // a service names the template
-// The arguments reach the popup's Construct, as with Template::Create. A popup that waits is switched off, so its work
-// begins in OnStart. A scene with ScenePopups has a handler of its own, which uses the queue of the base scene's.
+// The arguments are passed to the popup's Construct, as by Template::Create. A popup that waits is switched off, so it
+// begins its work in OnStart. A scene with ScenePopups has a handler of its own, which uses the queue of the base
+// scene's handler.
 class PopupHandler : public engine::Hooks {
 public:
     template <class T, class... Arguments> T& Show(const engine::Template<T>& kind, Arguments&&... arguments) {
@@ -57,16 +59,19 @@ public:
         RequestDisplayPopup(popup);
         return popup;
     }
-    // Hidden, in front of all screens, and with the services of the handler's scene, with which it ends.
+    // Creates a popup without showing it. It is in front of all screens, uses the services of the handler's scene, and
+    // is destroyed with that scene.
     template <class T, class... Arguments> T& Create(const engine::Template<T>& kind, Arguments&&... arguments) {
         return kind.Create(*_layer, std::forward<Arguments>(arguments)...);
     }
     void RequestDisplayPopup(PopupViewModel& popup);
-    void RemovePopup(PopupViewModel& popup);  // whether it is shown or waits
+    // Closes the popup if it is open, and removes it from the queue if it waits.
+    void RemovePopup(PopupViewModel& popup);
 
-    bool IsBusy() const;  // one is open, or about to be
+    bool IsBusy() const;  // a popup is open or waiting
 
-    // For a screen that a popup leads to. All popups of the moment go on out of sight, and later ones pass them.
+    // For a screen that a popup leads to. All current popups are hidden but stay open, and popups that are requested
+    // later do not wait for them.
     void SetPopupsAside();
     void BringBackPopups();
 
@@ -75,13 +80,14 @@ private:
     friend class ScenePopups;
     void Tick(float seconds) override;
 
-    PopupHandler* _outer = nullptr;  // if there is one, it keeps the queue
+    PopupHandler* _outer = nullptr;  // if set, the queue of this handler is used
     engine::Ref<engine::Node> _layer;
-    std::deque<engine::Ref<PopupViewModel>> _popups;   // the first is the current one
-    std::vector<engine::Ref<engine::Node>> _hideouts;  // each holds a popup that was set aside
+    std::deque<engine::Ref<PopupViewModel>> _popups;  // the first one is shown
+    // Invisible nodes, each the parent of a popup that was set aside.
+    std::vector<engine::Ref<engine::Node>> _hiddenParents;
 };
 
-// The canvas on which popups are made.
+// The canvas that contains the popups.
 class PopupLayer : public engine::Component {
 public:
     void Construct(PopupHandler& popups) { popups._layer = &Owner(); }
@@ -90,8 +96,8 @@ private:
     DESCRIBE(PopupLayer, ())
 };
 
-// On the root of a scene that has a "ScenePopupLayer": the popups that its parts ask for get the scene's services, and
-// end with the scene.
+// Sits on the root of a scene that has a "ScenePopupLayer". Popups that are requested in this scene use its services,
+// and are destroyed with it.
 class ScenePopups : public engine::Installer {
 public:
     void Construct(PopupHandler& outer) { _outer = &outer; }

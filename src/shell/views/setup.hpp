@@ -9,7 +9,7 @@ namespace shell::views {
 
 void Register(engine::Design& design);
 
-// Popups, back key and screens, for a scene that uses "MainUI".
+// Binds the services for popups, back key and screens. `base` is the context of a scene that uses "MainUI".
 void Bind(engine::Container& base);
 
 }

@@ -3,7 +3,7 @@
 #include "engine/platform/device_info.hpp"
 #include "shell/texts/localize.hpp"
 
-// Keeps its node in front of its siblings, also of those that come later.
+// Keeps its node in front of its siblings, including those that are added later.
 class UIAlwaysOnTop : public engine::Component {
     void OnFrame(float) override {
         engine::Node& parent = *Owner().Parent();
@@ -12,7 +12,7 @@ class UIAlwaysOnTop : public engine::Component {
     DESCRIBE(UIAlwaysOnTop, ())
 };
 
-// Fills the version of the game into the text of its node.
+// Shows the version of the game in the text of its node.
 class GameVersionLocalizable : public engine::Component {
 public:
     void Construct(const engine::DeviceInfo& device) { _text->SetParameters(device.GameVersion); }

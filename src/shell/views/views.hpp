@@ -34,7 +34,8 @@ BOOST_DESCRIBE_ENUM(ViewStackType, Undefined, ScreenStack, ShopTabStack, WonderT
 class ViewService;
 class ViewStack;
 
-// A screen, or a tab of one. With a ShowHide on its node it comes and goes by that, and hiding it goes back.
+// A screen, or a tab of a screen. If its node has a ShowHide, that shows and hides it, and hiding it goes back to the
+// view before.
 //     { "name": "ShopScreen", "use": "Screen", "View": {}, "back": { "#ShopScreen": "Back" } }
 class View : public engine::Component {
 public:
@@ -49,23 +50,23 @@ private:
     void hide();
     void leave();
 
-    bool _takesBackKey = true;  // a tab leaves it to its screen
+    bool _takesBackKey = true;  // false for a tab, whose screen handles the back key
     engine::Ref<engine::ShowHide> _motion;
     bool _isCopy = false;
-    engine::Ref<ViewStack> _stack;  // while it is shown
+    engine::Ref<ViewStack> _stack;  // set while the view is shown
     BackActionService* _backActions = nullptr;
     engine::Subscription _back;
     DESCRIBE(View, (_takesBackKey, _motion, Back, OnShow, OnHide))
 };
 
-// The place at which one of several views is shown. Those of `_templates` are made beneath it and destroyed again,
-// those of `_placed` are switched on and off.
+// Shows one of several views at a time. Those in `_templates` are created beneath its node and destroyed again; those
+// in `_placed` exist already, and are switched on and off.
 //     "ViewStack": { "_type": "ShopTabStack", "_placed": { "ShopPremiumTab": "#Premium" } }
 class ViewStack : public engine::Component {
 public:
     void Construct(ViewService& views) { _views = &views; }
 
-    void This(ViewType type);  // in place of the one that is shown
+    void This(ViewType type);  // replaces the view that is shown
     void Back();
     void Clear();
 
@@ -88,7 +89,7 @@ private:
     DESCRIBE(ViewStack, (_type, _templates, _placed, Back, Clear, OnChange))
 };
 
-// Knows the view stacks that exist at the moment. Of two of a type the newer one counts.
+// Knows the view stacks that exist at the moment. If there are two of the same type, the newer one is used.
 class ViewService {
 public:
     ViewStack& GetStack(ViewStackType type) const;
@@ -100,7 +101,7 @@ private:
     std::map<ViewStackType, engine::Ref<ViewStack>> _stacks;
 };
 
-// Opens the main screens from anywhere.
+// Opens the main screens from anywhere in the game.
 class NavigationService {
 public:
     explicit NavigationService(const ViewService& views) : _views(views) {}

@@ -16,7 +16,7 @@ void RewardDisplay::Show(RewardType kind, double amount, const engine::SpriteNam
     showAmount();
 }
 
-// Gold is worth more Money as the towns grow.
+// Updates the amount regularly, as the Money for a reward of Gold grows with the towns.
 void RewardDisplay::OnFrame(float seconds) {
     _secondsSinceShown += seconds;
     if (_kind == RewardType::Gold && _secondsSinceShown >= 1) showAmount();
@@ -76,7 +76,7 @@ void RewardsDisplay::updateProfileImages(const std::vector<std::string>& ids) {
         if (_profileImages) _profileImages->Owner().Destroy();
         return;
     }
-    if (_profileImages) _profileImages->Owner().SetParent(*_hook);  // behind the new displays
+    if (_profileImages) _profileImages->Owner().SetParent(*_hook);  // the profile pictures come after the new displays
     else _profileImages = &_profileImageRewardDisplayPrefab.Create(*_hook);
     std::vector<engine::SpriteName> sprites;
     for (const PortraitData& portrait : _looks->Portraits().GetDataOf(ids)) sprites.push_back(portrait.Sprite);

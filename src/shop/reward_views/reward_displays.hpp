@@ -9,7 +9,7 @@ class RewardLooks;
 class RewardService;
 struct RewardTemplate;
 
-// The picture and the amount of one kind of reward. The amount is the {0} of its text.
+// Shows the picture and the amount of one kind of reward. The amount replaces {0} in its text.
 class RewardDisplay : public engine::Component {
 public:
     void Construct(const RewardService& rewards, const TimeFormattingService& times);
@@ -22,7 +22,7 @@ private:
 
     engine::Ref<engine::Image> _icon;
     engine::Ref<Localize> _amountText;
-    bool _namesKind = false;  // "2 keys", with the text "reward.named.<kind>"
+    bool _namesKind = false;  // shows "2 keys" instead of "2", with the text "reward.named.<kind>"
     const RewardService* _rewards = nullptr;
     const TimeFormattingService* _times = nullptr;
     RewardType _kind = RewardType::Unset;
@@ -31,7 +31,7 @@ private:
     DESCRIBE(RewardDisplay, (_icon, _amountText, _namesKind))
 };
 
-// The profile picture that a reward unlocks, or two of them in turns.
+// Shows the profile picture that a reward unlocks. Two pictures alternate.
 class ProfileImageRewardDisplay : public engine::Component {
 public:
     virtual void UpdateSprites(const std::vector<engine::SpriteName>& sprites);
@@ -42,8 +42,8 @@ private:
     DESCRIBE(ProfileImageRewardDisplay, (_baseImage, _secondImage, _animator))
 };
 
-// Shows what a reward holds beneath its hook: a display for each kind, and then its profile pictures. A subclass says
-// which reward; design data may choose other templates for the three looks.
+// Shows the contents of a reward: a display for each kind, and then its profile pictures. A subclass provides the
+// reward. Design data may replace the three templates.
 class RewardsDisplay : public engine::Component {
 public:
     void Construct(const RewardLooks& looks) { _looks = &looks; }

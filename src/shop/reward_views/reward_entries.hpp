@@ -2,7 +2,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/special_adjusters.hpp"
 
-// A row with a reward that can be claimed once. A subclass says when, and grants it.
+// A row with a reward that can be claimed once. A subclass decides when, and grants the reward.
 class RewardEntry : public engine::Component, public engine::IIndexedElement {
 public:
     bool Claimable() const { return _claimable; }
@@ -27,11 +27,12 @@ private:
     DESCRIBE(RewardEntry, (OnBeforeClaim, OnClaim))
 };
 
-// Lets the button of its node claim a row:  "RewardClaimer": { "_entry": "#Row" }
+// Claims a row's reward when the button of its node is tapped:  "RewardClaimer": { "_entry": "#Row" }
 class RewardClaimer : public engine::Component {
 public:
     void Construct() { Keep(_button->OnClick.Subscribe({this, &RewardClaimer::claim})); }
-    void SetEntry(RewardEntry* entry) { _entry = entry; }  // for a button that serves one row after the other
+    // For a button that is used by several rows, one after another.
+    void SetEntry(RewardEntry* entry) { _entry = entry; }
 
 private:
     void claim();
@@ -41,10 +42,10 @@ private:
     DESCRIBE(RewardClaimer, (_button, _entry))
 };
 
-// Keeps rows of rewards in order. A subclass makes them.
+// Sorts rows of rewards. A subclass creates the rows.
 class RewardEntriesList : public engine::Component {
 public:
-    void updateEntries();  // by ascending sorting position; equal ones stay in the order of the list
+    void updateEntries();  // sorts them by ascending position; rows with the same position keep their order
 
 protected:
     virtual std::vector<engine::Ref<RewardEntry>> Entries() const = 0;

@@ -2,7 +2,7 @@
 #include "foundation/portraits.hpp"
 #include "shop/reward_templates.hpp"
 
-// The pictures and the flying icons of all rewards.
+// Provides the pictures and the flying icons of all rewards.
 class RewardLooks {
 public:
     RewardLooks(const RewardTemplates& templates, const PortraitDatabase& portraits)

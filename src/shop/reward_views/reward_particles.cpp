@@ -35,7 +35,8 @@ engine::Routine RewardParticleAnimationPlayer::play(std::vector<Effect> effects)
     OnPlayed();
 }
 
-// The icons end in the screen's own counter, else where their template says, else where they began.
+// The icons fly to the screen's own counter. Without one, they fly to the position in their template, or stay where
+// they began.
 void RewardParticleAnimationPlayer::start(const Effect& effect) {
     const std::string from = startKey();
     std::string to = RewardCounterTarget::KeyFor(effect.Kind);

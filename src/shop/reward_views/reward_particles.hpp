@@ -6,7 +6,7 @@
 class RewardLooks;
 struct RewardTemplate;
 
-// A screen's own counter of one kind of reward. While it exists, the icons of that kind fly into it.
+// A screen's own counter for one kind of reward. While it exists, icons of that kind fly to it.
 class RewardCounterTarget : public FlyingIconTarget {
 public:
     static std::string KeyFor(RewardType kind) { return "RewardCounter_" + engine::NameOf(kind); }
@@ -17,13 +17,13 @@ private:
     DESCRIBE(RewardCounterTarget, (_kind), FlyingIconTarget)
 };
 
-// Lets the icons of a reward fly in front of all menus, one kind after the other. A subclass says which reward.
+// Shows flying icons for a reward in front of all menus, one kind after another. A subclass provides the reward.
 class RewardParticleAnimationPlayer : public engine::Component {
 public:
     void Construct(const RewardLooks& looks, UIParticleService& icons, ScreenPositionsRepository& positions);
 
-    void playParticleEffects();  // with a template missing, nothing plays and nothing is raised
-    engine::Event<> OnPlayed;    // the last effect has started; at once for a reward without amounts
+    void playParticleEffects();  // does nothing, and does not raise OnPlayed, if a template is missing
+    engine::Event<> OnPlayed;    // raised when the last kind has started; at once for a reward without amounts
 
 protected:
     using Animation = engine::Ref<const UIParticleAnimationTemplate>;
@@ -42,14 +42,15 @@ private:
     std::string startKey();
 
     float _effectCreationTimeGap = 0.25f;
-    std::optional<engine::Ref<engine::Node>> _origin;  // where the icons appear, in place of the default
+    // Where the icons appear; if empty, the position from defaultStart.
+    std::optional<engine::Ref<engine::Node>> _origin;
     const RewardLooks* _looks = nullptr;
     UIParticleService* _icons = nullptr;
     ScreenPositionsRepository* _positions = nullptr;
     DESCRIBE(RewardParticleAnimationPlayer, (_effectCreationTimeGap, _origin, OnPlayed, playParticleEffects))
 };
 
-// Plays when its row is claimed, from the player's finger.
+// Plays when its row is claimed. The icons start at the player's finger.
 class RewardEntryClaimParticleAnimationPlayer : public RewardParticleAnimationPlayer {
 protected:
     void OnCreated() override;

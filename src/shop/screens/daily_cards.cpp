@@ -28,7 +28,7 @@ void DailyBonusCardView::OnStart() {
     arrangeSlots();
 }
 
-// From left to right; a slot that does not fit into its row begins the next one.
+// Fills the rows from left to right. A slot that is too wide for the rest of its row begins the next one.
 void DailyBonusCardView::arrangeSlots() {
     int column = 0;
     float top = 0;
@@ -63,7 +63,7 @@ void DailyBonusCardView::OnFrame(float seconds) {
     showDaysLeft();
 }
 
-// A full free card tells when the next one comes; a full bought one goes at the end of the day.
+// A free card with no rewards left shows when the next card comes. A bought one is removed at the end of the day.
 void DailyBonusCardView::showDaysLeft() {
     const double days = std::ceil(engine::TimeSpan::FromSeconds(_clock->SecondsUntil(Card()->ExpiresOn)).TotalDays());
     if (!Card()->IsComplete()) _daysText->Show(Counted(_data.IsMonthly ? "daily.freeDays" : "daily.days", days), days);
@@ -96,7 +96,7 @@ void DailyBonusCardsScreen::show() {
         const auto view = std::ranges::find_if(_views, [&](const auto& each) { return each->Card() == card; });
         DailyBonusCardView::ConstructionData data{card, card == _data->MonthlyDailyBonusCard};
         if (view == _views.end()) _views.push_back(&_cardPrefab.Create(*_list, std::move(data)));
-        else (*view)->Owner().SetParent(*_list);  // behind those before it
+        else (*view)->Owner().SetParent(*_list);  // keeps the order of the cards in the list
     }
 }
 

@@ -3,7 +3,7 @@
 #include "shell/menu/notifications.hpp"
 #include "shop/diamond_costs_button.hpp"
 
-// One daily bonus card: its slots in rows, and a head that offers the next of them.
+// One daily bonus card: its slots in rows, and a header that offers the next reward.
 class DailyBonusCardView : public RewardEntriesList {
 public:
     struct ConstructionData {
@@ -24,7 +24,8 @@ private:
     std::map<DailyBonusSlotType, engine::Template<DailyBonusRewardEntry>> _slotPrefabs;
     int _columns = 6;
     float _slotHeight = 196, _slotGap = 12;
-    float _secondsBeforeSale = 0.7f;  // the second half of a double tap on "Collect" must not buy
+    // After "Collect" was tapped; the second tap of a double tap must not buy anything.
+    float _secondsBeforeSale = 0.7f;
     engine::Ref<Localize> _nameText, _daysText;
     engine::Ref<RewardClaimer> _claimer;
     engine::Ref<DiamondCostsButton> _buyButton;
@@ -42,7 +43,7 @@ private:
              RewardEntriesList)
 };
 
-// Lists the player's daily bonus cards as they come and go, the free one first.
+// Lists the player's daily bonus cards, the free one first, and follows changes.
 class DailyBonusCardsScreen : public engine::Component {
 public:
     void Construct(DailyBonusService& cards, DailyBonusDataRepository& repository);
@@ -59,7 +60,7 @@ private:
     DESCRIBE(DailyBonusCardsScreen, (_list, _cardPrefab))
 };
 
-// The badge of the daily cards, while a reward can be collected.
+// The badge of the daily cards. It is shown while a reward can be collected.
 class DailyBonusNotification : public MenuNotification {
 public:
     void Construct(DailyBonusService& cards);

@@ -4,7 +4,8 @@
 #include "shop/reward_views/reward_displays.hpp"
 #include "shop/reward_views/reward_particles.hpp"
 
-// One day of a daily bonus card: collected, next or later, and hidden until it is collected if its type says so.
+// One slot of a daily bonus card. It is collected, next or later. Slots of a hidden type show their reward only once it
+// is collected.
 class DailyBonusRewardEntry : public RewardEntry {
 public:
     struct ConstructionData {
@@ -15,9 +16,9 @@ public:
 
     const DailyBonusCardData& Card() const { return *_data.Card; }
     int SortingPosition() const override { return _data.Slot; }
-    RewardConfig VisibleReward() const;  // nothing while it is hidden
+    RewardConfig VisibleReward() const;  // empty while the reward is hidden
     int Columns() const { return _columns; }
-    bool Buy();  // for diamonds, before its day
+    bool Buy();  // for diamonds, before the day on which it is free
 
 private:
     void OnCreated() override;
@@ -34,7 +35,7 @@ private:
              RewardEntry)
 };
 
-// Shows the reward of a slot, as soon as the player may know it.
+// Shows the reward of a slot, unless it is hidden.
 class DailyBonusRewardsDisplay : public RewardsDisplay {
     ::RewardConfig RewardConfig() const override { return _entry->VisibleReward(); }
     void OnStart() override;
@@ -43,7 +44,7 @@ class DailyBonusRewardsDisplay : public RewardsDisplay {
     DESCRIBE(DailyBonusRewardsDisplay, (_entry), RewardsDisplay)
 };
 
-// Lets the reward of a slot fly when it is collected or bought.
+// Shows flying icons when the reward of a slot is collected or bought.
 class DailyBonusParticleAnimationPlayer : public RewardEntryClaimParticleAnimationPlayer {
     RewardConfig getRewardConfig() const override { return _entry->VisibleReward(); }
 
@@ -51,7 +52,7 @@ class DailyBonusParticleAnimationPlayer : public RewardEntryClaimParticleAnimati
     DESCRIBE(DailyBonusParticleAnimationPlayer, (_entry), RewardEntryClaimParticleAnimationPlayer)
 };
 
-// Marks a slot whose day would come only after its card has expired.
+// Marks slots that cannot be reached for free before the card expires.
 class ShowOnDailyBonusRewardUnreachable : public engine::Component {
 public:
     void Construct(const DailyBonusService& cards) { _cards = &cards; }

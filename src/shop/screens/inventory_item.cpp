@@ -15,7 +15,7 @@ void InventoryItem::Construct(InventoryService& inventory, DailyUseService& uses
     showEffect(config);
     const bool hasLimit =
         _itemType == InventoryItemType::TownTimeWarp || _itemType == InventoryItemType::RegionTimeWarp;
-    _usesText->Owner().SetActive(hasLimit);  // potions and keys can be used at any time
+    _usesText->Owner().SetActive(hasLimit);  // the number of uses is limited only for time warps
 }
 
 void InventoryItem::showEffect(const ConfigService& config) {
@@ -28,7 +28,7 @@ void InventoryItem::showEffect(const ConfigService& config) {
     _effectText->Show(effect, hours, std::lround(potion.PotionBonus * 100));
 }
 
-// The allowance comes back at midnight, and grows with the VIP level.
+// Updated in every frame: the uses left change at midnight, and with the VIP level.
 void InventoryItem::OnFrame(float) {
     const int stock = _inventory->GetDataOf(_itemType).Amount;
     _stockText->SetText(Format("x{0}", stock));

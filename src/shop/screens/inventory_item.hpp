@@ -9,14 +9,14 @@ class ConfigService;
 class DailyUseService;
 class InventoryService;
 
-// The shop's row of one kind of item: it offers to use one from the stock, or else to buy one. What using means is up
-// to another component, which design data connect:  "InventoryItem": { "OnUse": { "#Row": "Drink" } }
+// The shop's row for one kind of item. It offers to use an item that the player has, or else to buy one. Another
+// component carries out the use; design data connect it:  "InventoryItem": { "OnUse": { "#Row": "Drink" } }
 class InventoryItem : public engine::Component {
 public:
     void Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config);
 
     InventoryItemType ItemType() const { return _itemType; }
-    engine::Event<> OnUse;  // while nothing listens, the use button is locked
+    engine::Event<> OnUse;  // without a listener the use button is disabled
 
 private:
     void OnFrame(float) override;
@@ -39,7 +39,7 @@ private:
              (_itemType, _effectText, _usesText, _stockText, _stockTag, _useButton, _buyButton, _animator, OnUse))
 };
 
-// Tells where the row of an item is, under the name of the item's type.
+// Registers the screen position of an item's row under the name of the item's type.
 class InventoryItemPositionSetter : public ScreenPositionSetter {
 public:
     std::string Key() const override { return engine::NameOf(_itemType); }

@@ -4,14 +4,14 @@
 class PremiumTimeService;
 class VIPService;
 
-// A page of the shop: a card for each of its packages, for as long as the store sells it.
+// A page of the shop with a card for each of its packages that is on sale.
 class ShopPackagesTab : public engine::Component {
 public:
     struct Shelf {
         PaymentPackage Package = PaymentPackage::Unset;
         engine::Ref<engine::Node> Hook;
         bool IsBestOffer = false;
-        std::optional<engine::Template<ShopElement>> Card;  // in place of the usual one of its kind
+        std::optional<engine::Template<ShopElement>> Card;  // replaces the usual card of this kind of package
         engine::Ref<ShopElement> Element;
         DESCRIBE(Shelf, (Package, Hook, IsBestOffer, Card))
     };
@@ -30,7 +30,7 @@ private:
     DESCRIBE(ShopPackagesTab, (_prefabs, _shelves, _whileEmpty))
 };
 
-// Shows a row with the premium time that is left, while there is any.
+// Shows a row with the remaining premium time, if there is any.
 class PremiumStateView : public engine::Component {
 public:
     void Construct(const PremiumTimeService& premium, const TimeFormattingService& times);

@@ -22,7 +22,7 @@ void PurchaseFeedback::onBusyChange() {
     for (const PaymentItem& item : _catalogue->Items) _diamondsOf[item.Package] = _packages->DiamondsOf(item.Package);
 }
 
-// Behind the store's sheet the key would close the shop.
+// While the store asks the player to pay, the back key must not close the shop behind it.
 void PurchaseFeedback::holdBackKey() {
     if (_shop->IsStoreOpen) _back = _backActions->HoldInFront([] {});
     else _back.End();
@@ -47,7 +47,8 @@ void PurchaseFeedback::onPurchaseEnded(PaymentPackage package, PurchaseResult re
 
 void PurchaseFeedback::celebrate(const PaymentItem& item) {
     OnGranted();
-    if (!_views->IsStackRegistered(ViewStackType::ShopTabStack)) {  // icons alone would not say where they come from
+    // Outside the shop, flying icons alone would not explain what the player has received.
+    if (!_views->IsStackRegistered(ViewStackType::ShopTabStack)) {
         _popups->ShowInfoText(item.NameID, {"shop.purchase.arrived"}, item.Picture);
         return;
     }

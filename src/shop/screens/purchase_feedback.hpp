@@ -6,8 +6,8 @@ class BackActionService;
 class CommonPopups;
 class ViewService;
 
-// Tells the player how a purchase has ended, wherever he is by then, and keeps the back key from the game while the
-// store asks him.
+// Tells the player how a purchase has ended, on whatever screen they are. While the store asks the player to pay, the
+// game ignores the back key.
 class PurchaseFeedback : public RewardParticleAnimationPlayer {
 public:
     void Construct(Shop& shop, const ShopCatalogue& catalogue, const PackageService& packages, CommonPopups& popups,
@@ -28,7 +28,8 @@ private:
     CommonPopups* _popups = nullptr;
     const ViewService* _views = nullptr;
     BackActionService* _backActions = nullptr;
-    std::map<PaymentPackage, double> _diamondsOf;  // before the purchase: premium for ever changes them
+    // As before the purchase, because buying premium for ever changes them.
+    std::map<PaymentPackage, double> _diamondsOf;
     RewardConfig _goods;
     engine::Subscription _back;
     DESCRIBE(PurchaseFeedback, (OnGranted, _cardIcons), RewardParticleAnimationPlayer)

@@ -9,7 +9,7 @@ namespace shop::screens {
 
 void Register(engine::Design& design);
 
-// After the views of the shell.
+// Call this after the views of the shell are bound.
 void Bind(engine::Container& base);
 
 }

@@ -9,7 +9,7 @@
 class ConfigService;
 class RewardLooks;
 
-// A card in a list of the shop or of rewards. Its creator fills its front and its back.
+// A card in a list of the shop or of rewards. The component that creates it also sets its front and its back.
 class ShopElement : public engine::Component, public engine::IIndexedElement {
 public:
     int Index() const override { return _index; }
@@ -21,7 +21,7 @@ public:
         return "Info";
     }
 
-    Shop* GetShop() const { return _shop; }  // none before SetFront
+    Shop* GetShop() const { return _shop; }  // null before SetFront
     const ProductInfo& Product() const { return _productInfo; }
     engine::Event<> OnProductInfoChange;
 
@@ -36,8 +36,8 @@ private:
     DESCRIBE(ShopElement, ())
 };
 
-// The templates of the cards for each kind of package. The asset "ShopPrefabs" has those of the shop; "GiftPrefabs" has
-// small ones without a price, for lists of rewards.
+// The templates of the cards for each kind of package. The asset "ShopPrefabs" contains those of the shop, and
+// "GiftPrefabs" small ones without a price, for lists of rewards.
 class ShopPrefabs : public engine::Asset {
 public:
     const engine::Template<ShopElement>& GetShopElementByPackage(PaymentPackage package) const;
@@ -58,7 +58,7 @@ private:
     DESCRIBE(PackageTile, (_nameText, _picture), ShopElement)
 };
 
-// A package on sale: its price button goes to the store, and its back tells what is in it.
+// A package on sale. Its button shows the price and opens the store; its back lists the contents.
 class PackageCard : public PackageTile {
 public:
     void Construct(const Localizer& localizer);
@@ -74,13 +74,13 @@ private:
     void onSetBack(const std::string& text) override { _infoText->SetText(text); }
     void buy();
     void showBusy();
-    void SwapSides();  // in the middle of its turn
+    void SwapSides();  // called in the middle of the animation that turns the card
 
     engine::Ref<engine::Node> _front, _back, _golden;
     engine::Ref<engine::Label> _vipText, _priceText, _infoText;
     engine::Ref<engine::Button> _buyButton;
-    std::vector<engine::Ref<engine::Node>> _fan;  // more pictures behind the first
-    std::map<PaymentPackage, int> _fanSizes;      // how many of them are shown
+    std::vector<engine::Ref<engine::Node>> _fan;  // additional pictures behind the first one
+    std::map<PaymentPackage, int> _fanSizes;      // the number of additional pictures by package
     engine::Subscription _busy;
     DESCRIBE(PackageCard,
              (_front, _back, _golden, _vipText, _priceText, _infoText, _buyButton, _fan, _fanSizes, SwapSides),
@@ -96,7 +96,7 @@ class DiamondShopElement : public PackageCard {
     DESCRIBE(DiamondShopElement, (_diamondsText), PackageCard)
 };
 
-// Premium time, or the diamonds that a player gets instead who has it for ever.
+// Premium time. A player who has it for ever gets diamonds instead.
 class PremiumShopElement : public PackageCard {
 public:
     void Construct(const PackageService& packages) { _packages = &packages; }
@@ -110,7 +110,7 @@ private:
     DESCRIBE(PremiumShopElement, (_descriptionText), PackageCard)
 };
 
-// Daily bonus cards, with the kinds of reward that they can hold.
+// Daily bonus cards, and the kinds of reward that they can contain.
 class DailyBonusShopElement : public PackageCard {
 public:
     void Construct(const ShopCatalogue& catalogue, const ConfigService& config, const RewardLooks& looks);

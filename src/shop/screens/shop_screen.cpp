@@ -16,12 +16,12 @@ void ShopScreen::Construct(PopupHandler& popups) {
         });
 }
 
-// Its opener has had the chance to choose a tab by now.
+// Opens the default tab, unless the caller has chosen another one meanwhile.
 void ShopScreen::OnStart() {
     if (_tabStack->IsEmpty()) _tabStack->This(_defaultTab);
 }
 
-// A popup of the shop itself may ask for the diamond tab, too.
+// Hides the open popups at every change of tabs, as a popup of the shop itself can lead to the tab with diamonds.
 void ShopScreen::onTabChange(ViewType tab) {
     _popups->SetPopupsAside();
     if (_tabs.contains(tab)) _tabs.at(tab)->SetChecked(true);

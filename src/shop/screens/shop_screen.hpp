@@ -10,8 +10,8 @@ class TownService;
 struct LoadedScenesData;
 struct LoadedScenesDataRepository;
 
-// The frame of the shop: it keeps its tab buttons and its stack of pages in step. Popups that are open when it is
-// called wait out of sight until it closes.
+// The frame of the shop. It connects the tab buttons with the pages. Popups that are open when the shop opens are
+// hidden until it closes.
 class ShopScreen : public engine::Component {
 public:
     void Construct(PopupHandler& popups);
@@ -28,17 +28,17 @@ private:
     DESCRIBE(ShopScreen, (_view, _tabStack, _tabs, _defaultTab))
 };
 
-// Lets the flexible rows of a page grow, up to a limit, until they fill a tall screen.
+// Enlarges the flexible rows of a page, up to a limit, so that they fill a tall screen.
 class PageFiller : public engine::Component {
     void OnLateFrame(float) override;
 
     engine::Ref<engine::VerticalGroup> _rows;
     engine::Ref<engine::LayoutElement> _element;
-    float _maxGrowth = 1.35f;  // a factor of the height that the rows need
+    float _maxGrowth = 1.35f;  // factor on the height that the rows need
     DESCRIBE(PageFiller, (_rows, _element, _maxGrowth))
 };
 
-// Keeps the player's diamonds in a label.
+// Shows the player's diamonds in a label.
 class DiamondStockLabel : public engine::Component {
 public:
     void Construct(const HardCurrencyService& diamonds) { _diamonds = &diamonds; }
@@ -51,7 +51,7 @@ private:
     DESCRIBE(DiamondStockLabel, (_label))
 };
 
-// Keeps the Money of the open town in a label; outside a town that of all towns.
+// Shows the Money of the open town in a label, or that of all towns if none is open.
 class MoneyStockLabel : public engine::Component {
 public:
     void Construct(const TownService& towns, LoadedScenesDataRepository& scenes);

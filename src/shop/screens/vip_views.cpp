@@ -58,6 +58,7 @@ void VIPInfoPopup::OnStart() {
 
 void VIPInfoPopup::scrollToOwnLevel() {
     _list->Content->LayOutNow();
-    const float share = float(_vip->Level() - 1) / std::max(_levels - 3, 1);  // with its neighbours
+    // Scrolls so that the rows beside it are visible, too.
+    const float share = float(_vip->Level() - 1) / std::max(_levels - 3, 1);
     _list->SetVerticalPosition(1 - std::clamp(share, 0.f, 1.f));
 }

@@ -12,7 +12,7 @@ class OrientationStateChecker;
 class ConfigService;
 class VIPService;
 
-// The player's VIP level, and how far his points are from the next one.
+// The player's VIP level, and the progress to the next one.
 class VIPProgressBar : public engine::Component {
 public:
     void Construct(const VIPService& vip, const ConfigService& config);
@@ -24,13 +24,13 @@ private:
     engine::Ref<Localize> _levelText;
     engine::Ref<engine::Label> _pointsText;
     engine::Ref<engine::Bar> _bar;
-    std::optional<engine::Ref<engine::Label>> _nextLevelText;  // the top level names itself
+    std::optional<engine::Ref<engine::Label>> _nextLevelText;  // at the top level it shows that level
     const VIPService* _vip = nullptr;
     const ConfigService* _config = nullptr;
     DESCRIBE(VIPProgressBar, (_levelText, _pointsText, _bar, _nextLevelText))
 };
 
-// The row of one VIP level. The player's own is marked.
+// The row of one VIP level. The player's own level is marked.
 class VIPInfoElement : public engine::Component, public engine::IIndexedElement {
 public:
     struct ConstructionData {
@@ -47,7 +47,7 @@ private:
     DESCRIBE(VIPInfoElement, (_pointsText, _ownMark))
 };
 
-// Fills the level of its row into the text of its node.
+// Inserts the VIP level of its row into the text of its node.
 class LocalizeVIPLevel : public engine::Component {
     void OnCreated() override;
 
@@ -55,7 +55,7 @@ class LocalizeVIPLevel : public engine::Component {
     DESCRIBE(LocalizeVIPLevel, (_text))
 };
 
-// Fills what the level of its row allows in a day into the text of its node.
+// Inserts the number of daily uses at the VIP level of its row into the text of its node.
 class LocalizeVIPUses : public engine::Component {
 public:
     void Construct(const VIPService& vip) { _vip = &vip; }
@@ -69,7 +69,7 @@ private:
     DESCRIBE(LocalizeVIPUses, (_text, _type))
 };
 
-// Lists all VIP levels, with the player's own in sight.
+// Lists all VIP levels, and scrolls to the player's own.
 class VIPInfoPopup : public PopupViewModel {
 public:
     void Construct(const VIPService& vip, const ConfigService& config, engine::OrientationStateChecker& orientation);

@@ -30,7 +30,8 @@ void CameraHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
     if (seconds >= 0) _rig.Zoom.ZoomTo(zoom, seconds, ease);
 }
 
-// The end of a gesture always counts, so that the camera never stays beyond its borders.
+// The end of a gesture is always handled, even if moving is forbidden now, so that the camera returns from beyond its
+// borders.
 void CameraHandler::onDragging() {
     if (mayMove() || !_rig.Input.Dragging) _rig.Move.SetDragging(_rig.Input.Dragging);
 }

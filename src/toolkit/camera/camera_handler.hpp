@@ -6,7 +6,7 @@
 
 class CameraHandler;
 
-// Lets what outlives the scenes move the camera of the one that is shown, if that has any.
+// Moves the camera of the current scene, for objects that live longer than a scene. Does nothing if the scene has none.
 class CameraService {
 public:
     void RegisterCameraHandler(CameraHandler& handler);
@@ -17,7 +17,7 @@ private:
     engine::Ref<CameraHandler> _currentCameraHandler;
 };
 
-// What the free camera of a scene is made of.
+// The parts of a scene's free camera.
 struct CameraRig {
     CameraRig(InputHandler& input, CameraPointerInputHandler& pointer, CameraZoomHandler& zoom, CameraMoveHandler& move)
         : Input(input), Pointer(pointer), Zoom(zoom), Move(move) {}
@@ -28,12 +28,12 @@ struct CameraRig {
     CameraMoveHandler& Move;
 };
 
-// The free camera of a scene: it follows the player's gestures, as far as its scene allows, and the game's requests.
+// The free camera of a scene. It follows the player's gestures if the scene allows that, and the game's requests.
 class CameraHandler : public engine::Object, public engine::Hooks, protected engine::Subscriber {
 public:
     CameraHandler(const CameraRig& rig, CameraService& cameras);
 
-    // A negative time does nothing.
+    // If `seconds` is negative, these do nothing.
     virtual void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease = engine::Ease::SineOut);
     virtual void ZoomTo(float zoom, float seconds, engine::Ease ease = engine::Ease::SineOut);
 
@@ -52,13 +52,13 @@ private:
     void onZoomStep(float step);
 };
 
-// Gives a scene its gestures and the parts of its camera. The scene's own installer adds its kind of CameraHandler.
+// Binds the input and the camera parts of a scene. The scene's own installer binds its subclass of CameraHandler.
 class CameraRigInstaller : public engine::Installer {
 public:
     void Install(engine::Container& context) override;
 
 private:
-    engine::Ref<engine::Camera> _camera;  // beneath the node that it looks at
+    engine::Ref<engine::Camera> _camera;  // its parent node is the point that it looks at
     InputHandler::Settings _inputSettings;
     CameraPointerInputHandler::Settings _pointerSettings;
     CameraZoomHandler::Settings _zoomSettings;

@@ -15,7 +15,7 @@ struct CameraFocusParameter {
     engine::Ease ZoomEaseMode = engine::Ease::SineOut, ScrollEaseMode = engine::Ease::SineOut;
 };
 
-// A place of a scene that the game can show the player: where its node is at that moment, from a certain distance.
+// A place in a scene to which the game can move the camera. It follows its node, and has a zoom of its own.
 class CameraFocusPoint : public engine::Component {
 public:
     void Construct(CameraHandler& camera, CameraFocusPointsRepository& points);
@@ -32,7 +32,8 @@ private:
 class CameraFocusPointsRepository {
 public:
     void Add(CameraFocusPointID id, CameraFocusPoint& point);
-    void Focus(CameraFocusPointID id, const CameraFocusParameter& parameters);  // nothing, if no scene has it
+    // Does nothing if no loaded scene has it.
+    void Focus(CameraFocusPointID id, const CameraFocusParameter& parameters);
 
 private:
     std::map<CameraFocusPointID, engine::Ref<CameraFocusPoint>> _points;

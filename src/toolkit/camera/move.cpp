@@ -27,7 +27,7 @@ float CameraRectangularMoveArea::DistanceToBorder(const glm::vec3& position) con
 glm::vec3 CameraRectangularMoveArea::NextBorderPosition(const glm::vec3& position) const {
     glm::vec2 beyond = beyondEdges(position);
     if (!DoesAreaContainPosition(position)) beyond = glm::max(beyond, 0.f);
-    else beyond[beyond.x > beyond.y ? 1 : 0] = 0;  // only the nearer edge counts
+    else beyond[beyond.x > beyond.y ? 1 : 0] = 0;  // inside the area, the border point lies on the nearest edge
     const glm::vec2 at = onAxes(position);
     const glm::vec3 fromBorder =
         right() * (at.x > 0 ? beyond.x : -beyond.x) + forward() * (at.y > 0 ? beyond.y : -beyond.y);
@@ -72,7 +72,7 @@ void CameraMoveHandler::SetDragging(bool isDragging) {
     _snapToSoftBorder = !isDragging;
     _reflectionNormals.clear();
     if (!isDragging || !_movingToTarget) return;
-    // The hand catches the view where it is, not where it was going.
+    // A drag begins where the camera is now, and ends its way to the former target.
     _movingToTarget = false;
     _intendedTargetPos = _lookAtTarget->Position();
     setTarget(_intendedTargetPos, 0, _settings.DefaultTweenMode);

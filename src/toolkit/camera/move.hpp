@@ -6,19 +6,20 @@
 
 class CameraMoveHandler;
 
-// The rectangle on the ground that the camera may look at.
+// The rectangle on the ground within which the camera's target stays.
 class CameraRectangularMoveArea : public engine::Component {
 public:
     void Construct(CameraMoveHandler& move);
 
     glm::vec3 Center{0};
     glm::vec3 DirectionVector{0, 0, 1};
-    glm::vec2 Size{300};  // across that direction, and along it
+    glm::vec2 Size{300};  // x: across DirectionVector, y: along it
 
     bool DoesAreaContainPosition(const glm::vec3& position) const;
     float DistanceToBorder(const glm::vec3& position) const;
     glm::vec3 NextBorderPosition(const glm::vec3& position) const;
-    glm::vec3 GetInnerNormalOfNextBorderPosition(const glm::vec3& position) const;  // lies along the edge
+    // In spite of its name, a direction along the border.
+    glm::vec3 GetInnerNormalOfNextBorderPosition(const glm::vec3& position) const;
     std::array<glm::vec3, 4> Corners(float margin) const;
 
 private:
@@ -30,17 +31,17 @@ private:
     DESCRIBE(CameraRectangularMoveArea, (Center, DirectionVector, Size))
 };
 
-// The node that the camera looks at, and hangs on.
+// The node that the camera looks at. It is also the camera's parent.
 struct LookAtTarget {
     engine::Ref<engine::Node> Node;
 };
 
-// Moves that node over the ground. A drag can pull it a little out of its area, against growing resistance; afterwards
-// it returns to the border.
+// Moves the LookAtTarget over the ground. A drag can pull it a little out of its area, against growing resistance;
+// afterwards it returns to the border.
 class CameraMoveHandler : public engine::Object, public engine::Hooks {
 public:
     struct Settings {
-        bool MayMoveVerticle = true;  // or only along z
+        bool MayMoveVerticle = true;  // false: only along z
         float TweenSpeed = 0.25f;     // seconds
         float HardBorderOffset = 50;
         engine::Ease DefaultTweenMode = engine::Ease::SineOut;
@@ -55,9 +56,10 @@ public:
     const CameraRectangularMoveArea* MoveArea() const { return _moveArea.Get(); }
     float HardBorderOffset() const { return _settings.HardBorderOffset; }
 
-    void SetMoveArea(const CameraRectangularMoveArea& area) { _moveArea = &area; }  // without one, steps do nothing
+    // Without an area, MoveBy does nothing.
+    void SetMoveArea(const CameraRectangularMoveArea& area) { _moveArea = &area; }
     void MoveBy(glm::vec3 step);
-    // Steps count again when it has arrived, or when the next drag begins.
+    // Moves to the position. Until it arrives there, or the next drag begins, MoveBy does nothing.
     void MoveTo(const glm::vec3& position) { MoveTo(position, _settings.TweenSpeed, _settings.DefaultTweenMode); }
     void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease);
     void SetDragging(bool isDragging);
@@ -72,10 +74,10 @@ private:
     engine::Tweens& _tweens;
     engine::Ref<const CameraRectangularMoveArea> _moveArea;
     Observable<glm::vec3> _targetPosition;
-    glm::vec3 _intendedTargetPos;  // collects the steps of a frame
+    glm::vec3 _intendedTargetPos;  // the sum of all steps in this frame
     engine::Tween _currentTween;
     bool _movingToTarget = false;
-    bool _snapToSoftBorder = false;  // from the end of a drag on
+    bool _snapToSoftBorder = false;  // after the end of a drag, the target returns into its area
     bool _targetWithinBorder = true;
-    std::vector<glm::vec3> _reflectionNormals;  // of the borders that the last throw has hit
+    std::vector<glm::vec3> _reflectionNormals;  // of the borders that the camera has hit since the last drag
 };

@@ -36,7 +36,7 @@ void CameraMoveAreaOutline::Paint(engine::Painter& painter, glm::vec2) {
     paintBorder(painter, _move->HardBorderOffset(), {1, 0, 0, 1});
 }
 
-// In short pieces, for an edge may run on behind the camera.
+// Draws each edge in short pieces, as a part of it may lie behind the camera.
 void CameraMoveAreaOutline::paintBorder(engine::Painter& painter, float margin, const engine::Colour& colour) const {
     constexpr int Pieces = 32;
     const engine::Rect& rect = *engine::Rect::Of(Owner());

@@ -8,8 +8,8 @@ class Camera;
 class Input;
 }
 
-// For laying out a scene: in a development build F2 shows the area that the camera may look at, and in red how
-// far a drag can pull it beyond.
+// Helps to design a scene. In a development build, F2 shows the area that the camera may look at, and in red how far a
+// drag can pull it beyond.
 class CameraMoveAreaOutline : public engine::Graphic {
 public:
     void Construct(const CameraMoveHandler& move, const engine::Camera& camera, const engine::Input& input);
@@ -26,8 +26,8 @@ private:
     DESCRIBE(CameraMoveAreaOutline, (), engine::Graphic)
 };
 
-// For tuning the zoom: F2 also shows the camera's path, seen from the side, for the camera itself looks along it. Green
-// with red marks from 0 to 1, red up to the hard borders, cyan beyond; yellow is the offset, white the line of sight.
+// Helps to set the zoom: F2 also shows the camera's path from the side. The path is green with red marks from zoom 0 to
+// 1, red up to the hard borders, and cyan beyond them. The offset is yellow, the line of sight white.
 class CameraZoomGizmoDrawHandler : public engine::Graphic {
 public:
     void Construct(const CameraZoomHandler& zoom, const engine::Input& input);

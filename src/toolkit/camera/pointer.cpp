@@ -16,11 +16,12 @@ CameraPointerInputHandler::CameraPointerInputHandler(const Settings& settings, I
       _pinched(input.Pinched.Subscribe({this, &CameraPointerInputHandler::pinch})) {}
 
 void CameraPointerInputHandler::drag(glm::vec2 from, glm::vec2 to) {
-    if (!_settings.CameraDragEnabled || !_camera) return;  // the scene may end under the finger
+    if (!_settings.CameraDragEnabled || !_camera) return;  // the scene may be closed during a drag
     const auto former = raycastDragPlane(from), current = raycastDragPlane(to);
     if (!former || !current) return;
     const glm::vec3 step = *current - *former, normal = planeNormal();
-    _tickDelta += step - normal * glm::dot(step, normal);  // rounding must not lead off the plane
+    // Removes the part across the plane, which only comes from rounding.
+    _tickDelta += step - normal * glm::dot(step, normal);
 }
 
 glm::vec3 CameraPointerInputHandler::planeNormal() const {
@@ -40,7 +41,8 @@ void CameraPointerInputHandler::pinch(float pixels) {
     if (_settings.CameraZoomEnabled) ZoomDelta(pixels * _settings.ZoomFactor);
 }
 
-// A throw is the running mean of the last steps, so a finger that rests before it lifts throws nothing.
+// After a drag the ground glides on at the average speed of the last steps. If the finger rests before it is lifted,
+// the ground stops.
 void CameraPointerInputHandler::Tick(float) {
     if (_settings.InertinaEnabled && !_input.Dragging) {
         _inertinaDragDelta *= _settings.InertinaFactor;

@@ -9,17 +9,18 @@ namespace engine {
 class Camera;
 }
 
-// Turns gestures into steps of the camera: the ground follows the finger, and glides on when it is thrown.
+// Turns gestures into steps of the camera. The ground follows the finger, and glides on when the finger is lifted in
+// motion.
 class CameraPointerInputHandler : public engine::Hooks {
 public:
     struct Settings {
-        float ZoomFactor = 2;           // for each pixel that the fingers close; positive steps lead away
-        float WheelZoomFactor = -900;   // a notch of the wheel is a tenth
-        bool CameraZoomEnabled = true;  // by two fingers; the wheel always zooms
+        float ZoomFactor = 2;           // per pixel that two fingers come closer; positive steps zoom out
+        float WheelZoomFactor = -900;   // per turn of the wheel; one notch is 0.1
+        bool CameraZoomEnabled = true;  // with two fingers; the wheel always works
         bool CameraDragEnabled = true, InertinaEnabled = true;
-        float InertinaFactor = 0.9f;            // what is left of a throw after a frame
-        float InertinaMagnitudeBorder = 0.01f;  // metres a frame at which it ends
-        // Three points of the plane on which drags are measured: the ground.
+        float InertinaFactor = 0.9f;            // the share of the gliding speed that remains after a frame
+        float InertinaMagnitudeBorder = 0.01f;  // metres per frame; a slower glide ends
+        // Three points that define the plane on which drags are measured. It is the ground.
         glm::vec3 PositionVector{0}, DirectionVector1{0, 0, 1}, DirectionVector2{-1, 0, 0};
         DESCRIBE(Settings,
                  (ZoomFactor, WheelZoomFactor, CameraZoomEnabled, CameraDragEnabled, InertinaEnabled, InertinaFactor,
@@ -27,7 +28,7 @@ public:
     };
     CameraPointerInputHandler(const Settings& settings, InputHandler& input, const engine::Camera& camera);
 
-    engine::Event<glm::vec3> DragTargetDelta;  // how far the ground was moved in this frame
+    engine::Event<glm::vec3> DragTargetDelta;  // the movement of the ground in this frame
     engine::Event<float> ZoomDelta;
 
 private:

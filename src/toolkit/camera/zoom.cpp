@@ -5,7 +5,7 @@
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/orientation.hpp"
 
-// Beyond its keys a curve goes straight on.
+// Before its first and after its last key, the curve continues as a straight line.
 static float continuousCurveValue(const engine::Curve& curve, float at) {
     constexpr float Step = 0.01f;
     const float inside = std::clamp(at, curve.Keys.front().At, curve.Keys.back().At);
@@ -78,5 +78,5 @@ void CameraZoomHandler::apply(float zoom) {
     _currentZoom = zoom;
 }
 
-// The camera hangs on its target, so no move changes the direction.
+// The camera is a child of its target, so moving the target does not change the direction.
 void CameraZoomHandler::lookAtTarget() { _camera->LookAt(_camera->Owner().Parent()->Position()); }

@@ -8,20 +8,20 @@ class Camera;
 class OrientationStateChecker;
 }
 
-// Places the camera above and behind what it looks at, by one number: 0 is the nearest, 1 the farthest. A gesture can
-// push that a little beyond, against growing resistance, and it springs back afterwards.
+// Places the camera above and behind the point that it looks at. Zoom 0 is the nearest position, 1 the farthest. A
+// gesture can go a little beyond both, against growing resistance; afterwards the camera returns.
 class CameraZoomHandler : public engine::Object {
 public:
     struct Settings {
         engine::Curve ZoomCurveY{{0, 0}, {1, 1}}, ZoomCurveZ{{0, 0}, {1, 1}};
-        glm::vec3 ZoomDistancesPortait{0, 800, 400};    // up and back
-        glm::vec3 ZoomDistancesLandscape{0, 800, 400};  // its length is also the step from the nearest to the farthest
-        glm::vec2 LookAtPositionOffset{100, 50};        // back and up at zoom 0
+        glm::vec3 ZoomDistancesPortait{0, 800, 400};    // y: up, z: back
+        glm::vec3 ZoomDistancesLandscape{0, 800, 400};  // ZoomBy divides its steps by the length of this vector
+        glm::vec2 LookAtPositionOffset{100, 50};        // x: back, y: up, at zoom 0
         float NormalizedHardBorderBottomOffset = 0.05f, NormalizedHardBorderTopOffset = 0.1f;
         float InitialTweenSpeedInSeconds = 1;
         engine::Ease DefaultTweenMode = engine::Ease::SineOut;
         float InitialZoom = 0.4f;
-        bool LookAtTarget = true;  // otherwise the camera keeps the direction that it has at the start
+        bool LookAtTarget = true;  // false: the camera keeps its first direction
         DESCRIBE(Settings, (ZoomCurveY, ZoomCurveZ, ZoomDistancesPortait, ZoomDistancesLandscape, LookAtPositionOffset,
                             NormalizedHardBorderBottomOffset, NormalizedHardBorderTopOffset, InitialTweenSpeedInSeconds,
                             DefaultTweenMode, InitialZoom, LookAtTarget))
@@ -36,7 +36,8 @@ public:
     void ZoomTo(float zoom) { ZoomTo(zoom, _settings.InitialTweenSpeedInSeconds, _settings.DefaultTweenMode); }
     void ZoomTo(float zoom, float seconds, engine::Ease ease);
     void SetSnapToSoftBorder(bool snaps);
-    // Without it a new target is noted, but the camera stays until there is another one or the screen turns.
+    // While this is false, the camera does not move. A new target is stored, but only used after the next change of
+    // target or of the screen's orientation.
     bool ZoomEnabled = true;
 
     glm::vec3 CalcualteCameraLocalPosition(float zoom) const;

@@ -11,7 +11,7 @@
 
 class UIParticleAnimation;
 
-enum class UIParticleType { WorldParticle, MenuParticle };  // on which canvas icons fly
+enum class UIParticleType { WorldParticle, MenuParticle };  // the canvas on which the icons fly
 BOOST_DESCRIBE_ENUM(UIParticleType, WorldParticle, MenuParticle)
 
 enum class UIActionKey {
@@ -26,10 +26,11 @@ BOOST_DESCRIBE_ENUM(UIActionKey, TownMoneyAmountIconAnimation, TownWorkerAmountI
                     TownDiamondsAmountIconAnimation, TownLevelIconAnimation, TownGloryIconAnimation,
                     ProducerDetailsOutputDisplayAnimation)
 
-// How the displays on the screen answer when icons have arrived.
+// What displays on the screen do when flying icons have arrived.
 class UIActionsRepository {
 public:
-    engine::Subscription AddAction(UIActionKey key, engine::Callback<> action);  // in place of an earlier one
+    // Replaces an earlier action with this key.
+    engine::Subscription AddAction(UIActionKey key, engine::Callback<> action);
     bool HasAction(UIActionKey key) const { return _actions.contains(key); }
     engine::Callback<> GetAction(UIActionKey key) const;  // throws if there is none
 
@@ -37,7 +38,7 @@ private:
     std::map<UIActionKey, engine::Callback<>> _actions;
 };
 
-// Which icons fly, how, from where and to where.
+// The look of flying icons, and their usual start and end.
 class UIParticleAnimationTemplate : public engine::Asset {
 public:
     engine::Template<UIParticleAnimation> EffectPrefab;
@@ -45,42 +46,44 @@ public:
     float ParticleLifetime = 2;
     ScreenPositionKey StartPosition{}, EndPosition{};
     engine::Colour SparkColour{1};
-    engine::SoundName LeavingSound, LandingSound;  // the variants of the second one are played in order
+    engine::SoundName LeavingSound, LandingSound;  // the variants of LandingSound are played one after another
 
 private:
     DESCRIBE(UIParticleAnimationTemplate, (EffectPrefab, ParticleMaterial, ParticleLifetime, StartPosition, EndPosition,
                                            SparkColour, LeavingSound, LandingSound))
 };
 
-// Icons that somebody wants to see:  icons.Request({.Template = _coins, .Amount = money});
+// A request to show flying icons:  icons.Request({.Template = _coins, .Amount = money});
 struct UIParticleRequest {
     engine::Ref<const UIParticleAnimationTemplate> Template;
     double Amount = 0;
     UIParticleType Type = UIParticleType::WorldParticle;
-    std::string StartPosition = {}, EndPosition = {};  // keys; the template's if they are empty
-    std::optional<UIActionKey> Action = {};            // when the last one has arrived; or else
+    std::string StartPosition = {}, EndPosition = {};  // keys of screen positions; if empty, those of the template
+    // Called when the last icon has arrived; if empty, OnAnimationComplete.
+    std::optional<UIActionKey> Action = {};
     engine::Callback<> OnAnimationComplete = {};
 };
 
-// A request with the places, in pixels, that its keys had when it was made.
+// A request with the positions of its keys, in pixels, at the time of the request.
 struct UIParticleAnimationData : UIParticleRequest {
     glm::vec2 ScreenSpaceStartPosition{0}, ScreenSpaceEndPosition{0};
 };
 
-// Takes the requests for flying icons and keeps them in line for the canvases. One for which there is no canvas holds
-// up those behind it.
+// Queues the requests for flying icons, until a canvas takes them. A request without a fitting canvas blocks those
+// after it.
 class UIParticleService {
 public:
     UIParticleService(ScreenPositionsRepository& positions, UIActionsRepository& actions)
         : _positions(positions), _actions(actions) {}
 
-    // Rules pay out with this on their way, so a missing template, position or action is logged and not thrown.
+    // A missing template, position or action is logged and not thrown, as rules call this in the middle of a payment.
     bool Request(const UIParticleRequest& request);
 
     engine::Event<> AnimationDataAdded;
-    std::optional<UIParticleAnimationData> PopAnimationData(UIParticleType type);  // the first in line, if it fits
+    // The first request in the queue; empty if it is of another type.
+    std::optional<UIParticleAnimationData> PopAnimationData(UIParticleType type);
 
-    engine::Event<std::string> OnIconLanded;  // at the position with this key
+    engine::Event<std::string> OnIconLanded;  // raised with the key of the position at which an icon has arrived
 
 private:
     UIParticleAnimationData create(const UIParticleRequest& request) const;
@@ -90,7 +93,7 @@ private:
     std::deque<UIParticleAnimationData> _line;
 };
 
-// The part of a canvas on which the icons of one type fly.
+// The part of a canvas on which icons of one type fly.
 class UIParticlesAnimationViewModel : public engine::Component {
 public:
     void Construct(UIParticleService& service);
@@ -105,7 +108,7 @@ private:
     DESCRIBE(UIParticlesAnimationViewModel, (_container, _type, MaximalParticleAmount))
 };
 
-// Sends the icons that design data have chosen, as many as its caller says.
+// Shows flying icons with the template from the design data. The caller passes the amount.
 class UIParticleSpawner : public engine::Component {
 public:
     void Construct(UIParticleService& service) { _service = &service; }
@@ -118,7 +121,7 @@ private:
     DESCRIBE(UIParticleSpawner, (_particles, _particleType))
 };
 
-// The same, with the amount in the design data, too.
+// A UIParticleSpawner whose amount comes from the design data, too.
 class ParticleService : public UIParticleSpawner {
 public:
     void CreateEffect() { SpawnParticles(_amount); }
@@ -128,7 +131,7 @@ private:
     DESCRIBE(ParticleService, (_amount, CreateEffect), UIParticleSpawner)
 };
 
-// A named position that bumps under every icon that lands on it.
+// A screen position that grows for a moment whenever an icon arrives there.
 class FlyingIconTarget : public ScreenPositionSetter {
 public:
     void Construct(UIParticleService& service, engine::Tweens& tweens);

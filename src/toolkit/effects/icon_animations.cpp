@@ -36,7 +36,7 @@ void UIParticleAnimation::land(int number) {
 }
 
 void UIParticleAnimation::finish() {
-    // Sparks may still glow when the last icon has arrived.
+    // Waits until the last sparks are gone.
     float afterglow = 0;
     for (const ParticleSystem* system : Owner().GetAll<ParticleSystem>())
         for (const Particle& particle : system->Particles)
@@ -51,7 +51,8 @@ engine::Routine CollectUIParticleAnimation::play() {
     _particleSystem->Emit(int(_animationData.Amount));
     co_await Seconds(drift);
 
-    // They arrive in the order in which they leave, so the first living icon belongs to the first open flight.
+    // The icons arrive in the order in which they have started, so the first icon in the list always belongs to the
+    // first flight that has not landed.
     std::vector<Particle>& icons = _particleSystem->Particles;
     std::vector<Flight> flights;
     for (Particle& icon : icons) {
@@ -76,7 +77,7 @@ engine::Routine CollectUIParticleAnimation::play() {
 }
 
 void CollectUIParticleAnimation::steer(Particle& icon, const Flight& flight, float share) const {
-    constexpr float SparkSpacing = 70;  // canvas units of the way
+    constexpr float SparkSpacing = 70;  // canvas units between two sparks
     if (share <= 0) return;
     const glm::vec2 end = endPosition();
     const float way = engine::Eased(_flightEase, share);

@@ -4,7 +4,7 @@
 
 class ISoundService;
 
-// One flight of icons. It stands where they start, and goes when it is over.
+// Shows the icons of one request. Its node is placed where they start, and destroyed when all are gone.
 class UIParticleAnimation : public engine::Component {
 public:
     void Construct(ISoundService& soundService, UIParticleService& service);
@@ -13,23 +13,24 @@ public:
 protected:
     virtual engine::Routine play() = 0;
     const UIParticleAnimationTemplate& look() const { return *_animationData.Template; }
-    glm::vec2 endPosition() const;  // seen from its node
+    glm::vec2 endPosition() const;  // relative to its node
     void land(int number);
     void finish();
 
     UIParticleAnimationData _animationData;
     engine::Ref<engine::ParticleSystem> _particleSystem;
-    std::vector<engine::Ref<engine::ParticleSystem>> _flashes;  // played as the icons appear
+    std::vector<engine::Ref<engine::ParticleSystem>> _flashes;  // played when the icons appear
 
 private:
-    void OnDisabled() override { Owner().Destroy(); }  // it would never end
+    // Its routine ends when the node is switched off, so it could not destroy the node.
+    void OnDisabled() override { Owner().Destroy(); }
 
     ISoundService* _soundService = nullptr;
     UIParticleService* _service = nullptr;
     DESCRIBE(UIParticleAnimation, (_particleSystem, _flashes))
 };
 
-// The icons burst out, drift, and then fly into their target one after the other.
+// The icons burst out, drift, and then fly to their target one after another.
 class CollectUIParticleAnimation : public UIParticleAnimation {
     struct Flight {
         glm::vec2 From;
@@ -41,10 +42,10 @@ class CollectUIParticleAnimation : public UIParticleAnimation {
 
     float _delayPerParticle = 0.1f;
     float _finalSizePercantage = 0.2f;
-    float _collectEffectStartTweenAtPercentage = 0.9f;  // of the template's lifetime
+    float _collectEffectStartTweenAtPercentage = 0.9f;  // share of the template's lifetime
     float _collectEffectMovementTweenDuration = 1.5f;
     engine::Ease _flightEase = engine::Ease::Linear;
-    float _flightSwing = 0;  // how far the way bulges beyond where an icon has drifted, as a multiple of that drift
+    float _flightSwing = 0;  // how far an icon's way is curved, as a multiple of the distance that it has drifted
     engine::Ref<engine::ParticleSystem> _trail, _landing;
     int _sparksPerLanding = 5;
     DESCRIBE(CollectUIParticleAnimation,
@@ -53,7 +54,7 @@ class CollectUIParticleAnimation : public UIParticleAnimation {
              UIParticleAnimation)
 };
 
-// A fountain of icons that goes nowhere, and so tells of no arrival.
+// A fountain of icons without a target. It does not report any arrival.
 class ClaimRewardUIParticleAnimation : public UIParticleAnimation {
     engine::Routine play() override;
 
@@ -61,7 +62,8 @@ class ClaimRewardUIParticleAnimation : public UIParticleAnimation {
     DESCRIBE(ClaimRewardUIParticleAnimation, (_lifeTimeInSeconds), UIParticleAnimation)
 };
 
-// A stream that is designed to rise by the height of the canvas, turned and shortened so that it meets its target.
+// A stream of icons. It is designed to rise by the height of the canvas; this class turns and scales it to reach the
+// target.
 class TapUIParticleAnimation : public UIParticleAnimation {
     engine::Routine play() override;
     void aim(float durationFactor);

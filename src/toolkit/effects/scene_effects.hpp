@@ -6,7 +6,7 @@
 
 class ISoundService;
 
-// Plays over the whole screen when something was used, and goes by itself.
+// An effect on the whole screen after something was used. It destroys itself when it is over.
 class OneTimeUIAnimation : public engine::Component {
 public:
     enum class ConstructionOption { TimeWarpEffect, RetrainEfffect, PotionEffect };
@@ -23,7 +23,7 @@ private:
     DESCRIBE(OneTimeUIAnimation, (_timeTillDestruct, _base))
 };
 
-// Knows those animations, and shows them beneath its node.
+// Creates the OneTimeUIAnimations beneath its node.
 class OneTimeUIAnimations : public engine::Component {
 public:
     OneTimeUIAnimation& Create(OneTimeUIAnimation::ConstructionOption option) {
@@ -35,7 +35,8 @@ private:
     DESCRIBE(OneTimeUIAnimations, (_prefabs))
 };
 
-// Shoots particles one by one so that each reaches a target as it dies. Places are those of its particle system.
+// Emits particles one by one, each of which reaches the target at the end of its life. Positions are relative to the
+// particle system.
 class ParticleSpawner : public engine::Component {
 public:
     void Construct(engine::ParticleChance& chance) { _chance = &chance; }
@@ -53,7 +54,7 @@ private:
     DESCRIBE(ParticleSpawner, (spawnerParticleSystem, duration, radius, size, delay))
 };
 
-// Emits in every frame as many particles as its curve says for that point of an animation's cycle.
+// Emits particles in every frame. Their number depends on the progress of an animation, by a curve.
 class AnimationBasedParticleEmission : public engine::Component {
 public:
     void EvaluateCurvePosition(float position);
@@ -64,7 +65,7 @@ private:
     DESCRIBE(AnimationBasedParticleEmission, (_emissionCurve, ps))
 };
 
-// Tells all those beneath its animator where in its cycle a state is.
+// Reports the progress of an animator's state to all AnimationBasedParticleEmissions beneath the animator.
 class EmitParticlesAtPredifinedPositions : public engine::StateBehaviour {
     void OnEntered(engine::Animator& animator) override;
     void OnUpdated(engine::Animator& animator, float rounds) override;
@@ -74,7 +75,7 @@ class EmitParticlesAtPredifinedPositions : public engine::StateBehaviour {
     DESCRIBE(EmitParticlesAtPredifinedPositions, (), engine::StateBehaviour)
 };
 
-// Celebrates, once, a part of the interface that has just been unlocked.
+// Celebrates a part of the interface that was just unlocked, and is then destroyed.
 class FeatureUnlockedParticleSystem : public engine::Component {
 public:
     void Construct(ISoundService& soundService) { _soundService = &soundService; }

@@ -1,11 +1,12 @@
 #pragma once
-// Components that bring a node to life without any further code.
+// Components that animate a node or change its look without any further code.
 #include "engine/design/property.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/motion/curve.hpp"
 #include "engine/ui/button.hpp"
 
-// Plays the equal cells of its image's picture: left to right, the top row first. It skips none on a slow device.
+// Shows the cells of its image's picture one after another: left to right, the top row first. On a slow device it plays
+// slower instead of skipping cells.
 class SpriteSheetNG : public engine::Component {
     void OnStart() override;
     void OnFrame(float seconds) override;
@@ -19,26 +20,26 @@ class SpriteSheetNG : public engine::Component {
     DESCRIBE(SpriteSheetNG, (_uvTieX, _uvTieY, _fps))
 };
 
-// Lets the picture of its image pass through it without end.
+// Moves the texture within its image endlessly.
 class TextureScrolling : public engine::Component {
     void OnFrame(float seconds) override;
 
-    float scrollSpeed = 0.5f;  // pictures a second
+    float scrollSpeed = 0.5f;  // picture sizes per second
     bool scrollX = true, scrollY = true;
     engine::Ref<engine::Image> _image;
     DESCRIBE(TextureScrolling, (scrollSpeed, scrollX, scrollY, _image))
 };
 
-// Keeps a node turning about its own axes.
+// Rotates a node about its own axes.
 class Rotate : public engine::Component {
     void OnFrame(float seconds) override;
 
     engine::Ref<engine::Node> rotateTransform;
-    glm::vec3 speed{0};  // degrees a second
+    glm::vec3 speed{0};  // degrees per second
     DESCRIBE(Rotate, (rotateTransform, speed))
 };
 
-// Changes the look of its node along a curve: round and round, back and forth, or once.
+// Changes the look of its node along a curve: in a loop, back and forth, or once.
 class MaterialAnimator : public engine::Component {
 public:
     enum class AnimationType { Loop, Ping, Once };
@@ -58,7 +59,7 @@ private:
     DESCRIBE(MaterialAnimator, (Curve, Duration, StartRandom, TypeOfAnimation))
 };
 
-// Pulses between two colours.
+// Changes a colour of its node back and forth between two values.
 class MaterialPulsing : public MaterialAnimator {
 public:
     void Construct(const engine::Design& design);
@@ -66,13 +67,13 @@ public:
 private:
     void show(float factor) override;
 
-    std::string Value = "colour";  // any property that clips can change
+    std::string Value = "colour";  // the name of any colour property that can be animated
     engine::Colour StartValue{1}, EndValue{1};
     engine::Properties::Handle _property;
     DESCRIBE(MaterialPulsing, (Value, StartValue, EndValue), MaterialAnimator)
 };
 
-// Shifts the picture of its image.
+// Moves the texture within its image.
 class MaterialTextureOffset : public MaterialAnimator {
     void show(float factor) override { _image->TextureOffset = Speed * factor; }
 
@@ -81,7 +82,7 @@ class MaterialTextureOffset : public MaterialAnimator {
     DESCRIBE(MaterialTextureOffset, (Speed, _image), MaterialAnimator)
 };
 
-// Switches the parameter "Blink" of an animator.
+// Sets the parameter "Blink" of an animator.
 class AnimatorBlink : public engine::Component {
 public:
     void Blink(bool blink);
@@ -94,7 +95,7 @@ private:
     DESCRIBE(AnimatorBlink, (_blinkAnimator, _shouldBlink, Blink))
 };
 
-// Lets an event switch a parameter of an animator.
+// Sets a parameter of an animator when an event is raised.
 class AnimatorBoolTrigger : public engine::Component {
 public:
     void Activate(bool activate) { _animator->Set(_triggerName, activate); }
@@ -105,7 +106,7 @@ private:
     DESCRIBE(AnimatorBoolTrigger, (_animator, _triggerName, Activate))
 };
 
-// Forgets a trigger that was set during a state of the animator on its node, when that state is left.
+// Resets a trigger of the animator when its state ends, so that the trigger has no effect later.
 class ResetTriggerOnStateExitBehaviour : public engine::StateBehaviour {
     void OnLeft(engine::Animator& animator) override { animator.Set(_triggerName, false); }
 
@@ -124,7 +125,7 @@ private:
     DESCRIBE(RandomImageSwitcher, (_sprites, _image, ChooseImage))
 };
 
-// Has another sprite chosen whenever its node is switched on.
+// Chooses another sprite whenever its node is switched on.
 class SwitchImageOnEnable : public engine::Component {
     void OnEnabled() override { _imageSwitcher->ChooseImage(); }
 
@@ -132,7 +133,8 @@ class SwitchImageOnEnable : public engine::Component {
     DESCRIBE(SwitchImageOnEnable, (_imageSwitcher))
 };
 
-// A card that two buttons turn over and back, by the parameter "ShowBack" of an animator.
+// A card with a front and a back, and a button on each side to turn it. It sets the parameter "ShowBack" of an
+// animator.
 class TurnRectTransform : public engine::Component {
     void OnStart() override;
     void turnTo(bool isBackside);
@@ -146,7 +148,7 @@ class TurnRectTransform : public engine::Component {
 // Destroys its node some time after its start.
 class DestroyAfterConstantSeconds : public engine::Component {
 public:
-    void Prime(float time) { Owner().DestroyAfter(time); }  // the earliest wins
+    void Prime(float time) { Owner().DestroyAfter(time); }  // if it is called several times, the earliest time counts
 
 private:
     void OnStart() override { Prime(_time); }

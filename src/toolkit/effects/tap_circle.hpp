@@ -2,7 +2,7 @@
 #include "engine/ui/particles.hpp"
 #include "toolkit/input_handler.hpp"
 
-// Answers every press with a small ripple, whatever it hits.
+// Shows a small ripple wherever the player presses, whatever is there.
 class TapCircle : public engine::Component {
 public:
     void Construct(InputHandler& input) { Keep(input.SelectionPointerDown.Subscribe({this, &TapCircle::show})); }

@@ -2,13 +2,13 @@
 #include "foundation/config/kinds.hpp"
 #include "screen_positions.hpp"
 
-// Keeps a part of the interface on something that moves, after all of the frame's positions were told.
+// Keeps a part of the interface above something that moves. Runs after all positions of the frame are known.
 class Overlay : public engine::Component {
 public:
     void Construct(ScreenPositionsRepository& positions) { _positions = &positions; }
 
 protected:
-    virtual std::optional<glm::vec2> screenPosition() const = 0;  // none: it stays where it is
+    virtual std::optional<glm::vec2> screenPosition() const = 0;  // if empty, the part stays where it is
     std::optional<glm::vec2> positionOf(const std::string& key) const;
 
 private:
@@ -20,7 +20,8 @@ private:
     DESCRIBE(Overlay, (_transformToPosition, _offset))
 };
 
-// On a named position. Where there are several of a name, the addition tells which: "3" for the third "ChestSlot".
+// Follows a named screen position. If several positions have the same name, `_addition` selects one: "3" for the third
+// "ChestSlot".
 class OverlayUIToScreenPosition : public Overlay {
     std::optional<glm::vec2> screenPosition() const override {
         return positionOf(KeyOf(_screenPositionKey) + _addition);
@@ -38,7 +39,7 @@ class OverlayUIToInventoryItemPosition : public Overlay {
     DESCRIBE(OverlayUIToInventoryItemPosition, (_type), Overlay)
 };
 
-// These follow something in the world, and wait in the lower left corner of the screen while that is not there.
+// These follow an object in the world. While it does not exist, they stay in the lower left corner of the screen.
 
 class OverlayUIToProducerPosition : public Overlay {
     std::optional<glm::vec2> screenPosition() const override;

@@ -26,7 +26,7 @@ enum class ScreenPositionKey {
     ProducerBuildRequirement0 = 500, ProducerBuildRequirement1, ProducerBuildRequirement2,
     ProducerUpgradeRequirement0 = 510, ProducerUpgradeRequirement1, ProducerUpgradeRequirement2
 };
-// In two parts, for BOOST_DESCRIBE_ENUM takes 52 names at most.
+// Written in two parts, because BOOST_DESCRIBE_ENUM accepts at most 52 names.
 BOOST_DESCRIBE_ENUM_BEGIN(ScreenPositionKey)
 BOOST_DESCRIBE_PP_FOR_EACH(BOOST_DESCRIBE_ENUM_ENTRY, ScreenPositionKey, TownMoneyAmountIcon, TownWorkerAmountIcon,
     TownDiamondsAmountIcon, TownLevelIcon, TownGloryIcon, SinglePointerPosition, ProducerDetailsMoneyPerTickIcon,
@@ -44,7 +44,7 @@ BOOST_DESCRIBE_PP_FOR_EACH(BOOST_DESCRIBE_ENUM_ENTRY, ScreenPositionKey, FightBu
 BOOST_DESCRIBE_ENUM_END(ScreenPositionKey)
 // clang-format on
 
-std::string KeyOf(ScreenPositionKey key);  // its name; any other text is a key, too
+std::string KeyOf(ScreenPositionKey key);  // the name of the enumerator; any other text can be a key, too
 std::string RegionTownKey(const std::string& townLocationID);
 
 struct Positions {
@@ -52,24 +52,25 @@ struct Positions {
     glm::vec3 WorldPosition{0};
 };
 
-// Where things are on the screen, for the icons, fingers and overlays that go there without knowing them. An entry
-// outlasts its writer unless that removes it.
+// The positions of things on the screen, by keys. Icons, pointing fingers and overlays use them to find things that
+// they do not know. An entry stays after its writer is destroyed, unless the writer removes it.
 class ScreenPositionsRepository {
 public:
     explicit ScreenPositionsRepository(engine::Interface& interface) : _interface(interface) {}
 
     void AddPosition(const std::string& key, glm::vec2 screenPosition, const glm::vec3& worldPosition = {});
-    void AddPosition(const std::string& key, const engine::Node& node);  // of the interface or of the world
+    // The node may belong to the interface or to the world.
+    void AddPosition(const std::string& key, const engine::Node& node);
     void RemovePosition(const std::string& key) { _positions.erase(key); }
     bool HasKey(const std::string& key) const { return _positions.contains(key); }
-    Positions GetPosition(const std::string& key) const;  // throws if there is none
+    Positions GetPosition(const std::string& key) const;  // throws if the key is missing
 
 private:
     const engine::Interface& _interface;
     std::map<std::string, Positions> _positions;
 };
 
-// Tells in every frame where its node is.
+// Stores the position of its node in every frame.
 class ScreenPositionSetter : public engine::Component {
 public:
     void Construct(ScreenPositionsRepository& positions) { _positions = &positions; }
@@ -82,11 +83,11 @@ private:
     ScreenPositionsRepository* _positions = nullptr;
     ScreenPositionKey _key{};
     engine::Ref<engine::Node> _transform;
-    bool _isTransient = false;  // its entry goes with it
+    bool _isTransient = false;  // removes the entry when this component is destroyed
     DESCRIBE(ScreenPositionSetter, (_key, _transform, _isTransient))
 };
 
-// Tells where the middle of the screen is.
+// Stores the position of the middle of the screen.
 class ScreenCenterPositionSetter : public engine::Component {
 public:
     void Construct(ScreenPositionsRepository& positions, engine::Screen& screen);

@@ -5,7 +5,7 @@
 #include "engine/core/world.hpp"
 #include "engine/ui/canvas.hpp"
 
-static constexpr float CarouselTopSpeed = 0.9f;  // items a fixed step
+static constexpr float CarouselTopSpeed = 0.9f;  // items per fixed step
 
 void LerpSnap::SetItems(CarouselItems items) {
     StopSnap();
@@ -54,7 +54,7 @@ void Carousel::SetVelocity(glm::vec2 unitsPerStep) {
     _isMoving = true;
 }
 
-// The fixed steps of a frame are summed up exactly, so that no frame jumps by two of them.
+// Adds up the movement of all fixed steps in this frame, including parts of a step, so that the speed looks even.
 void Carousel::OnFrame(float seconds) {
     if (!_isMoving || _isPointerDown) return;
     const float steps = seconds / float(engine::World::FixedStep);

@@ -2,7 +2,7 @@
 #include "engine/core/world.hpp"
 #include "engine/ui/adjusters.hpp"
 
-// Something that a UIGrid places. It is as wide as its layout element prefers.
+// An element of a UIGrid. Its width is the preferred width of its layout element.
 class UIGridElement : public engine::Component {
 public:
     float PreferredWidth() const { return _layoutElement->PreferredWidth; }
@@ -16,8 +16,8 @@ private:
 class UIGridRow : public engine::Component {
 public:
     void AddRowElement(UIGridElement& element);
-    void Clear();                             // destroys its elements
-    std::vector<UIGridElement*> SoftClear();  // gives them up
+    void Clear();                             // destroys the elements
+    std::vector<UIGridElement*> SoftClear();  // removes the elements without destroying them
     std::vector<UIGridElement*> RowElements() const;
     float ElementWidthSum() const;
 
@@ -27,11 +27,11 @@ private:
     DESCRIBE(UIGridRow, (_elementHook))
 };
 
-// Puts elements of different widths into rows: each into the first row that still has room for it.
+// Arranges elements of different widths in rows. Each goes to the first row that has enough room.
 class UIGrid : public engine::Component {
 public:
     void AddElement(UIGridElement& element);
-    void Clear();  // the rows stay
+    void Clear();  // keeps the rows
     void SetMaximalRowElementWidthSum(float maxWidth);
 
 private:
@@ -43,7 +43,7 @@ private:
     DESCRIBE(UIGrid, (_rowPrefab, _maximalRowElementWidthSum, Clear, SetMaximalRowElementWidthSum))
 };
 
-// Gives a UIGrid wider rows in a wide window.
+// Makes the rows of a UIGrid wider in a wide window.
 class OrientationStateDynamicGridAdjuster : public engine::OrientationStateAdjuster {
     void adjust(engine::Orientation orientation) override;
 

@@ -2,8 +2,9 @@
 
 #include <cmath>
 
-static constexpr float ListRestingSpeed = 0.01f, ListCatchingSpeed = 3, ListTopSpeed = 230;  // units a frame
-static constexpr float ListWheelStep = 220, ListWheelPace = 18;                              // units a notch; a second
+static constexpr float ListRestingSpeed = 0.01f, ListCatchingSpeed = 3, ListTopSpeed = 230;  // canvas units per frame
+// Canvas units per notch; rate per second at which the rest of the way shrinks.
+static constexpr float ListWheelStep = 220, ListWheelPace = 18;
 
 void AsyncScrollerLoading::SwitchState(State state) {
     for (const auto& node : state == State::Loading ? _activeWhenEnd : _activeWhenLoading) node->SetActive(false);
@@ -18,7 +19,7 @@ float AsyncRow::Height() {
 
 void PagedList::Reload() {
     forget();
-    if (!IsOn()) return;  // it loads when it is switched on
+    if (!IsOn()) return;  // OnEnabled will load it
     _loadingOverlay->SetActive(true);
     _emptyOverlay->SetActive(false);
     loadPage();
@@ -82,7 +83,7 @@ void PagedList::onInsertedAtStart(bool forceRedraw) {
 
 bool PagedList::IsAtStart() const { return _rows.empty() || (_firstIndex == 0 && _offset <= _rows.front().End()); }
 
-// Rows before the pool are not measured: each counts like the first one in it.
+// The height of rows before the pool is not known, so it is estimated by that of the first row in the pool.
 double PagedList::DistanceFromStart() const {
     if (_rows.empty()) return 0;
     return _offset - _rows.front().Start + _firstIndex * (_rows.front().Height + _spacing);
@@ -110,7 +111,7 @@ void PagedList::append(engine::Ref<AsyncRow> item, int index, double start) {
     _rows.push_back({item, start, item->Height()});
 }
 
-// The pool keeps one row before the first one that can be seen.
+// Moves rows from one end of the pool to the other. One row before the first visible one is kept.
 void PagedList::recycle() {
     while (_rows.size() > 1 && _rows[1].End() < _offset && nextIndex() < Count()) {
         append(_rows.front().Item, nextIndex(), _rows.back().End() + _spacing);
@@ -133,7 +134,7 @@ double PagedList::lastOffset() const {
     return std::max(_rows.front().Start, end - _content->Size().y);
 }
 
-// False if an end has stopped it.
+// Returns false if the list has reached an end.
 bool PagedList::scrollBy(double way) {
     if (_rows.empty()) return false;
     const double before = _offset;
@@ -169,8 +170,8 @@ void PagedList::place(engine::Node& node, double start) const {
 void PagedList::OnFrame(float seconds) {
     if (_rows.empty()) return;
     glide(seconds);
-    if (_offset > lastOffset()) scrollBy(0);                    // the window has grown
-    if (Count() >= _loadBufferSize && isNearEnd()) loadPage();  // small pages may not even fill the window
+    if (_offset > lastOffset()) scrollBy(0);                    // the window has become higher
+    if (Count() >= _loadBufferSize && isNearEnd()) loadPage();  // a small page may not even fill the window
 }
 
 void PagedList::glide(float seconds) {

@@ -5,7 +5,7 @@
 #include "engine/ui/control.hpp"
 #include "engine/ui/pointers.hpp"
 
-// The row behind the last one of a paged list: it says that more is coming, or that this was all.
+// The last row of a paged list. It shows that more is being loaded, or that this is the end.
 class AsyncScrollerLoading : public engine::Component {
 public:
     enum class State { Loading, Done };
@@ -16,13 +16,14 @@ private:
     DESCRIBE(AsyncScrollerLoading, (_activeWhenLoading, _activeWhenEnd))
 };
 
-// A row of a paged list, whatever it shows.
+// A row of a paged list. AsyncItem<T> adds the value.
 class AsyncRow : public engine::Component {
 public:
-    virtual float Height();  // that of its rectangle, once that is laid out
+    virtual float Height();  // the height of its rectangle after laying it out
 };
 
-// A row of a paged list. It is given other values as the list scrolls, so Init sets everything that depends on one.
+// A row of a paged list. Rows are reused for other values while the list scrolls, so `show` must set everything that
+// depends on the value.
 template <class T> class AsyncItem : public AsyncRow {
 public:
     void Init(const T& value) {
@@ -36,27 +37,27 @@ private:
     T _value{};
 };
 
-// The source of a paged list. It answers every call once: with at most `number` values, none at the end, or a failure.
-// Both callbacks may be called after the list is gone.
+// The source of a paged list. Each call must end in one callback: with up to `number` values, with none at the end of
+// the sequence, or with a failure. The callbacks may be called even after the list is destroyed.
 template <class T> class AsyncLoader : public engine::Component {
 public:
     virtual void LoadItems(int startIndex, int number, engine::Callback<std::vector<T>> loadingSucceeded,
                            engine::Callback<> loadingFailed) = 0;
 };
 
-// Scrolls through a long sequence that arrives page by page, with a fixed pool of rows that may differ in height.
-// It loads the first page whenever it is switched on. VerticalAsyncScroller<T> adds the values.
+// Scrolls through a long sequence that is loaded in pages. A fixed number of rows is reused; they may differ in height.
+// The first page is loaded whenever the list is switched on. VerticalAsyncScroller<T> adds the values.
 class PagedList : public engine::Control, public engine::DragHandler, public engine::WheelHandler {
 public:
-    enum class Direction { Up, Down };  // in which later values follow
+    enum class Direction { Up, Down };  // the direction in which later values follow
     BOOST_DESCRIBE_NESTED_ENUM(Direction, Up, Down)
     static constexpr double RetrySeconds = 1;
 
-    void Reload();                     // forgets everything, and begins with the first page
-    void Redraw();                     // builds the rows anew from what is loaded, and shows the start
-    bool IsAtStart() const;            // the first row can be seen
-    double DistanceFromStart() const;  // how far it is scrolled
-    virtual int Count() const = 0;     // of loaded values
+    void Reload();                     // removes everything, and loads the first page
+    void Redraw();                     // creates the rows again from the loaded values, and scrolls to the start
+    bool IsAtStart() const;            // the first row is visible
+    double DistanceFromStart() const;  // in canvas units
+    virtual int Count() const = 0;     // number of loaded values
 
 protected:
     void OnEnabled() override { Reload(); }
@@ -70,7 +71,7 @@ protected:
     void onInsertedAtStart(bool forceRedraw);
 
 private:
-    // Distances count from the start of the sequence, in canvas units.
+    // Start and Height are in canvas units. Start counts from the beginning of the sequence.
     struct Row {
         engine::Ref<AsyncRow> Item;
         double Start = 0, Height = 0;
@@ -114,18 +115,19 @@ private:
     Direction _direction = Direction::Up;
     float _speedModifier = 1;
     float _spacing = 5;
-    float _deceleration = 0.85f;        // what is left of its speed after a frame
-    int _loadBufferSize = 100;          // values of a page
-    int _instantiationBufferSize = 20;  // rows of the pool
-    float _reloadModifier = 2;          // the next page is asked for so many pools before the end
+    float _deceleration = 0.85f;        // the share of its speed that remains after a frame
+    int _loadBufferSize = 100;          // values per page
+    int _instantiationBufferSize = 20;  // rows in the pool
+    // The next page is loaded when fewer values are left than this factor times the pool's rows.
+    float _reloadModifier = 2;
 
     std::deque<Row> _rows;
     engine::Ref<AsyncScrollerLoading> _loadingItem;
-    int _firstIndex = 0;  // of the value in the first row of the pool
-    double _offset = 0;   // what lies at the start edge of the content
-    float _velocity = 0;  // forward, in canvas units a frame
-    float _wheelWay = 0;  // that is still to go
-    int _loadId = 0;      // answers to earlier ones are ignored
+    int _firstIndex = 0;  // index of the value in the first row of the pool
+    double _offset = 0;   // the position in the sequence that is at the start edge of the content
+    float _velocity = 0;  // canvas units per frame, positive towards later values
+    float _wheelWay = 0;  // distance left to scroll after a turn of the wheel
+    int _loadId = 0;      // answers with an earlier id are ignored
     bool _initialized = false, _isLoading = false, _isComplete = false;
     DESCRIBE(PagedList,
              (_content, _loadingPrefab, _loadingOverlay, _emptyOverlay, _direction, _speedModifier, _spacing,
@@ -133,7 +135,7 @@ private:
              engine::Control)
 };
 
-// A paged list of T. A list of the game derives from it, for design data need a name:
+// A paged list with values of type T. Design data need a named class, so derive one:
 //     class RankingList : public VerticalAsyncScroller<Rank> { DESCRIBE(RankingList, (), VerticalAsyncScroller<Rank>)
 //     };
 template <class T> class VerticalAsyncScroller : public PagedList {
@@ -141,7 +143,7 @@ public:
     const std::deque<T>& Values() const { return _loadedValues; }
     int Count() const final { return int(_loadedValues.size()); }
 
-    // The rows in view stay where they are, unless the start is in view or a redraw is forced.
+    // Adds a value at the start. The visible rows do not move, unless the list is at its start or a redraw is forced.
     void AddInBeginning(T value, bool forceRedraw) {
         _loadedValues.push_front(std::move(value));
         onInsertedAtStart(forceRedraw);

@@ -2,7 +2,7 @@
 #include "engine/core/world.hpp"
 #include "engine/ui/rect.hpp"
 
-// A row of a ScenicList. Its button calls Select.
+// A row of a ScenicList. Its button must call Select.
 template <class T> class ScenicListItem : public engine::Component {
 public:
     void Set(const T& value) {
@@ -21,7 +21,7 @@ private:
     DESCRIBE(ScenicListItem, (Select))
 };
 
-// Makes one row for each value, and tells which one is selected. For long sequences there is VerticalAsyncScroller.
+// Creates one row for each value, and reports which one is selected. For long sequences use VerticalAsyncScroller.
 //     class Emojis : public ScenicList<EmojiData> { DESCRIBE(Emojis, (), ScenicList<EmojiData>) };
 template <class T> class ScenicList : public engine::Component {
 public:

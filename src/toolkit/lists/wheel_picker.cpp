@@ -57,7 +57,7 @@ void WheelPickerMotion::setPosition(float position) {
 
 void WheelPickerMotion::OnLateFrame(float seconds) {
     if (_itemCount == 0) return;
-    // The way that the scroll view has made by itself, whether by a finger, its glide or the mouse wheel.
+    // How far the scroll view has moved since the last frame by a finger, by gliding or by the mouse wheel.
     const float way = std::abs(position() - _lastPosition) / itemHeight() * RowHeight();
     if (way > 0.01f || scrollRect->IsDragged()) {
         _target.reset();

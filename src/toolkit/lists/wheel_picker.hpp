@@ -4,17 +4,17 @@
 #include "engine/ui/scroll_view.hpp"
 #include "scenic_list.hpp"
 
-// Turns the scroll view on its node endlessly through a number of values, and lets it come to rest on one of them.
-// Beyond both ends the content repeats the other end, so the jump from one to the other cannot be seen.
-// Positions are those of the scroll view: 1 at the top, 0 at the bottom.
+// Lets the scroll view on its node turn endlessly through some values, and stop on one of them. The content repeats the
+// first values after the last one and the last ones before the first, so the jump from one end to the other is
+// invisible. Positions are those of the scroll view: 1 is the top, 0 the bottom.
 class WheelPickerMotion : public engine::Component {
 public:
     void SetItemCount(int count);
-    void ScrollTo(int item, bool animated);  // -1 is the last one
+    void ScrollTo(int item, bool animated);  // -1 is the last item
     void ScrollToPosition(float position, bool animated);
     int ItemAt(float position) const;
     int CurrentItem() const { return ItemAt(position()); }
-    int ChildAt(float position) const;  // the same count, made over all rows with the copies at both ends
+    int ChildAt(float position) const;  // index among all rows, including the repeated ones at both ends
     int CurrentChild() const { return ChildAt(position()); }
 
     int PaddingRows() const { return paddingRows; }
@@ -26,30 +26,30 @@ public:
 private:
     void OnCreated() override;
     void OnLateFrame(float seconds) override;
-    int Order() const override { return 1; }  // after the scroll view has moved
+    int Order() const override { return 1; }  // runs after the scroll view has moved
     void wrap();
     void approachTarget(float seconds);
     void setPosition(float position);
     float position() const { return scrollRect->Position().y; }
-    float itemHeight() const { return 1.f / (_itemCount + 1); }  // as a share of all positions
+    float itemHeight() const { return 1.f / (_itemCount + 1); }  // as a share of the scroll range
 
     engine::Ref<engine::ScrollView> scrollRect;
     engine::Ref<engine::Rect> selection;  // the highlight of the middle row
-    int paddingRows = 0;                  // above the middle one, and as many below
+    int paddingRows = 0;                  // rows above the middle one; the same number is below it
     bool snap = true;
-    float snapThreshold = 3;  // canvas units a second
+    float snapThreshold = 3;  // canvas units per second
     float autoScrollThreshold = 0.005f;
     float autoScrollSpeed = 5;
 
     int _itemCount = 0;
     float _lastPosition = 1;
-    std::optional<float> _target;  // of an animated scroll
+    std::optional<float> _target;  // the end of an animated scroll; empty without one
     bool _needsSnap = false;
     DESCRIBE(WheelPickerMotion,
              (scrollRect, selection, paddingRows, snap, snapThreshold, autoScrollThreshold, autoScrollSpeed))
 };
 
-// A drum of values of which the one in the middle is selected. A WheelPickerMotion on its node turns it.
+// A drum of values. The one in the middle is selected. It needs a WheelPickerMotion on its node.
 template <class T> class WheelPicker : public ScenicList<T> {
 public:
     void Construct() { this->Keep(_motion->OnSettled.Subscribe({this, &WheelPicker::onSettled})); }
@@ -77,7 +77,7 @@ public:
     int CurrentChild() const { return _motion->CurrentChild(); }
     int ItemCount() const { return int(_items.size()); }
 
-    engine::Event<int, T> OnSelected;  // the value that has come to rest in the middle, with its index
+    engine::Event<int, T> OnSelected;  // the index and the value that has stopped in the middle
 
 private:
     void onItemAdded(ScenicListItem<T>& row) override { engine::Rect::In(row.Owner()).SetHeight(_motion->RowHeight()); }

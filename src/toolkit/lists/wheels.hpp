@@ -16,26 +16,27 @@ private:
     std::string _value;
 };
 
-// Its value is the id of a text.
+// Shows a text; the value is its id.
 class WheelItemName : public WheelItem {
     void show(const std::string& id) override;
     engine::Ref<Localize> _output;
     DESCRIBE(WheelItemName, (_output))
 };
 
-// Its value is the name of a sprite.
+// Shows a picture; the value is the name of its sprite.
 class WheelItemImage : public WheelItem {
     void show(const std::string& sprite) override { _output->Sprite = {sprite}; }
     engine::Ref<engine::Image> _output;
     DESCRIBE(WheelItemImage, (_output))
 };
 
-// Fills a carousel with one item for each value, and tells the value on which it comes to rest.
+// Fills a carousel with one item for each value, and reports the value on which it stops.
 class WheelControl : public engine::Component {
 public:
     void Construct();
 
-    // The initial value stands in the middle; without one, the value that is there is selected.
+    // Puts the initial value into the middle; if that is empty, the value that was selected before. If the wheel lacks
+    // the value, the one in the middle is selected.
     void InitializeWheel(std::vector<std::string> values, const std::string& initialValue);
     void OnSelectionChangeEnd(engine::Ref<engine::Rect> item);
 
@@ -54,13 +55,13 @@ private:
 // A wheel of sprites.
 class WheelControlImage : public WheelControl {
 public:
-    void InitializeSpriteByName(const std::string& imageName);  // whatever the case of its letters
+    void InitializeSpriteByName(const std::string& imageName);  // ignores upper and lower case
 
 private:
     DESCRIBE(WheelControlImage, (), WheelControl)
 };
 
-// The three wheels on which a player puts name and portrait together.
+// The three wheels on which the player chooses name and portrait.
 class Wheel : public engine::Component {
 public:
     engine::Ref<WheelControl> WheelControlName, WheelControlSurname;

@@ -19,7 +19,7 @@ bool NotificationContainerViewModel::isNotificationDataValid(const NotificationD
            std::ranges::none_of(_currentlyDisplayedNotifications, showsIt);
 }
 
-// A new tab may change the requests. That is seen to in another round.
+// Creating a tab may change the requests, so the check is repeated until nothing has changed.
 void NotificationContainerViewModel::checkDisplayNotifications() {
     _needsCheck = true;
     if (std::exchange(_isChecking, true)) return;

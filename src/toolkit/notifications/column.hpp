@@ -2,13 +2,14 @@
 #include "engine/ui/adjusters.hpp"
 #include "requests.hpp"
 
-// A column of tabs: one for each request that it accepts, up to its maximum, in the order of its list of types.
+// A column of tabs for those requests whose type it lists, up to a maximum. The tabs have the order of that list.
 class NotificationContainerViewModel : public engine::Component {
 public:
     void Construct(NotificationsData& requests) { _requests = &requests; }
 
     int MaximalDisplayedNotifications() const { return _maxDisplayed; }
-    void SetMaximalDisplayedNotifications(int max);  // the newest tabs give way; their requests stay
+    // If there are too many, the newest tabs are removed; their requests stay.
+    void SetMaximalDisplayedNotifications(int max);
 
 protected:
     virtual bool isNotificationDataValid(const NotificationData& request) const;
@@ -25,7 +26,7 @@ private:
     int _initialMaximalDisplayedNotifications = 3;
 
     NotificationsData* _requests = nullptr;
-    int _maxDisplayed = -1;                                                       // until it starts
+    int _maxDisplayed = -1;                                                       // negative until OnStart
     std::vector<engine::Ref<GameNotification>> _currentlyDisplayedNotifications;  // the oldest first
     bool _isChecking = false;
     bool _needsCheck = false;
@@ -33,7 +34,7 @@ private:
              (_container, _notificationTypesAllowed, _initialMaximalDisplayedNotifications))
 };
 
-// Lets a column hold fewer tabs on a wide screen.
+// Reduces the number of tabs in a column on a wide screen.
 class OrientationNotificationDisplayAmountAdjuster : public engine::OrientationStateAdjuster {
     void adjust(engine::Orientation orientation) override;
 

@@ -9,27 +9,27 @@ class TownData;
 BOOST_DEFINE_ENUM_CLASS(NotificationType, Unset, ActionEvent, LevelUp, Tutorial, Shop, VideoAdBonus, EventfulDays,
                         BossTown, BossTownReward, ExperienceBonusNotification)
 
-// Asks for a tab in the notification columns. Two requests are the same only if they are the same object.
+// A request for a tab in the notification columns. Requests are compared by address, not by content.
 struct NotificationData {
     NotificationType Type = NotificationType::Unset;
-    engine::Template<GameNotification> View = {};  // its parts get this request in Construct
-    TownData* Town = nullptr;                      // if it concerns one
+    engine::Template<GameNotification> View = {};  // its components receive this request in Construct
+    TownData* Town = nullptr;                      // null if the request is not about a town
     BossTownType BossTown = BossTownType::Unset;
-    std::optional<int> RegionContentName = {};  // the region's id, if it concerns one
+    std::optional<int> RegionContentName = {};  // the region's id; empty if the request is not about a region
 };
 
-// The requests of this run, in the order of asking. They are not saved: each owner asks again after a start.
+// All requests in the order in which they were made. They are not saved: their owners make them again after a start.
 //     _notifications.Request({.Type = NotificationType::LevelUp, .View = _view, .Town = &town});
 class NotificationsData {
 public:
     using Entry = std::shared_ptr<const NotificationData>;
 
     const std::vector<Entry>& RequestedDisplayNotifications() const { return _requests; }
-    Entry Find(NotificationType type, const TownData* town = nullptr) const;  // or none
+    Entry Find(NotificationType type, const TownData* town = nullptr) const;  // null if there is none
     bool Contains(const NotificationData& request) const;
     bool ContainsNotificationOfType(NotificationType type) const;
 
-    void Request(const NotificationData& request);  // unless there is one of its type for its town
+    void Request(const NotificationData& request);  // does nothing if there is a request of this type for the same town
     void Withdraw(NotificationType type, const TownData* town = nullptr);
 
     void AddDisplayRequestedNotification(Entry request);

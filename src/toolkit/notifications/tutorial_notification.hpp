@@ -2,7 +2,7 @@
 #include "requests.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
 
-// Requests a tab for as long as the player has a task.
+// Requests a tab while the player has a task from a tutorial.
 class TutorialNotificationCreator : public engine::Hooks {
 public:
     TutorialNotificationCreator(TutorialsDataRepository& tutorials, NotificationsData& notifications)
@@ -21,7 +21,7 @@ private:
     engine::Subscription _tasks;
 };
 
-// Has the player's task repeated.
+// Shows the player's current task again when its tab is tapped.
 class TutorialNotification : public engine::Component {
 public:
     void Construct(TutorialService& tutorials) { _tutorials = &tutorials; }

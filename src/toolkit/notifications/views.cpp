@@ -41,7 +41,7 @@ void GameNotification::startHideAnimation() {
 }
 
 void GameNotification::startDestructAnimation() {
-    _timer = 0;  // its timeout would turn the exit into a retreat
+    _timer = 0;  // otherwise the tab would be hidden instead of removed when the time is over
     doDestructAnimation();
 }
 

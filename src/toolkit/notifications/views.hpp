@@ -12,8 +12,8 @@ class Rect;
 class ISoundService;
 class MessagingService;
 
-// A tab of a notification column. It comes out, rests, and leaves a strip; a tap brings it back and activates it. What
-// it says and opens is the matter of another component beside it.
+// A tab of a notification column. It slides in, rests for a while, and slides back until only a strip is visible. A tap
+// shows it again and activates it. Another component on its node decides what it shows and opens.
 class GameNotification : public engine::Component {
 public:
     void Construct(const NotificationsData::Entry& request, NotificationsData& requests, ISoundService& sounds,
@@ -23,8 +23,8 @@ public:
 
     void startShowAnimation();
     void startHideAnimation();
-    void startDestructAnimation();  // at its end the column removes the tab and its request
-    void KeepOut(bool isWanted);    // meanwhile it does not hide
+    void startDestructAnimation();  // afterwards the column removes the tab and its request
+    void KeepOut(bool isWanted);    // while this is true, the tab does not hide
     void deconstruct() { OnDeconstructing(); }
 
     engine::Event<> OnNotificationActivated, OnDeconstructing;
@@ -48,7 +48,7 @@ private:
     float _displayTime = 2;
     bool _destroyAfterActivation = false;
     bool _playShowAnimationAtStart = true;
-    bool _leavesWithRequest = false;  // or it stays when its request is withdrawn
+    bool _leavesWithRequest = false;  // false: it stays when its request is withdrawn
 
     NotificationsData::Entry _request;
     NotificationsData* _requests = nullptr;
@@ -57,18 +57,18 @@ private:
     float _timer = 0;
     bool _activated = false;
     bool _hideAllowed = true;
-    bool _isWithdrawn = false;  // and nothing brings it back
+    bool _isWithdrawn = false;  // its request was withdrawn, so it cannot be shown again
     DESCRIBE(GameNotification,
              (_button, _audioClip, _displayTime, _destroyAfterActivation, _playShowAnimationAtStart, _leavesWithRequest,
               OnNotificationActivated, startShowAnimation, startHideAnimation, deconstruct))
 };
 
-// A tab that slides. Its container has its pivot at its left end, and hangs on the edge of the screen.
+// A tab that slides. The pivot of its container is at the left end, and its anchor at the edge of the screen.
 class TweenAnimatedNotification : public GameNotification {
 public:
     enum class Side { Right, Left };
     BOOST_DESCRIBE_NESTED_ENUM(Side, Right, Left)
-    static constexpr float SHOWN_OFFSET = 20;  // so much of a tab at the right stays beyond the edge
+    static constexpr float SHOWN_OFFSET = 20;  // pixels of a tab on the right side that stay beyond the edge
 
     void Construct(engine::Tweens& tweens) { _tweens = &tweens; }
 
@@ -90,8 +90,8 @@ private:
              GameNotification)
 };
 
-// A tab that is moved by an animator with the switch "Display" and the trigger "Destroy". The clip of that trigger
-// calls "deconstruct" at its end.
+// A tab that is moved by an animator with the switch "Display" and the trigger "Destroy". The animation of that trigger
+// must call "deconstruct" at its end.
 class AnimatorAnimatedNotification : public GameNotification {
     void doShowAnimation() override;
     void doHideAnimation() override;
@@ -101,7 +101,7 @@ class AnimatorAnimatedNotification : public GameNotification {
     DESCRIBE(AnimatorAnimatedNotification, (_animator), GameNotification)
 };
 
-// Holds for an instant when a tab of a type is tapped.
+// Fulfilled for a moment when the player taps a tab of a certain type.
 class NotificationActivatedCondition : public Condition {
 public:
     void Construct(MessagingService& messages) { _messages = &messages; }

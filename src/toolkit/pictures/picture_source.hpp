@@ -7,14 +7,14 @@ class Sprite;
 class PortraitDatabase;
 struct QuillopConfig;
 
-// Where a player's picture comes from: a sprite of the game, an address on the web, or nowhere.
+// Where a player's picture comes from: a sprite of the game or an address on the web. Both are empty if there is none.
 struct PictureSource {
     engine::AssetName<engine::Sprite> Sprite = {};
     std::string URL = {};
 };
 
-// Reads the picture keys that the server keeps for players: the id of a portrait, a web address, or a path on the
-// server in use, which begins with "/".
+// Reads the keys under which the server stores players' pictures: the id of a portrait, a web address, or a path on the
+// current server, which begins with "/".
 class PictureKeys {
 public:
     PictureKeys(const PortraitDatabase& portraits, const QuillopConfig& publisher);

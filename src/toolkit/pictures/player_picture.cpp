@@ -11,7 +11,7 @@ PictureSource PictureKeys::Resolve(const std::string& key) const {
     if (portrait != _portraits.Portraits.end()) return {.Sprite = portrait->Sprite};
     if (key.starts_with('/')) return {.URL = _publisher.contentUrl + key};
     if (key.find("://") != std::string::npos) return {.URL = key};
-    return {};  // none, or a portrait of a later version of the game
+    return {};  // no picture, or a portrait that only a later version of the game has
 }
 
 void PlayerPicture::Construct(const PictureKeys& keys, const LoadedWebImagesData& cache) {

@@ -2,8 +2,8 @@
 #include "picture_source.hpp"
 #include "web_pictures.hpp"
 
-// A player's picture. Its own sprite is the placeholder. A picture from the web comes through the nearest
-// AsyncTextureLoader above it, such as that of its list, or else through one of its own.
+// A player's picture. Until it is loaded, its own sprite is shown. Pictures from the web are loaded by the nearest
+// AsyncTextureLoader above it, for instance that of its list, or else by one of its own.
 //     _portrait->ShowKey(rank.imageURL);
 class PlayerPicture : public engine::Picture, public ITextureRequestHandler {
 public:

@@ -70,6 +70,6 @@ void AsyncTextureLoader::OnFrame(float) {
     const TextureTask task = std::exchange(_running, {});
     if (!done->Result) engine::LogError("Failed to load texture from URL " + task.URL + " | " + done->Problem);
     _cache->SetTexture(task.URL, done->Result);
-    if (!isStale(task)) task.Handler->SetTexture(done->Result);  // a reused row wants another picture by now
+    if (!isStale(task)) task.Handler->SetTexture(done->Result);  // the row may show another player by now
     runQueue();
 }

@@ -6,12 +6,14 @@
 
 using WebPicture = std::shared_ptr<const engine::Sprite>;
 
-// Keeps downloaded pictures by their addresses for the whole run. Beyond its budget it forgets the oldest ones.
+// Keeps downloaded pictures by their addresses until the game ends. If they need too much memory, the oldest ones are
+// removed.
 class LoadedWebImagesData {
 public:
     static constexpr std::size_t MaxBytes = 48 << 20;
 
-    WebPicture RequestTexture(const std::string& address) const;  // none if it is unknown or has failed
+    // Null if it is not loaded, or its download has failed.
+    WebPicture RequestTexture(const std::string& address) const;
     void SetTexture(const std::string& address, const WebPicture& picture);
     engine::Event<std::string, WebPicture> OnTextureLoaded;
 
@@ -27,19 +29,19 @@ private:
 class ITextureRequestHandler {
 public:
     virtual ~ITextureRequestHandler() = default;
-    virtual const std::string& URL() const = 0;              // empty while it wants none
-    virtual void SetTexture(const WebPicture& picture) = 0;  // none if the download has failed
+    virtual const std::string& URL() const = 0;              // empty if it needs no picture
+    virtual void SetTexture(const WebPicture& picture) = 0;  // null if the download has failed
     engine::Event<> OnURLChanged;
 };
 
-// Downloads the pictures that its subscribers want, one at a time and in the order in which they were asked for.
+// Downloads the pictures that its subscribers need, one at a time, in the order of the subscriptions.
 class AsyncTextureLoader : public engine::Component {
 public:
     void Construct(engine::Pictures& pictures, LoadedWebImagesData& cache);
 
     void Subscribe(ITextureRequestHandler& handler);
     void Unsubscribe(ITextureRequestHandler& handler) { _subscriptions.erase(&handler); }
-    void UnsubscribeAll();  // also abandons the running download
+    void UnsubscribeAll();  // also stops the running download
 
 private:
     struct TextureTask {

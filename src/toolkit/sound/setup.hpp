@@ -9,7 +9,7 @@ namespace toolkit::sound {
 
 void Register(engine::Design& design);
 
-// Where the player's SoundSettings are bound.
+// `context` must contain the player's SoundSettings.
 void Bind(engine::Container& context);
 
 }

@@ -2,7 +2,7 @@
 #include "engine/sound/sound_source.hpp"
 #include "shell/sound_service.hpp"
 
-// What designers put on nodes to have them heard, and the buttons of the player's two switches.
+// Components that play sounds and music, and the buttons that switch both on and off.
 
 class SoundComponent : public engine::Component {
 public:
@@ -13,7 +13,7 @@ protected:
     DESCRIBE(SoundComponent, ())
 };
 
-// Plays its clip whenever it is switched on.
+// Plays its clip whenever its node is switched on.
 class SoundClipPlayer : public SoundComponent {
     void OnEnabled() override { _soundService->PlayInstancedSound(_clip); }
 
@@ -21,7 +21,8 @@ class SoundClipPlayer : public SoundComponent {
     DESCRIBE(SoundClipPlayer, (_clip), SoundComponent)
 };
 
-// Plays the clip of its node's source whenever it is switched on, in place of the last such one.
+// Plays the clip of its node's SoundSource whenever its node is switched on. This stops the sound that was last played
+// in this way.
 class SoundPlayer : public SoundComponent {
     void OnEnabled() override { _soundService->PlaySound(_source->Sound); }
 
@@ -29,7 +30,7 @@ class SoundPlayer : public SoundComponent {
     DESCRIBE(SoundPlayer, (_source), SoundComponent)
 };
 
-// Plays its clip once in its life, where it stands.
+// Plays its clip once, at the position of its node.
 class PlaySoundOnStart : public SoundComponent {
     void OnStart() override { _soundService->PlayInstancedSound(_clip, {.Place = &Owner()}); }
 
@@ -37,7 +38,7 @@ class PlaySoundOnStart : public SoundComponent {
     DESCRIBE(PlaySoundOnStart, (_clip), SoundComponent)
 };
 
-// Plays a loose handful of its clips whenever it is switched on.
+// Plays some of its clips in random order whenever its node is switched on.
 class InstancedSoundPlayer : public SoundComponent {
 public:
     void Construct(engine::Sounds& sounds, engine::SoundChance& chance);
@@ -50,25 +51,25 @@ protected:
     engine::Sounds* _sounds = nullptr;
     engine::ShapeRandom* _chance = nullptr;
     std::vector<engine::SoundName> clips;
-    glm::vec2 playAmount{4, 8};  // least and most
+    glm::vec2 playAmount{4, 8};  // the least and the greatest number of clips
     glm::vec2 playDelay{0.1f, 1};
     float initialDelay = 0.2f;
-    float nextSoundStartFactor = 0.5f;  // the share of a clip that passes before the delay begins
+    float nextSoundStartFactor = 0.5f;  // the share of a clip that is played before the delay to the next one begins
     DESCRIBE(InstancedSoundPlayer, (clips, playAmount, playDelay, initialDelay, nextSoundStartFactor), SoundComponent)
 };
 
-// Starts and stops the music with the player's switch.
+// Plays music while the player has it switched on.
 class MusicPlayer : public SoundComponent {
     void OnEnabled() override;
     void OnDisabled() override { _switching.End(); }
     void follow(bool isOn);
 
-    engine::SoundName _overture;  // heard first and once; not before the player's switches are known
+    engine::SoundName _overture;  // played once at first; waits until the player's settings are loaded
     engine::Subscription _switching;
     DESCRIBE(MusicPlayer, (_overture), SoundComponent)
 };
 
-// The piece that is heard from the moment in which its scene opens.
+// The music of a scene. It begins when the scene opens.
 class SceneMusic : public SoundComponent {
     void OnEnabled() override { _soundService->ChangeMusic(_clip); }
 
@@ -76,8 +77,8 @@ class SceneMusic : public SoundComponent {
     DESCRIBE(SceneMusic, (_clip), SoundComponent)
 };
 
-// The piece that is heard while its screen is open. Afterwards the former one returns, unless a third has begun.
-// A view ends it before the next view comes:  "View": { "OnHide": { "#Screen": "EndMusic" } }
+// Music that plays while its screen is open. Afterwards the former music returns, unless other music has begun
+// meanwhile. A View must end it before the next view opens:  "View": { "OnHide": { "#Screen": "EndMusic" } }
 class ScreenMusic : public SoundComponent {
 public:
     void EndMusic();
@@ -91,7 +92,8 @@ private:
     DESCRIBE(ScreenMusic, (_clip, EndMusic), SoundComponent)
 };
 
-// Shows the one of two buttons that turns a switch the other way. Their clicks call ToggleOn and ToggleOff.
+// Shows one of two buttons: the one that switches sound or music on, or the one that switches it off. They call
+// ToggleOn and ToggleOff.
 class SwitchButtons : public SoundComponent {
 public:
     void ToggleOn() { (_soundService->*_switch.Set)(true); }

@@ -2,12 +2,13 @@
 #include "engine/sound/music.hpp"
 #include "shell/sound_service.hpp"
 
-// How this game's sounds are mixed.
+// The rules for mixing this game's sounds.
 class SoundMix : public engine::Asset, public engine::MixingRules {
     DESCRIBE(SoundMix, (), engine::MixingRules)
 };
 
-// Puts the player's switches and the game's mix in front of the engine's mixer, which queues and limits the sounds.
+// Connects the engine's mixer with the player's settings and the game's SoundMix. The mixer queues and limits the
+// sounds.
 class SoundService : public ISoundService, public engine::Hooks {
 public:
     SoundService(engine::Mixer& mixer, engine::Music& music, engine::Sounds& clips, SoundSettings& settings,

@@ -92,8 +92,8 @@ void TownLevelViewHandler::OnStart() {
 void TownLevelViewHandler::handleLevelChanged() {
     _levelNumberText->SetText(ToText(*_town->Level));
     _celebratedLevel = std::min(_celebratedLevel, *_town->Level);
-    if (*_town->Level <= _trackedLevel) return beginLevel();  // the town begins anew
-    runBarTo(gloryToNextLevel());                             // and stays full until more Glory comes
+    if (*_town->Level <= _trackedLevel) return beginLevel();  // the town was reset
+    runBarTo(gloryToNextLevel());                             // the bar stays full until the town earns more Glory
     celebrate();
 }
 

@@ -10,7 +10,7 @@ class ConfigService;
 class KingdomData;
 class TownData;
 
-// Puts the name of the open town into a text.
+// Shows the name of the open town.
 class TownSceneViewHandler : public engine::Component {
 public:
     void Construct(const TownData& town);
@@ -20,7 +20,7 @@ private:
     DESCRIBE(TownSceneViewHandler, (_townName))
 };
 
-// Shows the town's Money and the player's diamonds, which blink when they change and when icons have arrived.
+// Shows the town's Money and the player's diamonds. They blink when they change, and when flying icons arrive.
 class TownCurrencyViewHandler : public engine::Component {
 public:
     void Construct(const TownData& town, const KingdomData& kingdom, UIActionsRepository& actions);
@@ -40,7 +40,8 @@ private:
                                        _diamondDisplayAnimator, _displayDigitsMoney, _displayDigitsDiamonds))
 };
 
-// Tells of a new level and its pay in the middle of the screen, as soon as no popup is in the way, and goes by itself.
+// Shows a new level and its reward in the middle of the screen, as soon as no popup is open. Destroys itself
+// afterwards.
 class LevelUpEffectViewModel : public engine::Component {
 public:
     struct Pay {
@@ -58,14 +59,14 @@ private:
     engine::Ref<engine::ShowHide> _element;
     engine::Ref<engine::Label> _level, _moneyText, _diamondsText;
     float textStayTime = 0.5f;
-    float _delayAfterPopup = 2.2f;  // for the icons that the popup has sent flying
+    float _delayAfterPopup = 2.2f;  // seconds, so that the flying icons of the popup can arrive first
     Celebrations* _celebrations = nullptr;
     engine::Subscription _playing;
     DESCRIBE(LevelUpEffectViewModel,
              (_element, _level, _moneyText, _diamondsText, textStayTime, _delayAfterPopup, OnShow))
 };
 
-// Shows the town's level and its Glory on the way to the next one, and celebrates when that is reached.
+// Shows the town's level and the Glory needed for the next one, and celebrates each new level.
 class TownLevelViewHandler : public engine::Component {
 public:
     void Construct(TownData& town, const ConfigService& config, UIParticleService& icons, UIActionsRepository& actions,
@@ -95,7 +96,7 @@ private:
     UIParticleService* _icons = nullptr;
     UIActionsRepository* _actions = nullptr;
     engine::Tweens* _tweens = nullptr;
-    int _trackedLevel = 0;  // that the bar measures; it lags behind the town's until the bar was full
+    int _trackedLevel = 0;  // the level that the bar shows; it changes only after the bar was full
     int _celebratedLevel = 0;
     engine::Tween _barFillTween;
     DESCRIBE(TownLevelViewHandler, (_levelNumberText, _gloryText, _gloryBar, _townIconAnimator, _gloryBarAnimator,

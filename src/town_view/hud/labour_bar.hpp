@@ -2,7 +2,7 @@
 #include "economy/production.hpp"
 #include "engine/ui/image.hpp"
 
-// Fills once in every tick of the town's production.
+// A bar that shows the progress of the current tick of production.
 class LabourBarViewModel : public engine::Component {
 public:
     void Construct(const TownData& town, const TickData& tick) {

@@ -2,7 +2,7 @@
 #include "economy/kingdom_data.hpp"
 #include "toolkit/notifications/column.hpp"
 
-// The column of a town: it leaves out the tabs that concern other towns.
+// The notification column in a town. It ignores requests about other towns.
 class TownViewNotificationContainerViewModel : public NotificationContainerViewModel {
 public:
     void Construct(const TownData& town) { _townData = &town; }

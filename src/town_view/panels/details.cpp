@@ -8,7 +8,7 @@ using Details = TownSelectedObjectDetailsViewModel;
 
 void Details::OnStart() {
     Keep(_townData->ObjectSelectionData.SelectedObject.Subscribe({this, &Details::onSelectionChange}));
-    if (getSelectedObjectViewModel()) onSelectionChange();  // the last visit's selection is back already
+    if (getSelectedObjectViewModel()) onSelectionChange();  // the selection of the last visit was restored already
     else checkPanelShow(_startSecondsOffsetTillShow);
 }
 

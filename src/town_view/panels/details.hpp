@@ -9,8 +9,8 @@ class NavigationService;
 class UnlockConditionsTemplateRepository;
 class ViewService;
 
-// A panel at the lower edge that is there while its kind of thing is selected. Each decides for itself: it leaves at
-// once, and comes a frame later, so that the old one always makes way first.
+// A panel at the lower edge of the screen that is shown while an object of a certain type is selected. Each panel
+// decides that for itself. It hides at once but appears a frame later, so that the former panel is gone first.
 class TownSelectedObjectDetailsViewModel : public engine::Component {
 public:
     void Construct(TownData& town) { _townData = &town; }
@@ -37,7 +37,7 @@ private:
     DESCRIBE(TownSelectedObjectDetailsViewModel, (_uIElement, _startSecondsOffsetTillShow))
 };
 
-// While nothing is selected: the way to the town hall, once there is one.
+// Shown while nothing is selected: a button that leads to the town hall.
 class TownDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
 public:
     void Construct(BuildingViewModelHandler& buildings, ObjectSelectionService& selections);
@@ -51,7 +51,7 @@ private:
     DESCRIBE(TownDetailsViewHandler, (GoToTownHall), TownSelectedObjectDetailsViewModel)
 };
 
-// While nothing is selected: the way to a fight, once the player may have one.
+// Shown while nothing is selected: a button that leads to a fight, once fights are unlocked.
 class NoSelectedDetails : public TownSelectedObjectDetailsViewModel {
 public:
     void Construct(UnlockConditionsTemplateRepository& unlocks, const ViewService& views,

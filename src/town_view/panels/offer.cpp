@@ -23,7 +23,7 @@ void Content::Show() {
     Start(stay());
 }
 
-// The price on the button is always the one that a tap would pay.
+// Updates the price in every frame, so that the player pays exactly what the button shows.
 engine::Routine Content::stay() {
     const engine::Time& clock = Owner().GetWorld().Clock();
     const double end = clock.Now + _secondsDisplayed;

@@ -5,8 +5,9 @@
 class BuyProducerUpgradeService;
 class DiamondCostsButton;
 
-// A bubble over the button of a level that is too dear: how long the Money will take, and the diamonds that spare the
-// wait. It goes after a while, at a press outside it, and as soon as no Money is missing any more.
+// A bubble above the button of a level for which Money is missing. It shows how long the town needs to earn the Money,
+// and the diamonds for buying the level at once. It closes after some seconds, when the player presses elsewhere, and
+// when no Money is missing any more.
 class BuyOutputUpgradeWithDiamondsNotificationContent : public ProducerDetailsBehaviour {
 public:
     void Construct(BuyProducerUpgradeService& offers, const TimeFormattingService& times, engine::Pointers& pointers);

@@ -16,7 +16,7 @@ void ProducerDetailsViewHandler::onSelectionChange() {
     checkPanelShow();
 }
 
-// The lot's panel and the producer's take each other's place.
+// The first level replaces the panel of the lot by that of the producer.
 void ProducerDetailsViewHandler::onLevelChange() {
     if (isTargetObjectSelected() != IsDisplayed()) checkPanelShow();
 }

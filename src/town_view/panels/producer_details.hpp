@@ -7,11 +7,11 @@
 
 class ProducerBluePrintService;
 
-// The panel of a lot or of a producer. It keeps the producer that it has shown last, also while it slides away.
+// The panel of a lot or of a producer. While it slides away, it still shows the last producer.
 class ProducerDetailsViewHandler : public TownSelectedObjectDetailsViewModel {
 public:
     ProducerData* Producer() const { return _producerData; }
-    engine::Event<> OnProducerChange;  // whenever it comes, also with the same one
+    engine::Event<> OnProducerChange;  // raised whenever the panel opens, even for the same producer
 
 protected:
     void activatePanel() override;
@@ -28,13 +28,14 @@ private:
     DESCRIBE(ProducerDetailsViewHandler, (_displayNameText, _producerIconImage), TownSelectedObjectDetailsViewModel)
 };
 
-// A part of such a panel, anywhere beneath it, that follows its producer.
+// A part of a producer's panel that shows the current producer. It can be on any node beneath the panel.
 class ProducerDetailsBehaviour : public engine::Component {
 protected:
     void OnStart() override;
     virtual void onSelectedProducerChange() = 0;
     ProducerData& producer() const { return *_detailsView->Producer(); }
-    void keep(engine::Subscription subscription) { _following.push_back(std::move(subscription)); }  // until the next
+    // Keeps it until another producer is shown.
+    void keep(engine::Subscription subscription) { _following.push_back(std::move(subscription)); }
 
     engine::Ref<ProducerDetailsViewHandler> _detailsView;
 
@@ -51,7 +52,7 @@ class ProducerBuildingSpaceDetailsViewHandler : public ProducerDetailsViewHandle
     DESCRIBE(ProducerBuildingSpaceDetailsViewHandler, (), ProducerDetailsViewHandler)
 };
 
-// The panel of a producer at work: its level, what it earns, and icons that carry every tick's earnings to the header.
+// The panel of a producer that is built: its level, its earnings, and icons that fly to the header after each tick.
 class BuiltProducerDetailsViewHandler : public ProducerDetailsViewHandler {
 public:
     void Construct(const ProducerBluePrintService& bluePrints, UIParticleService& icons);

@@ -4,12 +4,13 @@
 class BlockableService;
 class ConfigService;
 
-// Another producer, and the level that it must have reached: ticked off or red.
+// Shows another producer and the level that it must reach. It has a tick if it has reached the level, and is red if
+// not.
 class ProducerUpgradeBuildingRequirementDisplay : public engine::Component {
 public:
     struct Parameters {
         int RequiredLevel = 0;
-        std::string PositionKey;  // under which it tells where it is, if any
+        std::string PositionKey;  // the key under which it stores its screen position; empty for none
     };
     void Construct(const ProducerData& required, const Parameters& parameters, ScreenPositionsRepository& positions);
 
@@ -33,7 +34,7 @@ private:
               _notFulfilledTint))
 };
 
-// Takes the player from such a display to its producer.
+// Moves the camera from a requirement's display to the required producer.
 class FocusRequiredBuildingButton : public engine::Component {
 public:
     void Construct(const BuildingViewModelHandler& buildings, BlockableService& blockables,
@@ -52,7 +53,7 @@ private:
              (_requirement, _selectProducer, _doZoom, _moveTime, _zoomTime, _moveEaseMode, _zoomEaseMode, Focus))
 };
 
-// Holds one such display for every producer of the town that a level needs.
+// Contains a display for each producer that a level requires.
 class ProducerUpgradeBuildingRequirementDisplayContainer : public engine::Component {
 public:
     using Display = ProducerUpgradeBuildingRequirementDisplay;
@@ -63,7 +64,8 @@ public:
 
 private:
     engine::Template<Display> _requirementDisplayPrefab;
-    std::string _positionKeyBase;  // a display's key is this and the number of its requirement; none for none
+    // The number of the requirement is appended to form its position key; if empty, no positions are stored.
+    std::string _positionKeyBase;
     std::optional<engine::Ref<engine::Node>> _whenEmpty;
     const ConfigService* _config = nullptr;
     std::vector<engine::Ref<Display>> _requirements;
@@ -71,10 +73,10 @@ private:
              (_requirementDisplayPrefab, _positionKeyBase, _whenEmpty))
 };
 
-// Names a missing producer for some seconds, and points at its display.
+// Shows the name of a missing producer for some seconds, and points at its display.
 class ProducerRequirementMissingNote : public ProducerDetailsBehaviour {
 public:
-    void Show(const ProducerUpgradeBuildingRequirementDisplay& missing);  // unless it is there already
+    void Show(const ProducerUpgradeBuildingRequirementDisplay& missing);  // does nothing while the note is visible
 
 private:
     void onSelectedProducerChange() override;

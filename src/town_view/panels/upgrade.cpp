@@ -13,8 +13,9 @@ void ProducerPanel::Construct(const ProducerOutputCalculationService& output, co
 void ProducerPanel::onSelectedProducerChange() {
     const TownData& town = *producer().DataParent;
     keep(producer().OutputLevel.Watch({this, &ProducerPanel::showLevel}));
-    keep(producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // a bonus comes or goes
-    keep(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // or a blueprint
+    keep(producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // changes with bonuses
+    // Changes with bonuses and blueprints.
+    keep(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));
     keep(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     keep(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     if (_blink) keep(producer().OutputLevel.Subscribe({_blink.Get(), &engine::Timeline::Play}));
@@ -51,7 +52,7 @@ void ProducerUpgradeButton::Construct(ProducerUpgradeService& upgrades, CommonPo
 }
 
 void ProducerUpgradeButton::onSelectedProducerChange() {
-    _button->StopRoutines();  // a tap that is still dipping was meant for the last one
+    _button->StopRoutines();  // the animation of a tap may still run, but the tap was meant for the last producer
     keep(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
     keep(_button->OnRefused.Subscribe({this, &ProducerUpgradeButton::press}));
     keep(producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showState}));

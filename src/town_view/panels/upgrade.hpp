@@ -8,12 +8,12 @@ class CommonPopups;
 class ProducerOutputCalculationService;
 class ProducerUpgradeService;
 
-// A level that lies ahead of the producer: what it earns, what it costs and what it needs.
+// A future level of the producer: its earnings, its price and its requirements.
 class ProducerPanel : public ProducerDetailsBehaviour {
 public:
     void Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades);
 
-    int LevelOffset = 1;  // from the producer's level
+    int LevelOffset = 1;  // added to the producer's current level
 
 private:
     void onSelectedProducerChange() override;
@@ -25,7 +25,7 @@ private:
     engine::Ref<Localize> _levelText;
     engine::Ref<engine::Label> _moneyText, _gloryText, _costsText;
     engine::Ref<ProducerUpgradeBuildingRequirementDisplayContainer> _requirements;
-    engine::Ref<engine::Timeline> _blink;  // if it has one, when the producer has gained a level
+    engine::Ref<engine::Timeline> _blink;  // null if it has none; played when the producer reaches a new level
     engine::Colour _enoughColor{1}, _notEnoughColor{1, 0, 0, 1};
     int _digits = 3;
 
@@ -38,7 +38,7 @@ private:
              ProducerDetailsBehaviour)
 };
 
-// Lines up the levels after the next one.
+// Creates the panels of the levels after the next one.
 class UpgradeProducerPanelContainer : public engine::Component {
     void OnStart() override;
 
@@ -47,7 +47,7 @@ class UpgradeProducerPanelContainer : public engine::Component {
     DESCRIBE(UpgradeProducerPanelContainer, (_inactivePanelPrefab, _interactivePanelCount))
 };
 
-// Builds the producer or buys its next level. If that cannot be, it shows what is in the way.
+// Builds the producer, or buys its next level. If that is not possible, it shows the reason.
 class ProducerUpgradeButton : public ProducerDetailsBehaviour {
 public:
     void Construct(ProducerUpgradeService& upgrades, CommonPopups& popups, BlockableService& blockables);
@@ -55,7 +55,7 @@ public:
 private:
     struct Look {
         engine::SpriteName Frame;
-        engine::Colour Verb{1}, Edge{0};  // the price has the same edge, but the colour that its panel gives it
+        engine::Colour Verb{1}, Edge{0};  // Edge is also used for the price, whose own colour is set by its panel
         DESCRIBE(Look, (Frame, Verb, Edge))
     };
     void onSelectedProducerChange() override;

@@ -9,7 +9,7 @@ class KingdomData;
 class TimeSyncService;
 struct QuillopConfig;
 
-// The game's way to the advertiser's films.
+// Shows the video ads ("films") of the advertiser.
 class Ads : public engine::Hooks {
 public:
     static constexpr auto ERROR_NO_AD_READY = "error_no_ad_ready";
@@ -25,7 +25,7 @@ private:
     engine::RewardedAds& _service;
 };
 
-// The films that count against the player's allowance. Its moments are in UTC.
+// Counts the films that the player has watched today. All times are in UTC.
 struct VideoAdData {
     static constexpr auto Version = "VideoAdData_v1";
 
@@ -36,14 +36,15 @@ struct VideoAdData {
     DESCRIBE(VideoAdData, (LastPoolReset, AdsWatchedFromPool, LastAdWatchedDateTime))
 };
 
-// Paces the films: so many a day, and a pause between two. It also keeps the player's consent to them.
+// Limits the number of films per day, and sets a pause between two. It also stores whether the player has agreed to
+// films.
 class AdTimingService : public engine::Hooks {
 public:
     AdTimingService(KingdomData& kingdom, const ConfigService& config, const TimeSyncService& clock);
 
     bool CheckAdOnCooldown() { return GetCountDownTime() > 0; }
     void AdWatched();
-    float GetCountDownTime();  // seconds
+    float GetCountDownTime();  // seconds until the next film is allowed
     std::string GetCountDownText();
 
     bool& VideoAdsPermited;

@@ -6,7 +6,7 @@
 
 using enum BluePrintState;
 
-// The configuration may hold a blueprint that belongs to no producer.
+// The configuration may contain a blueprint that belongs to no producer.
 static const ProducerTemplate& subjectOf(const BluePrint& bluePrint, const ProducerTemplateRepository& producers) {
     static const ProducerTemplate unknown{.NameLocalisationKey = "blueprint.unknown", .IconSprite = {"icons/question"}};
     const ProducerTemplate* const producer = producers.GetTemplateOfLocation(bluePrint.ProducerType);

@@ -8,7 +8,7 @@
 class CurrencyExchangeService;
 class DiamondCostsButton;
 
-// Shows the producer that a blueprint is for.
+// Shows the producer that a blueprint boosts.
 class BluePrintSubject : public engine::Component {
 public:
     void Construct(const BluePrint& bluePrint, const ProducerTemplateRepository& producers);
@@ -18,7 +18,7 @@ private:
     DESCRIBE(BluePrintSubject, (_image))
 };
 
-// A blueprint's picture: the quarters that are found over the gaps of all four, or one sheet once it is assembled.
+// The picture of a blueprint. Until it is assembled, it shows the parts that were found, and gaps for the others.
 class BluePrintPlan : public engine::Component {
 public:
     void Construct(const BluePrint& bluePrint);
@@ -32,7 +32,7 @@ private:
     DESCRIBE(BluePrintPlan, (_quarters, _pieces, _sheet))
 };
 
-// Ends the assembly of a blueprint for diamonds. It closes when there is nothing left to wait for.
+// Offers to finish the assembly of a blueprint for diamonds. It closes when the assembly is finished.
 class FinishBlueprintAssemblyPopup : public PopupViewModel {
 public:
     void Construct(BluePrint& bluePrint, BluePrintService& bluePrints, const CurrencyExchangeService& exchange,
@@ -51,7 +51,7 @@ private:
     DESCRIBE(FinishBlueprintAssemblyPopup, (_titleText, _timeText, _diamondCostsButton), PopupViewModel)
 };
 
-// A blueprint in the list: what it brings, how far it has come, and the button for its next step.
+// A blueprint in the list: its effect, its progress, and the button for its next step.
 class BluePrintRow : public engine::Component {
 public:
     void Construct(BluePrint& bluePrint, BluePrintService& bluePrints, const ProducerBluePrintService& boosts,
@@ -68,11 +68,11 @@ private:
     void show();
 
     std::map<BluePrintState, engine::Ref<engine::Node>> _faces;
-    engine::Ref<engine::Node> _highlight;  // while it waits for the player
+    engine::Ref<engine::Node> _highlight;  // shown while the player can do the next step
     engine::Ref<Localize> _nameText, _levelText;
     engine::Ref<engine::Label> _boostText, _partsText, _timeText, _priceText;
     engine::Ref<engine::Bar> _partsBar;
-    engine::Colour _boostColour{1};  // once it is at work
+    engine::Colour _boostColour{1};  // used once the boost is active
     engine::Template<FinishBlueprintAssemblyPopup> _finishPopup;
     engine::Event<> OnClaimed;
     BluePrint* _bluePrint = nullptr;
@@ -83,7 +83,8 @@ private:
                             _partsBar, _boostColour, _finishPopup, OnClaimed, Assemble, Hurry, Claim))
 };
 
-// Lists all blueprints, first those that wait for the player. While he looks at them they keep their places.
+// Lists all blueprints. Those for which the player can do something come first. The order does not change while the
+// list is open.
 class BluePrintsScreen : public engine::Component {
 public:
     void Construct(const BluePrintService& bluePrints, const KingdomData& kingdom);
@@ -98,7 +99,7 @@ private:
     DESCRIBE(BluePrintsScreen, (_list, _row, _diamondsText))
 };
 
-// The badge of the menu's entry.
+// The badge of the blueprints' entry in the menu.
 class BluePrintsNotification : public MenuNotification {
 public:
     void Construct(BluePrintService& bluePrints);

@@ -8,7 +8,7 @@ class Ads;
 class AdTimingService;
 class PremiumTimeService;
 
-// Asks whether films may be shown.
+// Asks the player whether films may be shown.
 class VideoAdAlertPopup : public PopupViewModel {
 public:
     void TriggerOnApply();
@@ -17,14 +17,14 @@ public:
     DESCRIBE(VideoAdAlertPopup, (TriggerOnApply), PopupViewModel)
 };
 
-// Plays a film, once the player has agreed to films. It is grey while none is ready, and counts down while the pacing
-// allows none.
+// Plays a film, after asking for the player's consent at the first time. The button is grey while no film is available,
+// and counts down during the pause between two films.
 class AdButton : public engine::Component {
 public:
     void Construct(Ads& ads, AdTimingService& timing, PopupHandler& popups, BackActionService& backActions);
-    void GetBonusWithoutAd() { handleAdWatched(); }  // it counts as a film all the same
+    void GetBonusWithoutAd() { handleAdWatched(); }  // still counts as a watched film
 
-    engine::Event<> OnAdWatched;  // or skipped
+    engine::Event<> OnAdWatched;  // also raised if the film was skipped
     engine::Event<> OnAdCanceled;
 
 private:
@@ -54,7 +54,8 @@ private:
              (_button, _adButtonText, _adButtonCountDownText, _alertTemplate, _inactive, OnAdWatched, OnAdCanceled))
 };
 
-// Shows the way in which this player gets a bonus: as a gift of his premium time, for a film, or else for diamonds.
+// Shows one of three buttons for getting a bonus: free during premium time, for a film, or for diamonds in editions
+// without films.
 class BonusButtons : public engine::Component {
 public:
     void Construct(const ApplicationSettings& settings, const PremiumTimeService& premium);

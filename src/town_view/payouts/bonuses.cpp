@@ -33,7 +33,7 @@ void LevelUpPopupViewModel::OnStart() {
     _diamondCostsButton->SetCosts(_bonus.DiamondCosts);
 }
 
-// The button has seen to it that the diamonds are there.
+// The button has checked that the player has enough diamonds.
 bool LevelUpPopupViewModel::claim() {
     if (!_bonuses->Claim(_bonus)) return false;
     _diamonds->RequestHardCurrency(_diamondCostsButton->Costs());
@@ -91,7 +91,7 @@ void LevelUpNotificationCreator::OnStart() {
 
 void LevelUpNotificationCreator::checkLevelUpNotification() {
     Observable<int>& lastBonus = _town->LevelUpBonusData.LevelOfLastBonus;
-    lastBonus = std::min(*lastBonus, *_town->Level);  // a town can begin anew
+    lastBonus = std::min(*lastBonus, *_town->Level);  // a town that was reset has a lower level
     if (_unlocks->IsUnlocked(UnlockConditionType::LevelUpBoniCondition) && _bonuses->IsPending(*_town))
         _notifications->Request({.Type = NotificationType::LevelUp, .View = _view, .Town = _town});
     else _notifications->Withdraw(NotificationType::LevelUp, _town);
@@ -124,7 +124,7 @@ void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHan
     _bonus = &bonus;
     _popups = &popups;
     Keep(bonus.OnBonusTimeExtended.Subscribe([this](ITimedBonus&) {
-        OnFrame(0);  // first, as the end of the last minute lets the tab hide
+        OnFrame(0);  // called first, because it allows the tab to hide again after the last minute
         _tab->startShowAnimation();
     }));
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The bonuses that tabs at the edge of the town offer: one for the levels that it has gained, one on all production.
+// The two bonuses that notification tabs offer in a town: one for new levels, and one on the production of all towns.
 #include "economy/level_up_bonus.hpp"
 #include "engine/ui/image.hpp"
 #include "shell/texts/localize.hpp"
@@ -14,7 +14,8 @@ class MessagingService;
 class ProductionBonusService;
 class UnlockConditionsTemplateRepository;
 
-// Sells the bonus for the levels that a town has gained since its last one. Closing it keeps the offer.
+// Sells the bonus for the levels that a town has gained since its last bonus. After closing the popup, the player can
+// open it again.
 class LevelUpPopupViewModel : public PopupViewModel {
 public:
     void Construct(TownData& town, LevelUpBonusService& bonuses, HardCurrencyService& diamonds,
@@ -40,7 +41,7 @@ private:
              PopupViewModel)
 };
 
-// Starts the production bonus, or lets it run longer.
+// Starts the production bonus, or extends it.
 class VideoAdBonusPopup : public PopupViewModel {
 public:
     void Construct(ProductionBonusService& bonus, const ConfigService& config);
@@ -61,7 +62,7 @@ private:
              PopupViewModel)
 };
 
-// Requests a tab while the open town has a level-up bonus waiting.
+// Requests a tab while the open town has a level-up bonus that was not bought yet.
 class LevelUpNotificationCreator : public engine::Component {
 public:
     void Construct(TownData& town, const LevelUpBonusService& bonuses, UnlockConditionsTemplateRepository& unlocks,
@@ -79,7 +80,7 @@ private:
     DESCRIBE(LevelUpNotificationCreator, (_view))
 };
 
-// What the tab of a level-up bonus says and opens. It comes out anew with every level.
+// The text and the action of the tab for a level-up bonus. The tab is shown again at every new level.
 class LevelUpNotification : public engine::Component {
 public:
     void Construct(const NotificationData& request, PopupHandler& popups);
@@ -96,7 +97,7 @@ private:
     DESCRIBE(LevelUpNotification, (_tab, _titleText, _text, _popup, CreatePopup))
 };
 
-// Requests the tab of the production bonus once the player has reached it.
+// Requests the tab of the production bonus once that is unlocked.
 class VideoAdBonusNotificationCreator : public engine::Hooks {
 public:
     VideoAdBonusNotificationCreator(UnlockConditionsTemplateRepository& unlocks, NotificationsData& notifications)
@@ -110,7 +111,8 @@ private:
     engine::Subscription _unlocking;
 };
 
-// Lets a tab invite to the production bonus, or count its time down. It stays out for the last minute.
+// The text of the tab for the production bonus: an offer, or the time left. During the last minute the tab stays
+// visible.
 class VideoAdBonusNotification : public engine::Component {
 public:
     void Construct(ProductionBonusService& bonus, PopupHandler& popups);

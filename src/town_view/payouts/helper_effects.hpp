@@ -3,7 +3,7 @@
 #include "toolkit/effects/scene_effects.hpp"
 #include "town_view/buildings.hpp"
 
-// Plays an animation over the whole screen, which outlasts the popup that asks for it.
+// Plays an animation on the whole screen. It continues after the popup that has started it is closed.
 class HelperEffect : public engine::Component {
 public:
     void Construct(OneTimeUIAnimations& effects) { _layer = &effects.Owner(); }
@@ -15,7 +15,8 @@ private:
     DESCRIBE(HelperEffect, (_animation, PlayEffect))
 };
 
-// Takes the camera to what the master builder has raised, and lets those buildings cheer when it is there.
+// Moves the camera to the producer that the master builder has raised, and then plays the effects of all raised
+// buildings.
 class RaisedBuildingsCheer : public engine::Component {
 public:
     void Construct(const MaximizeEfficiencyService::SimulationResult& plan, BuildingViewModelHandler& buildings) {

@@ -5,7 +5,7 @@
 #include "shop/power_ups.hpp"
 #include "wording.hpp"
 
-// The tutorials follow some popups from their coming to their end.
+// Broadcasts when the popup opens and closes, for the conditions of tutorials.
 static void broadcastWhileOpen(PopupViewModel& popup, MessagingService& messages, EventKey<bool> key) {
     popup.OnShow.Add([&messages, key] { messages.Broadcast(key, true); });
     popup.OnDestruct.Add([&messages, key] { messages.Broadcast(key, false); });

@@ -1,5 +1,5 @@
 #pragma once
-// The foreman and the master builder on screen: their rows in the town's panels, and the popups that these open.
+// The views of the foreman and the master builder, called helpers: their rows in the panels, and their popups.
 #include "economy/managers.hpp"
 #include "engine/ui/image.hpp"
 #include "use_manager_popup.hpp"
@@ -21,7 +21,7 @@ private:
     DESCRIBE(UnlockManagerPopup, (_descriptionText, _diamondCostsButton), PopupViewModel)
 };
 
-// Sets the foreman to work.
+// Asks whether the foreman should start working.
 class UseWorkerManagerPopup : public UseManagerPopup {
 public:
     void Construct(TownData& town, const WorkerManagerService& foremen);
@@ -34,7 +34,7 @@ private:
     DESCRIBE(UseWorkerManagerPopup, (_descriptionText), UseManagerPopup)
 };
 
-// Tells for how long the foreman is still at work.
+// Shows for how long the foreman is still working.
 class WorkerManagerAlreadyInUsePopup : public PopupViewModel {
 public:
     void Construct(const TownData& town, const WorkerManagerService& foremen) {
@@ -51,7 +51,7 @@ private:
     DESCRIBE(WorkerManagerAlreadyInUsePopup, (_timeText), PopupViewModel)
 };
 
-// A line of the popup below.
+// A row of the TownMultiBuildPopupViewModel.
 class MultiBuildEntry : public engine::Component {
 public:
     void Construct(const ProducerSimulationData& order);
@@ -72,16 +72,18 @@ private:
     bool use() override;
 
     engine::Ref<engine::Node> _list;
-    std::vector<engine::Template<MultiBuildEntry>> _entries;  // in turns
+    std::vector<engine::Template<MultiBuildEntry>> _entries;  // the templates for alternating rows
     engine::Ref<engine::Label> _submitButtonText;
-    engine::Ref<Localize> _diamondButtonText;  // the Money is spent then, too
+    // On the button with the price in diamonds; names the Money, which is spent as well.
+    engine::Ref<Localize> _diamondButtonText;
     int _displayDigitsSimulatedCost = 3;
     const MaximizeEfficiencyService::SimulationResult* _plan = nullptr;
     DESCRIBE(TownMultiBuildPopupViewModel,
              (_list, _entries, _submitButtonText, _diamondButtonText, _displayDigitsSimulatedCost), UseManagerPopup)
 };
 
-// A helper's row: it offers hiring or work, and answers a tap according to the helper's state.
+// The row of a helper. It offers to hire the helper or to let them work. A tap opens the popup that fits the helper's
+// state.
 class ManagerButton : public engine::Component {
 public:
     void Construct(TownData& town, PopupHandler& popups, CommonPopups& common);
@@ -145,7 +147,7 @@ private:
     DESCRIBE(MaximizeEfficiencyButton, (_usePopup), ManagerButton)
 };
 
-// Folds the helpers' rows out of the town hall's panel, and in again.
+// Opens and closes the part of the town hall's panel that contains the helpers' rows.
 class ToggleFoldout : public engine::Component {
 public:
     void Construct(MessagingService& messages) { _messages = &messages; }

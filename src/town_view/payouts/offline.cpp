@@ -24,7 +24,7 @@ void OfflineTimePopupViewModel::OnStart() {
 }
 
 void OfflineTimePopupViewModel::show() {
-    if (isPaid()) return;  // the record has begun anew
+    if (isPaid()) return;  // the earnings were cleared by the payment
     const OfflineTimeData& earnings = _town->OfflineTimeEarnings;
     _descriptionText->SetParameters(TownName(*_town), CountdownText(std::round(earnings.Seconds)));
     _gains->Show(earnings * (_isAdBonus ? _offline->AdFactor() : 1));
@@ -76,7 +76,7 @@ void AddOfflineTimeRessources::checkOfflineEarnings() {
         if (!_isPayingQuietly) Start(payQuietly());
     } else if (!hasOpenPopup()) {
         _currentPopup = &_popups->Show(_popup, *_town);
-        // A popup that has paid before a save leaves behind what came in afterwards.
+        // Earnings that arrive after the popup has paid, for instance before a save, are checked again when it closes.
         _occasions.push_back(_currentPopup->OnClose.Subscribe({this, &AddOfflineTimeRessources::checkOfflineEarnings}));
     }
 }
@@ -91,7 +91,7 @@ Routine AddOfflineTimeRessources::payQuietly() {
     if (isQuietPayoutDue()) _offline->GrantEarnings(*_town);
 }
 
-// The player may have been away for hours since the check: then all of it is the popup's.
+// The earnings may have grown during the delay. If they are enough for the popup now, they are not paid here.
 bool AddOfflineTimeRessources::isQuietPayoutDue() const {
     const OfflineTimeData& earnings = _town->OfflineTimeEarnings;
     return !earnings.IsEmpty() && !_offline->ShouldShowPopup(earnings) && !hasOpenPopup();

@@ -8,7 +8,7 @@ class TownData;
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
-// Welcomes the player back with what his town has earned meanwhile, and offers to multiply it.
+// Shows what the town has earned while the player was away, and offers to multiply it.
 class OfflineTimePopupViewModel : public PayoutPopup {
 public:
     void Construct(TownData& town, OfflineTimeService& offline, const ConfigService& config);
@@ -29,7 +29,7 @@ private:
     DESCRIBE(OfflineTimePopupViewModel, (_descriptionText, _bonusButtons, OnBonus), PayoutPopup)
 };
 
-// Fills the factor of the offline bonus into the texts on and beneath its node.
+// Inserts the factor of the offline bonus into the texts of its node and all nodes beneath it.
 class LocalizeOfflineTimeBonus : public engine::Component {
 public:
     void Construct(const ConfigService& config) { _config = &config; }
@@ -41,7 +41,8 @@ private:
     DESCRIBE(LocalizeOfflineTimeBonus, ())
 };
 
-// Pays what the open town has earned without the player: quietly after a short absence, by the popup after a long one.
+// Pays what the open town has earned while the player was away: directly after a short absence, with a popup after a
+// long one.
 class AddOfflineTimeRessources : public engine::Component {
 public:
     void Construct(TownData& town, OfflineTimeService& offline, PopupHandler& popups, MessagingService& messages,
@@ -59,7 +60,7 @@ private:
 
     engine::Template<OfflineTimePopupViewModel> _popup;
     std::vector<engine::Ref<ParticleService>> particles;
-    float _particlesDelay = 2, _addEarningsDelay = 3;  // both from the check
+    float _particlesDelay = 2, _addEarningsDelay = 3;  // seconds after the check
     TownData* _town = nullptr;
     OfflineTimeService* _offline = nullptr;
     PopupHandler* _popups = nullptr;
@@ -67,6 +68,6 @@ private:
     const LoadingSceneData* _loading = nullptr;
     engine::Ref<PopupViewModel> _currentPopup;
     bool _isPayingQuietly = false;
-    std::vector<engine::Subscription> _occasions;  // for the check
+    std::vector<engine::Subscription> _occasions;  // the events that start the check
     DESCRIBE(AddOfflineTimeRessources, (_popup, particles, _particlesDelay, _addEarningsDelay))
 };

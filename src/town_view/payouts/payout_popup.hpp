@@ -7,7 +7,7 @@
 class DataSaveHandler;
 class MessagingService;
 
-// The Money and the Glory that a popup holds out.
+// Shows the Money and the Glory that a popup will pay.
 class GainsView : public engine::Component {
 public:
     void Construct(UIParticleService& icons, const UIActionsRepository& actions) {
@@ -18,7 +18,7 @@ public:
     void Show(CurrencyAmounts gains);
     void CountUp() { CountUpFrom(0); }
     void CountUpFrom(double share);
-    void Fly() const;  // into the town's header, if the player has not left the town meanwhile
+    void Fly() const;  // shows icons that fly to the town's header; does nothing if the player has left the town
 
 private:
     engine::Routine count(double from);
@@ -36,8 +36,8 @@ private:
                          _popupGloryAnimationTemplate, CountUp))
 };
 
-// A popup that pays its gains once, whether the player collects them, closes it or goes back. What he has given
-// something for is also paid if the popup is taken from him, and before the game is saved.
+// A popup that pays its gains once, whether the player collects them, closes it or goes back. Gains for which the
+// player has given something are also paid when the popup is destroyed, and before the game is saved.
 class PayoutPopup : public PopupViewModel {
 public:
     void Construct(DataSaveHandler& saves, MessagingService& messages);

@@ -34,7 +34,7 @@ void TimeWarpPopup::OnStart() {
     _gains->Show(_warp->Total);
 }
 
-// The second popup owes the gains from this moment on, though it lets the effect play first.
+// The player has paid. From now on the second popup guarantees the gains, although it appears only after the effect.
 bool TimeWarpPopup::use() {
     if (!_powerUps->BuyTimeWarp(_itemType, *_warp)) return false;
     _popups->Show(_afterwards, TimeWarp(*_warp));

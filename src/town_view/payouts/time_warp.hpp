@@ -9,7 +9,7 @@ class OneTimeUIAnimations;
 struct LoadedScenesData;
 struct LoadedScenesDataRepository;
 
-// Tells what a time warp has brought, and pays it.
+// Shows what a time warp has earned, and pays it.
 class AfterTimeWarpPopup : public PayoutPopup {
 public:
     void Construct(const TimeWarp& warp, TimeWarpService& warps) {
@@ -28,7 +28,7 @@ private:
     DESCRIBE(AfterTimeWarpPopup, (_descriptionText), PayoutPopup)
 };
 
-// Tells what a time warp would bring to a town or a region, and sells it.
+// Shows what a time warp would earn in a town or a region, and sells it.
 class TimeWarpPopup : public UseManagerPopup {
 public:
     void Construct(const TimeWarp& warp, PopupHandler& popups, OneTimeUIAnimations& effects,
@@ -50,7 +50,7 @@ private:
     DESCRIBE(TimeWarpPopup, (_itemType, _descriptionText, _gains, _afterwards), UseManagerPopup)
 };
 
-// Opens the popup of a time warp, unless it would earn nothing.
+// Opens the popup of a time warp. If the warp would earn nothing, the advisor says so instead.
 class TimeWarpProcessService {
 public:
     TimeWarpProcessService(const TimeWarpService& warps, PopupHandler& popups, CommonPopups& common)
@@ -67,7 +67,7 @@ private:
     CommonPopups& _common;
 };
 
-// The town hall's row with the player's time warps for a town. Its button tells the price if the next one has any.
+// The row for time warps in the town hall's panel. Its button shows a price if the next use costs diamonds.
 class TownHallInventoryView : public engine::Component {
 public:
     void Construct(TownData& town, const TimeWarpProcessService& process, InventoryService& inventory,
@@ -86,7 +86,7 @@ private:
     DESCRIBE(TownHallInventoryView, (_effectText, _stockText, _priceText, _stockTag, _useButton, _buyButton, Use))
 };
 
-// What the use buttons of the shop's time warps do: they work on the place where the player is.
+// The actions of the shop's use buttons for time warps. They affect the town or the region in which the player is.
 class ShopTimeWarps : public engine::Component {
 public:
     void Construct(const TimeWarpProcessService& process, CommonPopups& common, LoadedScenesDataRepository& scenes);

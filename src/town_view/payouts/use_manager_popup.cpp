@@ -15,7 +15,7 @@ void UseManagerPopup::Construct(PowerUpService& powerUps, const VIPService& vip,
     OnUsed.Add([&messages] { messages.Broadcast(GeneralEvents::PopupCollectButtonTaped); });
 }
 
-// The allowance comes back at midnight, and grows with the VIP level.
+// Updated in every frame: the uses left change at midnight, and with the VIP level.
 void UseManagerPopup::OnFrame(float) {
     if (IsClosed()) return;
     const UseOffer offer = _powerUps->OfferFor(_usageType);

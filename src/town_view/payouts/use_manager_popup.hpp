@@ -8,7 +8,8 @@ class MessagingService;
 class PowerUpService;
 class VIPService;
 
-// Asks before a power-up is used. Its button is green while that is free, and else shows the price in diamonds.
+// Asks the player before a power-up is used. The button is green if the use is free; otherwise it shows the price in
+// diamonds.
 class UseManagerPopup : public PopupViewModel {
 public:
     void Construct(PowerUpService& powerUps, const VIPService& vip, MessagingService& messages);
@@ -18,7 +19,7 @@ protected:
     UsageType _usageType{};
 
 private:
-    virtual bool use() = 0;  // takes the price and does the deed, or neither
+    virtual bool use() = 0;  // takes the price and uses the power-up; if it returns false, it has done neither
 
     void OnFrame(float) final;
     bool onSubmit();

@@ -1,5 +1,5 @@
 #pragma once
-// How the town's offers put names and numbers into words.
+// Texts with names and numbers for the town's offers.
 #include "economy/kingdom_data.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "shell/texts/localize.hpp"

@@ -40,7 +40,8 @@ void ProducerSelectedCondition::Activate() {
 
 bool ProducerCondition::passes(const TownData& town) const {
     return std::ranges::any_of(town.Producers, [&](const auto& entry) {
-        const ProducerData& producer = entry.second;  // without a template it is left over from an earlier version
+        // Without a template, it is only a record from an earlier version of the game.
+        const ProducerData& producer = entry.second;
         return producer.Template && admits(_producerType, producer) && passes(producer);
     });
 }

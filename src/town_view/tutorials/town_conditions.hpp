@@ -3,7 +3,7 @@
 #include "shell/scenes/scene_conditions.hpp"
 #include "toolkit/selection.hpp"
 
-// Holds while the named town passes a test; without a name, while any town does.
+// Fulfilled while the named town passes a test. Without a name, one town that passes is enough.
 class TownCondition : public Condition {
 public:
     void Construct(MessagingService& messages, KingdomData& kingdom) {
@@ -33,7 +33,7 @@ class TownUnderConstructionCondition : public TownCondition {
     DESCRIBE(TownUnderConstructionCondition, (), TownCondition)
 };
 
-// From the end of the building time until the player opens the town.
+// Fulfilled from the end of the building time until the player taps the finished town.
 class TownFinishedBuildingCondition : public TownCondition {
     void Activate() override { checkNowAndOn(TownEvents::TownFinishedBuilding, TownEvents::TownLevelChanged); }
     bool passes(const TownData& town) const override;
@@ -62,7 +62,7 @@ class TownHallUnlockedCondition : public TownCondition {
     DESCRIBE(TownHallUnlockedCondition, (), TownCondition)
 };
 
-// It needs its town's name.
+// The name of the town is required.
 class BuildingSelectedCondition : public TownCondition {
 protected:
     SelectableID _selectableID = SelectableID::Unset;
@@ -73,13 +73,13 @@ private:
     DESCRIBE(BuildingSelectedCondition, (_selectableID), TownCondition)
 };
 
-// Without its town's name it keeps its first answer.
+// If the name of the town is missing, the condition never changes after it was activated.
 class ProducerSelectedCondition : public BuildingSelectedCondition {
     void Activate() override;
     DESCRIBE(ProducerSelectedCondition, (), BuildingSelectedCondition)
 };
 
-// The same for a test of the town's producer of one type; without a type, of any.
+// Fulfilled while a producer of the given type passes a test. Without a type, one producer that passes is enough.
 class ProducerCondition : public TownCondition {
 protected:
     ProducerType _producerType = ProducerType::Undefined;
@@ -98,14 +98,14 @@ class ProducerOutputLevelReachedCondition : public ProducerCondition {
     DESCRIBE(ProducerOutputLevelReachedCondition, (_levelToReach), ProducerCondition)
 };
 
-// Without both a town and a type it keeps its first answer.
+// If the town or the type is missing, the condition never changes after it was activated.
 class ProducerOutputUpgradePossibleCondition : public ProducerCondition {
     void Activate() override;
     bool passes(const ProducerData& producer) const override;
     DESCRIBE(ProducerOutputUpgradePossibleCondition, (), ProducerCondition)
 };
 
-// Holds for a moment at the end of each tick of a type of producer, or of any.
+// Fulfilled for a moment at the end of each tick of a producer of the given type, or of any producer without a type.
 class ProducerTickFinishedCondition : public Condition {
 public:
     void Construct(MessagingService& messages) { _messages = &messages; }
@@ -118,7 +118,7 @@ private:
     DESCRIBE(ProducerTickFinishedCondition, (_producerType), Condition)
 };
 
-// Producers have neither an efficiency nor a tap factor that could fall short.
+// Always fulfilled, as producers have neither an efficiency nor a tap factor that could be too low.
 class ProducerEfficiencyLargerEqualsCondition : public Condition {
     void Activate() override { setFulfilled(true); }
     DESCRIBE(ProducerEfficiencyLargerEqualsCondition, (), Condition)
@@ -127,7 +127,7 @@ class ProducerTappedFactorLargerAsCondition : public ProducerEfficiencyLargerEqu
     DESCRIBE(ProducerTappedFactorLargerAsCondition, (), ProducerEfficiencyLargerEqualsCondition)
 };
 
-// Holds while the player is on his way into a town.
+// Fulfilled while a certain town is being loaded.
 class TownLoadingCondition : public SceneCondition {
 protected:
     void holdBetween(EventKey<TownData&> beginning, EventKey<TownData&> end);
@@ -138,13 +138,13 @@ private:
     DESCRIBE(TownLoadingCondition, (_targetTownID), SceneCondition)
 };
 
-// Holds while the player is in that town.
+// Fulfilled while the player is in a certain town.
 class TownLoadedCondition : public TownLoadingCondition {
     void Activate() override;
     DESCRIBE(TownLoadedCondition, (), TownLoadingCondition)
 };
 
-// The same two for the scene with a town's buildings.
+// The next two conditions are about the scene with the buildings of a town.
 class TownContentLoadingCondition : public SceneLoadingCondition {
     std::string targetScene() const override { return engine::NameOf(_targetTownContent); }
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the steps of a tutorial do in the kingdom. Those that need a town's buildings do nothing once the player has
-// left it.
+// Effects of tutorial steps in the kingdom. Those that need a town's buildings do nothing if the player has left the
+// town.
 #include "economy/wallets.hpp"
 #include "engine/ui/label.hpp"
 #include "shell/tutorials/tutorial_view.hpp"
@@ -13,7 +13,7 @@ class CameraService;
 class ConfigService;
 class InventoryService;
 
-// Flies the camera to a producer, or without a type to the town hall.
+// Moves the camera to a producer, or to the town hall if the type is missing.
 class FocusBuilding : public TutorialEffect {
 public:
     void Construct(BuildingViewModelHandler& buildings) { _buildings = &buildings; }
@@ -28,7 +28,7 @@ private:
     DESCRIBE(FocusBuilding, (_producerType, _moveTime, _zoomTime, _moveEaseMode, _zoomEaseMode), TutorialEffect)
 };
 
-// Flies it to one of the scene's focus points.
+// Moves the camera to one of the scene's focus points.
 class FocusPoint : public TutorialEffect {
 public:
     void Construct(CameraFocusPointsRepository& points) { _points = &points; }
@@ -43,7 +43,7 @@ private:
     DESCRIBE(FocusPoint, (_focusPointID, _scrollTime, _zoomTime, _easeMode), TutorialEffect)
 };
 
-// Flies the camera of the map to a town.
+// Moves the camera of the map to a town.
 class FocusRegionTownOnTutorialSolve : public TutorialEffect {
 public:
     FocusRegionTownOnTutorialSolve() {
@@ -79,7 +79,7 @@ private:
     DESCRIBE(ClearSelection, (_townID), TutorialEffect)
 };
 
-// Gives a town the Money that it lacks for building a producer.
+// Gives a town the Money that is missing for building a certain producer.
 class TopUpMoney : public TutorialEffect {
 public:
     void Construct(KingdomData& kingdom, SoftCurrencyService& currencies, const ConfigService& config);
@@ -95,7 +95,7 @@ private:
     DESCRIBE(TopUpMoney, (_townID, _producerToBuildID), TutorialEffect)
 };
 
-// Gives the items that the step is about, once.
+// Gives the player the items that the step explains, but only once.
 class TutorialAddItem : public TutorialEffect {
 public:
     TutorialAddItem() { _moment = TutorialMoment::FirstDisplay; }
@@ -111,7 +111,7 @@ private:
     DESCRIBE(TutorialAddItem, (_type, _amount), TutorialEffect)
 };
 
-// Sends icons from the advisor to their counter.
+// Shows icons that fly from the advisor to the position in their template.
 class TutorialUIParticleEffect : public TutorialEffect {
 public:
     void Construct(UIParticleService& icons) { _icons = &icons; }
@@ -122,11 +122,11 @@ private:
     UIParticleService* _icons = nullptr;
     engine::Ref<const UIParticleAnimationTemplate> _particles;
     double _amount = 10;
-    std::optional<UIActionKey> _action;  // when they have arrived
+    std::optional<UIActionKey> _action;  // called when the icons have arrived
     DESCRIBE(TutorialUIParticleEffect, (_particles, _amount, _action), TutorialEffect)
 };
 
-// Shows on its label how much of a kind the configuration gives for the step.
+// Shows how much of one kind of reward the configuration grants for the step.
 class TutorialRewardLabel : public engine::Component {
 public:
     void Construct(const TutorialViewModel::ConstructionData& step, const ConfigService& config);

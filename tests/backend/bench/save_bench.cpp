@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// As large as a producer or a town is, and shaped like one.
+// A record with the size and structure of a producer or a town.
 struct Record {
     static constexpr auto Version = "Record_v1";
     std::string Id = "GrasSettingTown7";
@@ -20,7 +20,7 @@ struct Record {
 };
 using Records = std::map<std::string, Record>;
 
-// 190 producers, and a record for each of 10 towns under every other key.
+// 190 producers, and 10 towns under each of the other keys.
 struct LateGame : TestBackend {
     LateGame() {
         for (int key = 0; key <= int(SaveKey::DailyLeagueBonusData); ++key)

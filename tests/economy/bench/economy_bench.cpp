@@ -8,7 +8,7 @@
 
 namespace {
 
-// All ten towns are built, and all their producers far up.
+// All ten towns are built, and their producers have high levels.
 struct LateKingdom : TestKingdom {
     LateKingdom() {
         for (TownData* town : Kingdom.GetTownDatas()) {
@@ -45,7 +45,7 @@ void CreditingEightHoursOffline(benchmark::State& state) {
 }
 BENCHMARK(CreditingEightHoursOffline)->Unit(benchmark::kMillisecond)->Iterations(100);
 
-// More than the templates ask for: every town has all 19 kinds of producer.
+// Gives every town all 19 kinds of producer, which is more than the templates contain.
 void save(LateKingdom& game) {
     for (TownData* town : game.Kingdom.GetTownDatas())
         for (int type = int(ProducerType::Farm); type <= int(ProducerType::Artist); ++type)

@@ -1,6 +1,6 @@
-// Tells when a player reaches what, for tuning design/config/balance.toml. From the project's folder:
+// Prints when a player reaches each milestone, for tuning design/config/balance.toml. Run it from the project's folder:
 //     ninja -C build/development economy_pace && build/development/economy_pace [DAYS [PLAYERS]]
-// Chests and daily cards hold what luck will. So several play, and half of them are as fast as the table says.
+// Chests and daily cards contain random rewards, so several players are simulated, and the table shows the median.
 #include <cstdio>
 
 #include "foundation/config/reward_config.hpp"

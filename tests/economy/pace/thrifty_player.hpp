@@ -23,15 +23,16 @@ public:
     WholeKingdom() : TestMilitary({.More = BindShippedAchievements, .From = Balance::Shipped}) {}
 };
 
-// Pays nothing, and takes all that is free: gifts, daily cards, achievements, the rewards of boss towns. He fights
-// every three minutes, wins half of the time, and spends his experience on cards. His diamonds buy each offer once, of
-// those that he has heard of the cheapest first. He uses neither what he buys nor the time warps that he wins.
+// Never pays, and takes everything that is free: gifts, daily cards, achievements, the rewards of boss towns. This
+// player fights every three minutes, wins half of the fights, and spends the experience on cards. The diamonds buy each
+// known offer once, the cheapest first. Bought items and won time warps are not used.
 class ThriftyPlayer : public GreedyPlayer {
 public:
     explicit ThriftyPlayer(WholeKingdom& game) : GreedyPlayer(game), _game(game) {}
 
     double UnspentDiamonds() const { return _game.Kingdom.HardCurrencyStock; }
-    int LevelUpBonuses = 0, WorthyLevelUpBonuses = 0;  // offered, and better than a time warp for as many diamonds
+    // The number offered, and of those the ones that pay more than a time warp for as many diamonds.
+    int LevelUpBonuses = 0, WorthyLevelUpBonuses = 0;
 
 private:
     void useSecond() override {
@@ -78,7 +79,7 @@ private:
             if (Achievement* const tier = _goals.LoadNext(first->id())) _goals.Claim(*tier);
     }
 
-    // Once in a session, which has begun anew if the town is lower than the last reward.
+    // Claims each reward once per session. If the town is lower than the last reward, a new session has begun.
     void claimBossRewards(TownData& town) {
         int& claimed = _bossRewards[&town];
         const int level = town.IsBuilt() ? *town.Level : 0;
@@ -128,7 +129,7 @@ private:
         std::vector<SFL::Inventory::Chest> chests = _game.Chests.Data().InventoryItems();
         std::ranges::sort(chests, {}, [](const auto& chest) { return chest->ChestId(); });
         const bool isLate = std::fmod(_seconds / 3600, 24) > 13;
-        if (isLate) std::ranges::reverse(chests);  // the longest wait is for the night
+        if (isLate) std::ranges::reverse(chests);  // the chests that take longest are opened over night
         for (const SFL::Inventory::Chest& chest : chests) {
             if (chest->Is(NEW)) chest->LockedState() = LOCKED;
             _game.Chests.StartUnlockChest(*chest);
@@ -140,7 +141,7 @@ private:
         }
     }
 
-    // New cards come first, then the lowest of the first deck.
+    // Unlocks new cards, and then raises the card with the lowest level in the first deck.
     void raiseCards() {
         UpgradeManager& upgrades = _game.Get<UpgradeManager>();
         for (MilitaryCardData* card : _game.Military.Cards())

@@ -8,7 +8,7 @@
 #include "toolkit/setup.hpp"
 #include "toolkit/test_lists.hpp"
 
-// A list of 10,000 rows with a picture and three texts each passes by at more than two rows a frame.
+// Scrolls through a list of 10,000 rows, each with a picture and three texts, at more than two rows per frame.
 static void FrameOfAScrollingPagedList(benchmark::State& state) {
     engine::Design design;
     engine::Register(design);

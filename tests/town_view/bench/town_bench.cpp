@@ -4,7 +4,7 @@
 
 namespace {
 
-// Nothing draws it.
+// The first town with all its producers at level 30. It is not drawn.
 struct GrownTown : TestTown {
     GrownTown() {
         for (const ProducerData* producer : First.GetProducerDatas()) Buy(producer->ProducerType, 30);

@@ -14,7 +14,7 @@ static void grow(TestTown& game, TownData& town) {
     game.Get<TownLevelService>().SetLevel(town, 30);
 }
 
-// A picture of a town with all its buildings in their last look and all its decor, while the camera moves.
+// Measures drawing a town with all its decor and its buildings in their last look, while the camera moves.
 static void AGrownTownDragged(benchmark::State& state, const char* id) {
     const glm::ivec2 size{540, 960};
     TestTown game;
@@ -34,7 +34,7 @@ static void AGrownTownDragged(benchmark::State& state, const char* id) {
         renderer.Draw(stage, size);
         glFinish();
     };
-    while (frame < 64) draw();  // until all in view is painted
+    while (frame < 64) draw();  // by then everything in view has its textures
     for (auto _ : state) draw();
 }
 
