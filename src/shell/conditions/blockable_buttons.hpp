@@ -3,7 +3,7 @@
 #include "engine/ui/button.hpp"
 #include "unlocks.hpp"
 
-// Makes the button of its node ignore taps while a tutorial blocks it. The button does not turn grey.
+// Makes the button of its node ignore taps while a tutorial blocks it. The button's owner decides whether it is grey.
 class BlockableButton : public engine::Component {
 public:
     void Construct(BlockableService& blockables);
