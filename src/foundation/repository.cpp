@@ -15,7 +15,7 @@ std::string Repositories::FirstUnreadable() const {
 
 void Repositories::SaveData() const {
     for (const auto& [key, write] : _writers)
-        if (!dependsOnUnreadable(key)) write();
+        if (!dependsOnUnreadable(key)) write.Strict();  // or an old record would be sent among new ones
 }
 
 // The rules fit a record to the empty stand-in of an unreadable one: a deck loses the cards that the collection lacks.
