@@ -15,7 +15,7 @@ std::string Repositories::FirstUnreadable() const {
 
 void Repositories::SaveData() const {
     for (const auto& [key, write] : _writers)
-        if (!dependsOnUnreadable(key)) write();
+        if (!dependsOnUnreadable(key)) write.Strict();  // or an old record would be sent among new ones
 }
 
 // An unreadable record is replaced by an empty one, and the rules then change the records that refer to it: a deck

@@ -189,6 +189,14 @@ TEST(Saving, IsNoSuccessWhileARecordCannotBeRead) {
     EXPECT_THAT(*game.Server.Sent.back().Body, HasSubstr("{torn"));
 }
 
+TEST(Saving, SendsNothingIfARecordCannotBeWritten) {
+    Playing game;
+    const Subscription broken =
+        game.Get<Repositories>().Enlist(SaveKey::InventoryData, [] { throw std::runtime_error("unwritable"); });
+    EXPECT_THROW(game.Handler.Save(DataSaveHandler::Shown::Yes), std::runtime_error);
+    EXPECT_EQ(game.Outcome(), "");
+}
+
 TEST(Saving, LeavesRecordsAloneThatDependOnAnUnreadableOne) {
     Playing game;
     game.Saves.SetText("MilitaryCollectionData", "{torn");

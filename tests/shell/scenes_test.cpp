@@ -83,6 +83,17 @@ TEST_F(SceneLoading, TheBackKeyTakesOverlaysAwayUnlessAChangeHasDoneSo) {
     EXPECT_EQ(goBack(), "");
 }
 
+// The way back from a fight tells of the town again.
+TEST(LoadedScenes, TellOfTheTownAlsoIfAnObserverFails) {
+    const LogCapture log;
+    LoadedScenesData scenes;
+    int heard = 0;
+    const auto failing = scenes.CurrentTown.Subscribe([] { throw std::runtime_error("no"); });
+    const auto later = scenes.CurrentTown.Subscribe([&] { ++heard; });
+    scenes.InvokeTownLoaded();
+    EXPECT_EQ(heard, 1);
+}
+
 TEST_F(SceneLoading, ConditionsFollowTheirScene) {
     ConditionsData conditions(_game.Design, _game.World.Root().Context());
     std::vector<engine::Subscription> watching;

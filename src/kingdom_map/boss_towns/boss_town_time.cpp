@@ -28,7 +28,7 @@ void AddBossTownTimePopup::onBuy() {
 }
 
 void AddBossTownTimeButton::OnEnabled() {
-    _watching.push_back(_button->OnClick.Subscribe([this, &boss = bossTown()] {
+    _watching.push_back(_button->OnClick.Subscribe(this, [this, &boss = bossTown()] {
         if (!_currentPopup) _currentPopup = &_popupHandler->Show(_popupPrefab, boss);
     }));
 }

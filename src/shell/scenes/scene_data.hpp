@@ -40,7 +40,7 @@ struct LoadedScenesData {
     Observable<RegionData*> CurrentRegion;
     TownData* LastTownData = nullptr;
     RegionData* LastRegion = nullptr;
-    void InvokeTownLoaded() const { CurrentTown.notifyObservers(); }
+    void InvokeTownLoaded() const { CurrentTown.Announce(); }
 
     using Names = std::vector<std::string>;
     Names LoadedBaseScenes, LoadedScenes;  // in the order of loading
