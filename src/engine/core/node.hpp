@@ -26,6 +26,11 @@ public:
     void StopRoutines();
 
 protected:
+    // Listens until Destroy(). What is kept after that ends at once.
+    void Keep(Subscription subscription) {
+        if (!IsDestroyed()) Subscriber::Keep(std::move(subscription));
+    }
+
     virtual void OnCreated() {}  // once, when its node is first active
     virtual void OnEnabled() {}
     virtual void OnStart() {}  // once, in the first frame in which it is on
