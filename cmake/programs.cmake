@@ -19,9 +19,12 @@ find_package(benchmark REQUIRED)
 precompiled(usual_in_tests <gmock/gmock.h>)
 target_link_libraries(usual_in_tests PRIVATE GTest::gmock)
 
-# tests/<subsystem>/*.cpp are one program, tests/<subsystem>/bench/*.cpp the benchmarks beside it. They run in the
-# project's folder, and know no path of this machine, so that the compiler's cache serves every checkout.
+# tests/<subsystem>/*.cpp are one program, tests/<subsystem>/bench/*.cpp the benchmarks beside it, which only the target
+# "benchmarks" builds. They run in the project's folder, and know no path of this machine, so that the compiler's cache
+# serves every checkout.
 add_custom_target(benchmarks)
+add_library(benchmark_main STATIC EXCLUDE_FROM_ALL tests/benchmark_main.cpp)
+target_link_libraries(benchmark_main PUBLIC benchmark::benchmark)
 add_custom_target(tests_without_picture)
 file(GLOB folders RELATIVE ${CMAKE_SOURCE_DIR}/tests CONFIGURE_DEPENDS tests/*)
 if(NOT DEVELOPMENT)
@@ -52,9 +55,9 @@ foreach(folder ${folders})
                              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 900)
     endif()
     if(bench)
-        add_executable(${folder}_bench ${bench})
+        add_executable(${folder}_bench EXCLUDE_FROM_ALL ${bench})
         target_include_directories(${folder}_bench PRIVATE tests)
-        target_link_libraries(${folder}_bench PRIVATE ${tested} benchmark::benchmark_main)
+        target_link_libraries(${folder}_bench PRIVATE ${tested} benchmark_main)
         add_dependencies(benchmarks ${folder}_bench)
     endif()
 endforeach()

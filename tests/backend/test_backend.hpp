@@ -138,4 +138,9 @@ public:
           }) {
         Server.Replies["POST /savegame"] = {{}};
     }
+
+    void AnswerWithLastSave() {  // from now on, to whoever loads the save game
+        const std::string& save = Server.Sent.back().Body.value();
+        Server.Replies["GET /savegame"] = {{R"({"success":true,"id":"player",)" + save.substr(1)}};
+    }
 };

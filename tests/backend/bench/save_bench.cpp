@@ -48,7 +48,7 @@ BENCHMARK(WritingALateSaveGame)->Unit(benchmark::kMillisecond);
 void ReadingALateSaveGame(benchmark::State& state) {
     LateGame game;
     game.Save();
-    game.Server.Replies["GET /savegame"] = {{R"({"success":true,)" + game.Server.Sent.back().Body->substr(1)}};
+    game.AnswerWithLastSave();
     for (auto _ : state) {
         game.Saves.Load();
         game.Pass(0);

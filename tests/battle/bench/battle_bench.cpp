@@ -1,12 +1,11 @@
-#include <benchmark/benchmark.h>
-
 #include "battle/duel.hpp"
+#include "benchmarks.hpp"
 
 namespace {
 
 // A fight that does not end, because neither building can be destroyed.
 struct LongFight : BattleData {
-    LongFight() {
+    LongFight() : BattleData(Balance::Shipped) {
         Config.Numbers.clashConfigs._siegeCampHealth = 1e9f;
         Place.Defender.MaxHealth = 1e9f;
         PrepareMatch(Place, StartDeck(), StartDeck());
@@ -19,6 +18,7 @@ void AFightOfTwoMinutesWithTheAI(benchmark::State& state) {
     LongFight fight;
     std::uint64_t seed = 0;
     for (auto _ : state) benchmark::DoNotOptimize(PlayFight(fight.Place, Tactic::RandomLane, ++seed, 120));
+    ShowMeasured(state, "units", fight.Place.Fight->State.AllUnits().size());
 }
 BENCHMARK(AFightOfTwoMinutesWithTheAI)->Unit(benchmark::kMillisecond);
 
@@ -34,8 +34,8 @@ void AStepWithSixteenUnits(benchmark::State& state) {
     }
     battle.Start();
     for (auto _ : state) battle.Step(StepSeconds);
-    state.counters["units"] = double(battle.State.AllUnits().size());
+    ShowMeasured(state, "units", battle.State.AllUnits().size());
 }
-BENCHMARK(AStepWithSixteenUnits)->Unit(benchmark::kMicrosecond)->Iterations(7200);
+BENCHMARK(AStepWithSixteenUnits)->Unit(benchmark::kMicrosecond)->Iterations(Times(7200));
 
 }

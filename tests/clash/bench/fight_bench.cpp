@@ -1,8 +1,8 @@
-#include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
 #include <chrono>
 
+#include "benchmarks.hpp"
 #include "clash/test_fight.hpp"
 #include "engine/device/display.hpp"
 #include "engine/device/pictures.hpp"
@@ -18,7 +18,7 @@ void bindDrawing(engine::Container& context) {
 // sides meet, fight and die meanwhile.
 void APictureOfAFight(benchmark::State& state, int unitsOfASide, bool hasInterface) {
     using Clock = std::chrono::steady_clock;
-    TestFight game({}, bindDrawing);
+    TestFight game({.From = Balance::Shipped}, bindDrawing);
     game.Begin();
     engine::Display display("", engine::Window::Kind::InMemory, game.Device->Context());
     game.On<engine::Canvas>("FightInterface").SetEnabled(hasInterface);
@@ -28,13 +28,14 @@ void APictureOfAFight(benchmark::State& state, int unitsOfASide, bool hasInterfa
         glFinish();
     };
     // Until the renderer knows the device, and everything was painted once.
-    for (int picture = 0; picture < 100; ++picture) frame();
+    for (int picture = 0; picture < Times(100); ++picture) frame();
 
     const auto& kinds = game.Get<UnitSettings>().Units;
     for (int unit = 0; unit < unitsOfASide; ++unit) {
         game.Send(kinds[unit].Id, unit % 3, UnitAllegiance::ATTACKER);
         game.Send(kinds[kinds.size() - 1 - unit].Id, unit % 3, UnitAllegiance::DEFENDER);
     }
+    const std::size_t units = game.Fight().State.AllUnits().size();
     std::vector<double> times;
     for (auto _ : state) {
         const Clock::time_point start = Clock::now();
@@ -42,13 +43,14 @@ void APictureOfAFight(benchmark::State& state, int unitsOfASide, bool hasInterfa
         times.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
     }
     std::ranges::sort(times);
+    ShowMeasured(state, "units", units);
     state.counters["quickest_ms"] = times.front();
     state.counters["median_ms"] = times[times.size() / 2];
     state.counters["slowest_ms"] = times.back();
 }
 
 void tenSeconds(benchmark::internal::Benchmark* run) {
-    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(600);
+    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(Times(600));
 }
 
 }

@@ -1,9 +1,9 @@
-#include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
 #include <filesystem>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "benchmarks.hpp"
 #include "engine/core/shape_random.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/design.hpp"
@@ -74,7 +74,7 @@ void draw(benchmark::State& state, Quality::Level level, void (*change)(Stage&, 
     const Window window("", Size, Window::Kind::InMemory);
     Stage stage = town();
     WorldRenderer renderer{QualityChooser(level)};
-    for (int frame = 0; frame < 100; ++frame)
+    for (int frame = 0; frame < Times(100); ++frame)
         renderer.Draw(stage, Size);  // until the quality is chosen and everything is painted
     int frame = 0;
     for (auto _ : state) {
@@ -130,7 +130,7 @@ void headerAndPanel(benchmark::State& state) {
     };
     drawOnce();
     for (auto _ : state) drawOnce();
-    state.counters["quads"] = painter.Corners().size() / 4;
+    ShowMeasured(state, "quads", painter.Corners().size() / 4);
 }
 
 void portrait(benchmark::State& state) {
@@ -142,7 +142,7 @@ void portrait(benchmark::State& state) {
 }
 
 void byTheClock(benchmark::internal::Benchmark* run) {
-    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(60);
+    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(Times(60));
 }
 
 }

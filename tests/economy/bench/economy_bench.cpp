@@ -1,5 +1,4 @@
-#include <benchmark/benchmark.h>
-
+#include "benchmarks.hpp"
 #include "economy/kingdom_repository.hpp"
 #include "economy/producers.hpp"
 #include "economy/production.hpp"
@@ -10,7 +9,7 @@ namespace {
 
 // All ten towns are built, and their producers have high levels.
 struct LateKingdom : TestKingdom {
-    LateKingdom() {
+    LateKingdom() : TestKingdom({.From = Balance::Shipped}) {
         for (TownData* town : Kingdom.GetTownDatas()) {
             Get<SoftCurrencyService>().AddCurrencies(Build(town->LocationID), {1.2345678901234e18, 9.87654321e8});
             for (ProducerData* producer : town->GetProducerDatas())
@@ -32,18 +31,24 @@ void AnHourWithOneTownOpenAndNineBehindIt(benchmark::State& state) {
     views.push_back(game.Get<MessagingService>().Subscribe(ProducerEvents::ProducerTickFinished, notice));
     for (auto _ : state)
         for (int frame = 0; frame < 3600 * 60; ++frame) game.Pass(engine::World::FrameSeconds);
-    state.counters["notices"] = notices / double(state.iterations());
+    ShowMeasured(state, "notices", notices / double(state.iterations()));
 }
 BENCHMARK(AnHourWithOneTownOpenAndNineBehindIt)->Unit(benchmark::kMillisecond);
 
 void CreditingEightHoursOffline(benchmark::State& state) {
     LateKingdom game;
+    int paidTowns = 0;
     for (auto _ : state) {
         game.Pass(8 * 3600);
-        for (TownData* town : game.Kingdom.GetTownDatas()) game.Get<OfflineTimeService>().GrantEarnings(*town);
+        paidTowns = 0;
+        for (TownData* town : game.Kingdom.GetTownDatas()) {
+            paidTowns += !town->OfflineTimeEarnings.IsEmpty();
+            game.Get<OfflineTimeService>().GrantEarnings(*town);
+        }
     }
+    ShowMeasured(state, "towns", paidTowns);
 }
-BENCHMARK(CreditingEightHoursOffline)->Unit(benchmark::kMillisecond)->Iterations(100);
+BENCHMARK(CreditingEightHoursOffline)->Unit(benchmark::kMillisecond)->Iterations(Times(100));
 
 // Gives every town all 19 kinds of producer, which is more than the templates contain.
 void save(LateKingdom& game) {
@@ -59,6 +64,7 @@ void save(LateKingdom& game) {
 void WritingALateKingdom(benchmark::State& state) {
     LateKingdom game;
     for (auto _ : state) save(game);
+    ShowMeasured(state, "producers", game.Get<ProducerLevelService>().ProducersBuilt());
     state.counters["bytes"] = double(game.Server.Sent.back().Body->size());
 }
 BENCHMARK(WritingALateKingdom)->Unit(benchmark::kMillisecond);
@@ -66,7 +72,7 @@ BENCHMARK(WritingALateKingdom)->Unit(benchmark::kMillisecond);
 void ReadingALateKingdom(benchmark::State& state) {
     LateKingdom game;
     save(game);
-    game.Server.Replies["GET /savegame"] = {{R"({"success":true,)" + game.Server.Sent.back().Body->substr(1)}};
+    game.AnswerWithLastSave();
     std::size_t producers = 0;
     for (auto _ : state) {
         game.Saves.Load();
@@ -76,7 +82,7 @@ void ReadingALateKingdom(benchmark::State& state) {
         for (const auto& [regionID, region] : repository.Data().Regions)
             for (const auto& [id, town] : region.Towns) producers += town.Producers.size();
     }
-    state.counters["producers"] = double(producers);
+    ShowMeasured(state, "producers", double(producers));
 }
 BENCHMARK(ReadingALateKingdom)->Unit(benchmark::kMillisecond);
 

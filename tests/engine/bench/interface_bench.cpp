@@ -1,7 +1,6 @@
-#include <benchmark/benchmark.h>
-
 #include <chrono>
 
+#include "benchmarks.hpp"
 #include "engine/core/application.hpp"
 #include "engine/design/register.hpp"
 #include "engine/setup.hpp"
@@ -52,7 +51,7 @@ void FirstLayoutOf1000Elements(benchmark::State& state) {
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
 }
-BENCHMARK(FirstLayoutOf1000Elements)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(100);
+BENCHMARK(FirstLayoutOf1000Elements)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(Times(100));
 
 void FindUnderPointer(benchmark::State& state) {
     List list;

@@ -14,7 +14,7 @@ BENCHMARK_CAPTURE(EvaluateAFormula, price, "0.8*4320*1.15^x");
 BENCHMARK_CAPTURE(EvaluateAFormula, longest, "(1000*(x+1)^5.5+350) * 1000000");
 
 static void AskForAPriceInATown(benchmark::State& state) {
-    const TestConfig config;
+    const TestConfig config(Balance::Shipped);
     for (int level = 0; auto _ : state)
         benchmark::DoNotOptimize(
             config.ProducerMoneyCost({1, "GrasSettingTown6"}, ProducerType::Casino, ++level % 200));
@@ -22,13 +22,13 @@ static void AskForAPriceInATown(benchmark::State& state) {
 BENCHMARK(AskForAPriceInATown);
 
 static void ReadTheWholeConfiguration(benchmark::State& state) {
-    const std::string text = ConfigText(Balance::Frozen);
+    const std::string text = ConfigText(Balance::Shipped);
     for (auto _ : state) benchmark::DoNotOptimize(Config::FromJson(text));
 }
 BENCHMARK(ReadTheWholeConfiguration)->Unit(benchmark::kMillisecond);
 
 static void CheckTheWholeConfiguration(benchmark::State& state) {
-    const std::string text = ConfigText(Balance::Frozen);
+    const std::string text = ConfigText(Balance::Shipped);
     for (auto _ : state) benchmark::DoNotOptimize(CheckConfig(text));
 }
 BENCHMARK(CheckTheWholeConfiguration)->Unit(benchmark::kMillisecond);

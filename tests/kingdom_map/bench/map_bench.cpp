@@ -1,6 +1,6 @@
-#include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
+#include "benchmarks.hpp"
 #include "engine/device/window.hpp"
 #include "engine/device/world/world_renderer.hpp"
 #include "kingdom_map/test_map.hpp"
@@ -9,7 +9,7 @@ namespace {
 
 // A map on which every town of the mainland is built and all roads have carts. Clouds still cover the islands.
 struct GrownMap : TestMap {
-    GrownMap() {
+    GrownMap() : TestMap({.From = Balance::Shipped}) {
         for (TownData* town : Kingdom.GetRegionDataOfType(RegionName::GrasRegion)->GetTownDatas())
             Build(town->LocationID).EnemyDefeated = true;
         OpenMap();
@@ -34,14 +34,14 @@ void APictureOfTheMap(benchmark::State& state, float z, float sway) {
         renderer.Draw(stage, size);
         glFinish();
     };
-    while (frame < 64) draw(0.1f);   // until the renderer knows the device
-    while (frame < 160) draw(sway);  // until everything in view has been painted once
+    while (frame < Times(64)) draw(0.1f);   // until the renderer knows the device
+    while (frame < Times(160)) draw(sway);  // until everything in view has been painted once
     for (auto _ : state) draw(sway);
 }
 
 void atBothQualities(benchmark::internal::Benchmark* run) {
     run->Arg(int(engine::Quality::Level::Normal))->Arg(int(engine::Quality::Level::Light));
-    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(40);
+    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(Times(40));
 }
 BENCHMARK_CAPTURE(APictureOfTheMap, InlandDragged, 14, 0.1f)->Apply(atBothQualities);
 BENCHMARK_CAPTURE(APictureOfTheMap, InlandAtRest, 14, 0)->Apply(atBothQualities);
@@ -60,6 +60,7 @@ BENCHMARK(OpeningTheMap)->Unit(benchmark::kMillisecond);
 void AFrameOfTheMap(benchmark::State& state) {
     GrownMap map;
     state.counters["props"] = map.Seen<engine::Scenery>().Current()->Props.size();
+    ShowMeasured(state, "towns", map.Get<RegionTownsService>().CurrentNumberOfBuiltTowns());
     for (auto _ : state) map.Frames(1);
 }
 BENCHMARK(AFrameOfTheMap)->Unit(benchmark::kMicrosecond);

@@ -1,5 +1,4 @@
-#include <benchmark/benchmark.h>
-
+#include "benchmarks.hpp"
 #include "engine/core/application.hpp"
 #include "engine/design/register.hpp"
 #include "engine/setup.hpp"
@@ -40,6 +39,6 @@ static void FrameOfAScrollingPagedList(benchmark::State& state) {
         static_cast<engine::WheelHandler&>(list).OnScroll(-1);
         world.Step(engine::World::FrameSeconds);
     }
-    state.counters["values"] = list.Count();
+    ShowMeasured(state, "values", list.Count());
 }
-BENCHMARK(FrameOfAScrollingPagedList)->Unit(benchmark::kMicrosecond)->Iterations(4700);
+BENCHMARK(FrameOfAScrollingPagedList)->Unit(benchmark::kMicrosecond)->Iterations(Times(4700));

@@ -1,12 +1,11 @@
-#include <benchmark/benchmark.h>
-
+#include "benchmarks.hpp"
 #include "town_view/test_town.hpp"
 
 namespace {
 
 // The first town with all its producers at level 30. It is not drawn.
 struct GrownTown : TestTown {
-    GrownTown() {
+    GrownTown() : TestTown({.More = shell::conditions::Bind, .From = Balance::Shipped}) {
         for (const ProducerData* producer : First.GetProducerDatas()) Buy(producer->ProducerType, 30);
         Get<TownLevelService>().SetLevel(First, 30);
     }
@@ -25,6 +24,7 @@ void AFrameOfATown(benchmark::State& state) {
     GrownTown town;
     town.Enter();
     state.counters["props"] = town.Seen<engine::Scenery>().Current()->Props.size();
+    ShowMeasured(state, "producers", town.Get<ProducerLevelService>().ProducersBuilt());
     for (auto _ : state) town.Frames(1);
 }
 BENCHMARK(AFrameOfATown)->Unit(benchmark::kMicrosecond);

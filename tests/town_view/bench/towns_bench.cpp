@@ -1,6 +1,6 @@
-#include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
+#include "benchmarks.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/town_building.hpp"
 #include "engine/device/window.hpp"
@@ -17,7 +17,7 @@ static void grow(TestTown& game, TownData& town) {
 // Measures drawing a town with all its decor and its buildings in their last look, while the camera moves.
 static void AGrownTownDragged(benchmark::State& state, const char* id) {
     const glm::ivec2 size{540, 960};
-    TestTown game;
+    TestTown game({.More = shell::conditions::Bind, .From = Balance::Shipped});
     TownData& town = *game.Get<KingdomData>().GetTownDataOfLocation(id);
     grow(game, town);
     game.Enter(town);
@@ -34,13 +34,14 @@ static void AGrownTownDragged(benchmark::State& state, const char* id) {
         renderer.Draw(stage, size);
         glFinish();
     };
-    while (frame < 64) draw();  // by then everything in view has its textures
+    while (frame < Times(64)) draw();  // by then everything in view has its textures
     for (auto _ : state) draw();
+    ShowMeasured(state, "producers", game.Get<ProducerLevelService>().ProducersBuilt());
 }
 
 static void atBothQualities(benchmark::internal::Benchmark* run) {
     run->Arg(int(engine::Quality::Level::Normal))->Arg(int(engine::Quality::Level::Light));
-    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(40);
+    run->UseRealTime()->Unit(benchmark::kMillisecond)->Iterations(Times(40));
 }
 
 BENCHMARK_CAPTURE(AGrownTownDragged, Millbrook, "GrasSettingTown1")->Apply(atBothQualities);
