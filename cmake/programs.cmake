@@ -80,5 +80,8 @@ target_link_libraries(services_tests PRIVATE PkgConfig::DBUS)
 target_link_libraries(kingdom_map_bench PRIVATE device GTest::gmock)
 target_link_libraries(clash_bench PRIVATE device GTest::gmock)
 target_link_libraries(town_view_bench PRIVATE device GTest::gmock)  # it draws the towns of the tests
-add_test(NAME sources.TypeNamesAreUniqueAndIncludesRunDownward COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-names)
-add_test(NAME sources.AreFormatted COMMAND ${CMAKE_SOURCE_DIR}/scripts/check-format)
+
+# What can be told without a compiler. ./test begins with it.
+add_custom_target(check_sources
+    COMMAND scripts/check-names COMMAND scripts/check-data-format COMMAND scripts/check-format
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} VERBATIM)

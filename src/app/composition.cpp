@@ -40,6 +40,7 @@
 #include "shell/application_settings.hpp"
 #include "shell/setup.hpp"
 #include "shell/sound_service.hpp"
+#include "shell/texts/localizer.hpp"
 #include "shell/tutorials/setup.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/setup.hpp"
@@ -77,8 +78,12 @@ void LoadDesign(engine::Design& design, const Options& options) {
 }
 
 engine::Names CheckDesign(const engine::Design& design, const Options& options) {
-    engine::Names mistakes =
-        CheckConfigsIn(options.Design / "config", [&](const Config& config) { return economy::Check(design, config); });
+    const BundledTexts texts = BundledTexts::In(options.Design / "texts");
+    engine::Names mistakes = CheckConfigsIn(options.Design / "config", [&](const Config& config) {
+        engine::Names found = economy::Check(design, config);
+        std::ranges::move(battle::Check(design, config, texts.ByLanguage), std::back_inserter(found));
+        return found;
+    });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
     // With a mistake in a scene, this would only report it again.
     if (mistakes.empty()) mistakes = town_view::Check(design);

@@ -6,7 +6,7 @@
 #include "engine/scenery/model.hpp"
 #include "engine/ui/sprites.hpp"
 #include "foundation/bind_all.hpp"
-#include "foundation/config/unit_creation_data.hpp"
+#include "foundation/config/config.hpp"
 #include "sides/player_data.hpp"
 #include "signals.hpp"
 
@@ -19,4 +19,24 @@ void battle::Bind(engine::Container& base) {
     base.Asset<UnitSettings>("UnitSettings");
     BindAll<GlobalFightParameters, GlobalFightObserver, RiggedAISettings, PauseFightSignal>(base);
     BindAll<AttackerDataHandler, DefenderDataHandler>(base);
+}
+
+engine::Names battle::Check(const engine::Design& design, const Config& config, const TextsByLanguage& texts) try {
+    engine::Assets copies;
+    const auto& settings = dynamic_cast<UnitSettings&>(design.CopyAsset("UnitSettings", copies));
+    const auto& values = config.unitLevelDataConfig._unitLevelData;
+    engine::Names mistakes;
+    for (const UnitData& unit : settings.Units) {
+        const std::string place = "UnitSettings/" + unit.Id + ": ";
+        if (!values.contains(unit.Id)) mistakes.push_back(place + "unitLevelDataConfig of the configuration lacks it");
+        for (const std::string& text : {unit.UnitNameTextLocalizationKey, unit.FlavourTextLocalizationKey})
+            for (const auto& [language, known] : texts)
+                if (!known.contains(text)) mistakes.push_back(place + "texts/" + language + " lacks \"" + text + '"');
+    }
+    for (const auto& [id, unit] : values)
+        if (!settings.Find(id))
+            mistakes.push_back("unitLevelDataConfig/_unitLevelData/" + id + ": UnitSettings lacks it");
+    return mistakes;
+} catch (const std::exception& error) {
+    return {error.what()};
 }

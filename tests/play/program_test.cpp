@@ -17,12 +17,14 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
         { "name": "Bump", "Timeline": { "OnEnd": { "#Cion": "Play" } } } ] })");
     machine.Write("design/config/faulty.json",
                   R"({ "managerConfig": { "managerUseCosts": { "expression": "2*y" } } })");
+    machine.Write("design/texts/de/units.json", "{}");
 
     Game game(machine, {"--check-data", "--design", machine / "design"});
     EXPECT_EQ(game.End(), 2);
-    for (const char* told : {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?",
-                             "Coin/Image/Sprite", "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?",
-                             "faulty.json: managerConfig/managerUseCosts", "there is no function y"})
+    for (const char* told :
+         {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?", "Coin/Image/Sprite",
+          "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?", "faulty.json: managerConfig/managerUseCosts",
+          "there is no function y", "UnitSettings/Tank: texts/de lacks"})
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 

@@ -66,7 +66,11 @@ public:
         _signals.push_back(Get<Signal>().Subscribe(call));
     }
 
-    template <class T> T& Get() { return *static_cast<T*>(get(typeid(T))); }
+    template <class T> T& Get() {
+        constexpr bool isDefined = requires { sizeof(T); };
+        static_assert(isDefined, "include this service's header where its user is registered or bound");
+        return *static_cast<T*>(get(typeid(T)));
+    }
 
     // Calls a method with services as its arguments.
     template <class T, class C, class... Args> void Call(T& object, void (C::*method)(Args...)) {

@@ -109,6 +109,8 @@ template <class... Args> void Read(Reader& reader, const Value& value, Event<Arg
 }
 
 template <class T> void Read(Reader& reader, const Value& value, Ref<T>& target) {
+    constexpr bool isDefined = requires { sizeof(T); };
+    static_assert(isDefined, "include the header of this Ref's class where its user is registered");
     target = dynamic_cast<T*>(reader.Link(value, typeid(T), &Fits<T>));
 }
 
