@@ -207,7 +207,12 @@ private:
         return count;
     }
 
-    CURLM* const _multi = (curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init());
+    static CURLM* openCurl() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        return curl_multi_init();
+    }
+
+    CURLM* const _multi = openCurl();
     std::atomic<bool> _isEnding = false;
     Transfers _travelling;  // used on this thread only, in the order of Send
 
