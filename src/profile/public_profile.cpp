@@ -2,13 +2,16 @@
 
 #include "backend/accounts/token_store.hpp"
 #include "backend/endpoints/auth_backend.hpp"
-#include "backend/save/data_save_handler.hpp"
+#include "backend/save/deeds.hpp"
 #include "backend/text_forms.hpp"
 #include "economy/kingdom_data.hpp"
 #include "engine/records/preferences.hpp"
+#include "engine/records/record_members.hpp"
 #include "foundation/formatting.hpp"
 #include "foundation/letter_case.hpp"
 #include "foundation/text_tools.hpp"
+
+template struct engine::RecordText<ProfileUpdate>;
 
 void SocialConnectsService::FindConnectedUserData(SocialKey network, const std::string& socialId,
                                                   engine::DeferredCallback<UserDataReponse> callback,
@@ -41,12 +44,12 @@ void SocialConnectsService::DisconnectUser(SocialKey network, engine::DeferredCa
     _backend.RemoveSocial(key).Then(onAnswer, errorCallback);
 }
 
-void SocialConnectsService::UpdateSocialProfile(const PlayerAliasViewModel& alias, int kingdomLevel) {
-    UpdateSocialProfile(alias.HasAlias() ? alias.BackendUserName() : "", alias.ImageKey(), kingdomLevel);
+Request<BaseResponse> SocialConnectsService::UpdateSocialProfile(const PlayerAliasViewModel& alias, int kingdomLevel) {
+    return UpdateSocialProfile(alias.HasAlias() ? alias.BackendUserName() : "", alias.ImageKey(), kingdomLevel);
 }
 
-void SocialConnectsService::UpdateSocialProfile(const std::string& name, const std::string& imageURL,
-                                                int kingdomLevel) {
+Request<BaseResponse> SocialConnectsService::UpdateSocialProfile(const std::string& name, const std::string& imageURL,
+                                                                 int kingdomLevel) {
     const auto onAnswer = [=](const BaseResponse&) {
         engine::LogInfo(Format("Successfully updated social profile (name {0} | imageURL {1} | kingdomLevel {2})", name,
                                imageURL, kingdomLevel));
@@ -54,7 +57,7 @@ void SocialConnectsService::UpdateSocialProfile(const std::string& name, const s
     const auto onError = [](const RequestError& error) {
         engine::LogError("Failed to update social profile! " + ToText(error));
     };
-    _backend.UpdateSocialProfile(name, imageURL, kingdomLevel).Then(onAnswer, onError);
+    return _backend.UpdateSocialProfile(name, imageURL, kingdomLevel).Then(onAnswer, onError);
 }
 
 std::string SocialConnectsService::GetNameFromBackendName(const std::string& nameFromBackend,
@@ -76,8 +79,9 @@ std::string SocialConnectsService::GetBackendnameFromWheelname(const std::string
 
 SocialProfileBackendUpdater::SocialProfileBackendUpdater(const PlayerAliasViewModel& alias,
                                                          SocialConnectsService& connects, const KingdomData& kingdom,
-                                                         DataSaveHandler& saves)
-    : _alias(alias), _connects(connects), _kingdom(kingdom), _saves(saves) {
+                                                         DeedService& deeds, DataSaveHandler& saves)
+    : _alias(alias), _connects(connects), _kingdom(kingdom), _deeds(deeds), _saves(saves) {
+    deeds.Register(*this, &SocialProfileBackendUpdater::send);
     _level = kingdom.Level.Subscribe([this] { _dirty = true; });
 }
 
@@ -89,6 +93,18 @@ void SocialProfileBackendUpdater::Tick(float seconds) {
 void SocialProfileBackendUpdater::UpdateToBackend() {
     _dirty = false;
     _secondsTillUpdate = UpdateThreshold;
-    _connects.UpdateSocialProfile(_alias, _kingdom.Level);
+    ++_changes;
+    if (!_deeds.IsUnderway<ProfileUpdate>()) _deeds.Begin(ProfileUpdate());
     _saves.Save(DataSaveHandler::Shown::No);
+}
+
+engine::Routine SocialProfileBackendUpdater::send(Deed<ProfileUpdate> update) {
+    int sent = 0;
+    do {
+        sent = _changes;
+        const auto request = _connects.UpdateSocialProfile(_alias, _kingdom.Level);
+        co_await request;
+        if (request->Failure || !request->Answer.success) co_return;
+    } while (sent != _changes);
+    _deeds.Finish(update.Id);
 }

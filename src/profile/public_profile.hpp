@@ -6,9 +6,11 @@ namespace engine {
 class Preferences;
 }
 class DataSaveHandler;
+class DeedService;
 class ILocalizer;
 class KingdomData;
 class SocialBackend;
+template <class Details> struct Deed;
 
 // The account that is linked to an id of a social network.
 struct UserDataReponse : BaseResponse {
@@ -32,8 +34,8 @@ public:
     void DisconnectUser(SocialKey network, engine::DeferredCallback<BaseResponse> callback,
                         ErrorCallback errorCallback);
 
-    void UpdateSocialProfile(const PlayerAliasViewModel& alias, int kingdomLevel);
-    void UpdateSocialProfile(const std::string& name, const std::string& imageURL, int kingdomLevel);
+    Request<BaseResponse> UpdateSocialProfile(const PlayerAliasViewModel& alias, int kingdomLevel);
+    Request<BaseResponse> UpdateSocialProfile(const std::string& name, const std::string& imageURL, int kingdomLevel);
 
     // A name from the wheels is sent as the ids of its two texts, so that all players read it in their own language.
     static std::string GetNameFromBackendName(const std::string& nameFromBackend, const ILocalizer& localizer);
@@ -44,23 +46,32 @@ private:
     engine::Preferences& _preferences;
 };
 
+// The public profile has changed, and the server has not taken it yet.
+struct ProfileUpdate {
+    static constexpr auto Kind = "PublicProfile";
+    DESCRIBE(ProfileUpdate, ())
+};
+
 // Keeps the public profile on the server up to date: a new alias at once, a new kingdom level every few minutes.
-class SocialProfileBackendUpdater : public engine::Hooks {
+class SocialProfileBackendUpdater : public engine::Object, public engine::Hooks {
 public:
     static constexpr float UpdateThreshold = 180;  // seconds
 
     SocialProfileBackendUpdater(const PlayerAliasViewModel& alias, SocialConnectsService& connects,
-                                const KingdomData& kingdom, DataSaveHandler& saves);
+                                const KingdomData& kingdom, DeedService& deeds, DataSaveHandler& saves);
 
     void UpdateToBackend();
 
 private:
     void Tick(float seconds) override;
+    engine::Routine send(Deed<ProfileUpdate> update);
 
     const PlayerAliasViewModel& _alias;
     SocialConnectsService& _connects;
     const KingdomData& _kingdom;
+    DeedService& _deeds;
     DataSaveHandler& _saves;
+    int _changes = 0;
     bool _dirty = false;
     float _secondsTillUpdate = 0;
     engine::Subscription _level;

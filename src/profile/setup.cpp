@@ -4,7 +4,7 @@
 #include "account_screen.hpp"
 #include "alias_editor.hpp"
 #include "backend/endpoints/auth_backend.hpp"
-#include "backend/save/data_save_handler.hpp"
+#include "backend/save/deeds.hpp"
 #include "economy/kingdom_data.hpp"
 #include "engine/design/register.hpp"
 #include "engine/records/preferences.hpp"

@@ -73,9 +73,11 @@ Answer Publisher::redeemCoupon(const Call& call) {
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     const auto coupon = _seeds.Publisher.Coupons.find(code);
     if (coupon == _seeds.Publisher.Coupons.end())
-        return {engine::ToJson(CouponAnswer{"error", "This code is not known.", {}, asked})};
-    if (!isFirstTime("coupon", code))
-        return {engine::ToJson(CouponAnswer{"warning", "This code has been redeemed already.", {}, asked})};
+        return {engine::ToJson(CouponAnswer{"error", "coupon.unknown", {}, asked})};
+    // The id stands for the player and the code. Every player may redeem each code once, and gets the same answer if
+    // the request comes again; their save game knows which codes it has. Without an id, the code counts once for all.
+    if (call.Sent.Id.empty() && !isFirstTime("coupon", code))
+        return {engine::ToJson(CouponAnswer{"warning", "coupon.used", {}, asked})};
     return {engine::ToJson(CouponAnswer{"success", "", coupon->second, asked})};
 }
 

@@ -40,6 +40,7 @@ void services::Register(engine::Design& design) {
 }
 
 void services::Bind(engine::Container& base) {
+    base.Instance(base.Get<UserData>().Member<Quillop::Modules::RedeemedCoupons>("Coupons"));
     reminders::Bind(base);
     BindAll<PromptQueue, RatingDataRepository, NewsService, ShowPublisherPageSignal, WhatsUpPlugin,
             Quillop::Modules::CouponModule, CouponRedeemer, SessionTimeLogger>(base);

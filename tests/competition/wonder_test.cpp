@@ -41,12 +41,15 @@ const Reply unusableReplies[] = {{"", 0}, {"no", 500}, {"{}"}, {R"({"success":fa
 
 struct TestWonder : TestShop {
     explicit TestWonder(std::deque<Reply> current = {season(5, 95)}, std::deque<Reply> former = {season(4, 200)},
-                        std::map<std::string, std::string> saved = {})
+                        std::map<std::string, std::string> saved = {},
+                        std::map<std::string, std::deque<Reply>> replies = {})
         : TestShop({.More =
                         [=](engine::Container& context) {
                             context.Get<ScriptedHttp>().Replies[currentSeason] = current;
                             context.Get<ScriptedHttp>().Replies[anySeason] = former;
                             context.Get<ScriptedHttp>().Replies[rankOfPlayer] = {{}};
+                            for (const auto& [request, reply] : replies)
+                                context.Get<ScriptedHttp>().Replies[request] = reply;
                             competition::wonder::Bind(context);
                         },
                     .Saved = saved}) {
@@ -185,22 +188,61 @@ TEST(ADonation, ComesBackUnlessTheServerHasCountedIt) {
     }
 }
 
-TEST(ADonation, IsNotGivenBackIfOnlyItsAnswerIsLost) {
+// The player has given 4 before, and now gives 5.
+TEST(ADonation, IsNotGivenBackIfOnlyItsAnswerIsMissing) {
     const auto ownTotal = [](int score) -> Reply {
         return {R"({"success":true,"rank":{"score":)" + std::to_string(score) + "}}"};
     };
-    const std::tuple<Reply, Reply, bool> cases[] = {{ownTotal(4), ownTotal(9), true},
-                                                    {{}, ownTotal(5), true},
-                                                    {ownTotal(4), ownTotal(4), false},
-                                                    {ownTotal(4), {"", 0}, false}};
-    for (const auto& [before, after, isCounted] : cases) {
-        TestWonder game;
-        game.Server.Replies[rankOfPlayer] = {before, after};
-        game.Service.Donate(5, game.Whole);
-        game.Play(30);
-        EXPECT_EQ(*game.Material, isCounted ? 25 : 30) << before.Body << after.Body;
-        EXPECT_EQ(game.Service.UsesLeft(), isCounted ? 2 : 3);
-        EXPECT_EQ(game.Seasons().size(), isCounted);
+    const Reply lost{"", 0};
+    const std::pair<std::deque<Reply>, bool> cases[] = {{{ownTotal(4), ownTotal(9)}, true},
+                                                        {{{}, ownTotal(5)}, true},
+                                                        {{ownTotal(4), ownTotal(4)}, false},
+                                                        {{ownTotal(4), lost, ownTotal(9)}, true},
+                                                        {{ownTotal(4), lost, ownTotal(4)}, false}};
+    for (const auto& [totals, isCounted] : cases) {
+        for (const Reply& reply : unusableReplies) {
+            TestWonder game;
+            game.Server.Replies[addScore] = {reply};
+            game.Server.Replies[rankOfPlayer] = totals;
+            game.Service.Donate(5, game.Whole);
+            game.Play(30);
+            EXPECT_FALSE(game.Service.IsDonating());
+            EXPECT_EQ(*game.Material, isCounted ? 25 : 30) << totals.back().Body << reply.Body;
+            EXPECT_EQ(game.Service.UsesLeft(), isCounted ? 2 : 3);
+            EXPECT_EQ(game.Seasons().size(), isCounted);
+        }
+    }
+}
+
+TEST(ADonation, IsSettledAtTheNextStart) {
+    const auto ownTotal = [](int score) -> Reply {
+        return {R"({"success":true,"rank":{"score":)" + std::to_string(score) + "}}"};
+    };
+    const struct {
+        bool IsSent;
+        Reply Total, Answer;
+        bool IsCounted;
+        std::string Asked;
+    } cases[] = {{false, {}, {}, true, addScore},
+                 {true, ownTotal(5), {}, true, ""},
+                 {true, ownTotal(0), {}, true, addScore},
+                 {true, ownTotal(0), {"the season is over", 400}, false, addScore}};
+    for (const auto& each : cases) {
+        std::map<std::string, std::string> saved;
+        {
+            TestWonder game;
+            if (!each.IsSent) game.Server.Replies[rankOfPlayer] = {{"", 0}};
+            game.Service.Donate(5, game.Whole);
+            if (each.IsSent) {
+                for (int frame = 0; frame < 4; ++frame) game.Pass(0);
+                EXPECT_THAT(game.Server.Asked(), HasSubstr(addScore));
+            }
+            saved = game.Save();
+        }
+        TestWonder later({season(5)}, {season(4)}, saved, {{rankOfPlayer, {each.Total}}, {addScore, {each.Answer}}});
+        EXPECT_EQ(*later.Material, each.IsCounted ? 30 : 35) << each.Total.Body << each.Answer.Body;
+        EXPECT_EQ(later.Seasons().size(), each.IsCounted);
+        EXPECT_THAT(later.Server.Asked(), HasSubstr(each.Asked));
     }
 }
 
@@ -232,8 +274,7 @@ TEST(ADonation, BelongsToTheSeasonThatItWasSentFor) {
     const WonderSeasonPtr sentFor = game.Whole.CurrentSeason;
     game.Service.Donate(5, game.Whole);
     game.Whole.CurrentSeason = std::make_shared<WonderSeason>(WonderSeason{.SeasionID = 6});
-    game.Pass(0);
-    game.Pass(0);
+    game.Settle();
     EXPECT_EQ(*sentFor->CurrentDonatedCurrency, 100);
     EXPECT_THAT(game.Seasons(), ElementsAre(5));
 }

@@ -109,6 +109,21 @@ TEST(ThePublicProfile, FollowsTheAliasAtOnceAndTheLevelEveryThreeMinutes) {
     EXPECT_THAT(game.SentProfiles().back(), HasSubstr(R"("level":4)"));
 }
 
+TEST(ThePublicProfile, IsSentAgainUntilTheServerHasTakenIt) {
+    std::map<std::string, std::string> saved;
+    {
+        TestProfile game;
+        game.Server.Replies["POST /user/update"] = {{"no", 500}};
+        game.Get<SocialProfileBackendUpdater>().UpdateToBackend();
+        game.Play(30);
+        EXPECT_EQ(game.SentProfiles().size(), 2);
+        saved = game.Save();
+    }
+    TestProfile later(saved);
+    later.Play(60);
+    EXPECT_EQ(later.SentProfiles().size(), 1);
+}
+
 TEST(ANetworkLink, IsNotedOnTheDeviceOnceTheServerHasAnswered) {
     TestProfile game;
     SocialConnectsService& connects = game.Get<SocialConnectsService>();

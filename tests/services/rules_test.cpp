@@ -2,6 +2,7 @@
 
 #include "backend/save/data_save_handler.hpp"
 #include "foundation/config/config.hpp"
+#include "journal.hpp"
 #include "services/coupons/coupon_redeemer.hpp"
 #include "services/prompts/news_service.hpp"
 #include "services/tracking/statistics.hpp"
@@ -44,12 +45,36 @@ TEST(TheFilms, KeepTheirIntervalAndTheirDailyPoolAlsoOverARestart) {
     EXPECT_FALSE(later.Get<AdTimingService>().CheckAdOnCooldown());
 }
 
-TEST(ACouponsPackage, IsGrantedAsFarAsItIsKnownAndSane) {
-    TestShop game({.More = [](engine::Container& context) {
+KingdomSetting withCoupons() {
+    return {.More = [](engine::Container& context) {
+        context.Instance(Quillop::Modules::RedeemedCoupons());
         context.Single<PopupHandler>();
         context.Single<Quillop::Modules::CouponModule>();
         context.Single<CouponRedeemer>();
-    }});
+    }};
+}
+
+// The service may have used up a code whose answer is missing or unreadable.
+TEST(ACoupon, IsSentAgainUntilItIsAnsweredAndGrantedOnceInASaveGame) {
+    const ScriptedHttp::Reply granted{R"({"State":"success","Package":{"HardCurrency":50}})"};
+    TestShop game(withCoupons());
+    Journal told;
+    game.Get<DeedService>().OnEndToTell.Add([&](const std::string&, const std::string& end) { told.Write(end); });
+    const auto redeem = [&](const std::string& code, std::deque<ScriptedHttp::Reply> replies) {
+        game.Server.Replies["GET /coupon-system/src/compare.php"] = std::move(replies);
+        game.Get<DeedService>().Begin(Quillop::Modules::CouponDeed{code});
+        game.Play(100);
+        return told.Read() + std::to_string(int(game.Diamonds));
+    };
+    EXPECT_EQ(redeem("GOOD-LUCK-KING", {{"", 0}, {"no", 500}, {"<html>"}, granted}), "arrived50");
+    EXPECT_EQ(redeem("good-luck-king", {granted}), "50");
+    EXPECT_EQ(redeem("NONE-SUCH-CODE", {{R"({"State":"error"})"}}), "refused50");
+    EXPECT_EQ(redeem("SOME-MORE-GIFT", {{"the hash is wrong", 403}, granted}), "50");
+    EXPECT_EQ(redeem("SOME-MORE-GIFT", {granted}), "arrived100");
+}
+
+TEST(ACouponsPackage, IsGrantedAsFarAsItIsKnownAndSane) {
+    TestShop game(withCoupons());
     const double diamonds = game.Kingdom.HardCurrencyStock;
     const double material = game.Kingdom.TownBuildCurrencyAmount;
     const std::size_t cards = game.Get<DailyBonusService>().Cards().size();

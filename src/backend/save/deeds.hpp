@@ -18,7 +18,10 @@ struct DeedsDataRepository : GenericDataRepository<DeedsData, SaveKey::DeedsData
 
 // The record of a deed, with the id that goes with each of its requests. So the server counts the deed once, however
 // often it is sent.
-template <class Details> struct Deed : Details { std::string Id; };
+template <class Details> struct Deed : Details {
+    std::string Id;
+    bool IsFromEarlierRun = false;  // the game has been started again since it began
+};
 
 // Brings every deed that needs an answer of the server to its end, also if the game is closed, killed or restarted
 // meanwhile. The save game has a note of the deed from the moment when something is taken for it until the answer is
@@ -54,33 +57,37 @@ public:
     // Also carries out the deeds of this kind that the save game has.
     template <class Service, class Details>
     void Register(Service& service, engine::Routine (Service::*carryOut)(Deed<Details>)) {
-        add(Details::Kind, [&service, carryOut](const DeedNote& note) {
-            return (service.*carryOut)({engine::FromJson<Details>(note.Details), note.Id});
+        add(Details::Kind, [&service, carryOut](const DeedNote& note, bool isFromEarlierRun) {
+            return (service.*carryOut)({engine::FromJson<Details>(note.Details), note.Id, isFromEarlierRun});
         });
     }
 
     // Call it in the frame in which something is taken for the deed. The routine begins in the next frame.
     template <class Details> void Begin(const Details& details) { begin(Details::Kind, engine::ToJson(details)); }
-    // Saves the game with the deed as it is now. If this fails, the deed should not be sent.
+    // Saves the game, unless the last save has the deed as it is now. If this fails, the deed should not be sent.
     template <class Details> Request<SaveGameResponse> Save(const Deed<Details>& deed) {
         return save(deed.Id, engine::ToJson<Details>(deed));
     }
-    void Finish(const std::string& id);
+    // If no view shows how the deed has ended, give the name of the end. The player then reads the text
+    // "deed.<Kind>.<end>", under the title "deed.<Kind>".
+    void Finish(const std::string& id, const std::string& end = "");
+    engine::Event<std::string, std::string> OnEndToTell;  // the kind and the end
 
     template <class Details> bool IsUnderway() const { return isUnderway(Details::Kind); }
 
 private:
-    using CarryOut = std::function<engine::Routine(const DeedNote&)>;
+    using CarryOut = std::function<engine::Routine(const DeedNote&, bool isFromEarlierRun)>;
 
     void add(const std::string& kind, CarryOut carryOut);
     void begin(const std::string& kind, std::string details);
     Request<SaveGameResponse> save(const std::string& id, std::string details);
     bool isUnderway(const std::string& kind) const;
-    engine::Routine carryOut(std::string id);
+    engine::Routine carryOut(std::string id, bool isFromEarlierRun);
 
     DeedsData& _deeds;
     DataSaveHandler& _saves;
     RequestHandler& _requests;
     AsyncProcessor& _processor;
     std::map<std::string, CarryOut> _kinds;
+    std::set<std::string> _saved;  // the ids of the deeds that are saved as they are now
 };

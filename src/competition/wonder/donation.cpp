@@ -28,7 +28,7 @@ void WonderDonateButton::Construct(const KingdomData& kingdom, WonderService& se
 void WonderDonateButton::OnStart() {
     const int heap = std::min(_amountBorders.Tier, int(_heaps.size()) - 1);
     for (int i = 0; i < std::ssize(_heaps); ++i) _heaps[i]->SetActive(i == heap);
-    _overlay->SetActive(false);
+    _overlay->SetActive(_service->IsDonating());
 
     _button->OnClick.Add({this, &WonderDonateButton::donate});
     Keep(_material->Watch({this, &WonderDonateButton::refresh}));
@@ -49,17 +49,15 @@ void WonderDonateButton::donate() {
     if (!canDonate()) return;
     _animator->Set("IsSaving", true);
     _animator->Trigger("Tapped");  // a trigger, because the server may answer before the animator reads IsSaving
-    _service->Donate(Amount, _repository->GetWonder(), {this, &WonderDonateButton::updateSeason});
-}
-
-void WonderDonateButton::updateSeason() {
-    _repository->UpdateCurrentSeason({this, &WonderDonateButton::notifyDonated});
+    _isSending = true;
+    _service->Donate(Amount, _repository->GetWonder());
 }
 
 void WonderDonateButton::onDonatingFinished(bool hasArrived) {
     _overlay->SetActive(false);
     _animator->Set("IsLastSaveSuccessful", hasArrived);
     _animator->Set("IsSaving", false);
+    if (std::exchange(_isSending, false)) _repository->UpdateCurrentSeason({this, &WonderDonateButton::notifyDonated});
 }
 
 void WonderDonatePopup::Construct(WonderRepository& repository, const WonderService& service) {

@@ -32,7 +32,6 @@ private:
     void refresh();
     bool canDonate() const;
     void donate();
-    void updateSeason();
     void notifyDonated() { OnDonated(); }
     void onDonatingFinished(bool hasArrived);
 
@@ -45,6 +44,7 @@ private:
     WonderService* _service = nullptr;
     WonderRepository* _repository = nullptr;
     AmountBorders _amountBorders;
+    bool _isSending = false;
     DESCRIBE(WonderDonateButton, (_button, _amountText, _overlay, _animator, _heaps, OnDonated))
 };
 

@@ -26,17 +26,16 @@ void WonderRepository::LoadWonder() {
 }
 
 void WonderRepository::onFirstSeason(const WonderSeasonPtr& current) {
-    if (current->SeasionID < 1) {
-        setSeasons(nullptr, current);
-        return;
-    }
-    _service.GetSeason(current->SeasionID - 1, [self = engine::Ref(this), current](const WonderSeasonPtr& former) {
-        if (!self) return;
-        if (former) self->setSeasons(former, current);
-        else
-            self->_processor.Start(
-                self->after(WonderService::RetrySeconds, {self.Get(), &WonderRepository::LoadWonder}));
-    });
+    if (current->SeasionID < 1) setSeasons(nullptr, current);
+    else _processor.Start(loadFormerSeason(current));
+}
+
+engine::Routine WonderRepository::loadFormerSeason(WonderSeasonPtr current) {
+    const auto former = _service.GetSeason(current->SeasionID - 1);
+    co_await former;
+    if (former->Value) co_return setSeasons(former->Value, current);
+    co_await engine::RealSeconds(WonderService::RetrySeconds);
+    LoadWonder();
 }
 
 void WonderRepository::setSeasons(const WonderSeasonPtr& former, const WonderSeasonPtr& current) {

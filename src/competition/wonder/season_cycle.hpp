@@ -27,6 +27,7 @@ public:
 private:
     void LoadWonder();
     void onFirstSeason(const WonderSeasonPtr& current);
+    engine::Routine loadFormerSeason(WonderSeasonPtr current);
     void setSeasons(const WonderSeasonPtr& former, const WonderSeasonPtr& current);
     void askForNextSeason();
     void onNextSeason(const WonderSeasonPtr& season);

@@ -69,30 +69,29 @@ void WonderRewardPopupDisplayer::Construct(WonderRepository& repository, WonderS
 }
 
 void WonderRewardPopupDisplayer::OnFrame(float) {
-    if (_creating || _currentPopup) return;
+    if (_isPreparing || _currentPopup) return;
     const std::optional<int> seasonID = _rewards->NextFinishedSeason();
     if (!seasonID) return;
-    _creating = true;
-    _seasonID = *seasonID;
-    _service->GetSeason(*seasonID, {this, &WonderRewardPopupDisplayer::onSeason});
+    _isPreparing = true;
+    Start(showReward(*seasonID));
 }
 
-void WonderRewardPopupDisplayer::onSeason(const WonderSeasonPtr& season) {
-    if (!season || season->SeasionID != _seasonID) return;
+engine::Routine WonderRewardPopupDisplayer::showReward(int seasonID) {
+    const auto loaded = _service->GetSeason(seasonID);
+    co_await loaded;
+    const WonderSeasonPtr season = loaded->Value;
+    if (!season || season->SeasionID != seasonID) co_return;
     WonderService::CalculateGrade(*season);
-    _season = season;
     // The seasons that the screen knows get the final sum as well, so that the building behind the popup shows the same
     // grade.
     for (const WonderSeasonPtr& known : {*_wonder->CurrentSeason, *_wonder->FormerSeason})
-        if (known && known->SeasionID == season->SeasionID)
-            known->CurrentDonatedCurrency = *season->CurrentDonatedCurrency;
-    _service->GetUserRankOfSeason(season->SeasionID, {this, &WonderRewardPopupDisplayer::onRank});
-}
+        if (known && known->SeasionID == seasonID) known->CurrentDonatedCurrency = *season->CurrentDonatedCurrency;
 
-void WonderRewardPopupDisplayer::onRank(const std::optional<Rank>& rank) {
-    if (!rank) return;
-    _currentPopup = &_popups->Show(_popupPrefab, std::exchange(_season, nullptr), DonorRank{rank->rank});
-    _creating = false;
+    const auto rank = _service->GetUserRankOfSeason(seasonID);
+    co_await rank;
+    if (!rank->Value) co_return;
+    _currentPopup = &_popups->Show(_popupPrefab, WonderSeasonPtr(season), DonorRank{rank->Value->rank});
+    _isPreparing = false;
 }
 
 void WonderRewardPopupDisplayer::createDummyPopup() {

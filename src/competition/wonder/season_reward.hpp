@@ -13,7 +13,6 @@ class WonderRepository;
 class WonderRewardEntry;
 class WonderRewardService;
 class WonderService;
-struct Rank;
 
 // The player's rank. The server and the reward tables start at 0 for the best donor.
 struct DonorRank {
@@ -82,9 +81,9 @@ public:
     void createDummyPopup();  // for developers: shows the popup for the current season and the third rank
 
 private:
+    void OnEnabled() override { _isPreparing = false; }
     void OnFrame(float) override;
-    void onSeason(const WonderSeasonPtr& season);
-    void onRank(const std::optional<Rank>& rank);
+    engine::Routine showReward(int seasonID);
 
     engine::Template<WonderRewardPopup> _popupPrefab;
     const Wonder* _wonder = nullptr;
@@ -92,8 +91,6 @@ private:
     const WonderRewardService* _rewards = nullptr;
     PopupHandler* _popups = nullptr;
     engine::Ref<WonderRewardPopup> _currentPopup;
-    int _seasonID = 0;  // id of the season whose popup is being prepared
-    WonderSeasonPtr _season;
-    bool _creating = false;
+    bool _isPreparing = false;  // stays true after a failure
     DESCRIBE(WonderRewardPopupDisplayer, (_popupPrefab, createDummyPopup))
 };

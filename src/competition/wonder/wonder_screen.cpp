@@ -33,8 +33,7 @@ void WonderSeasonTypeObjectSwitcher::show() {
 }
 
 void WonderSeasonRunningObjectSwitcher::OnFrame(float) {
-    const WonderSeasonPtr& season = **_selected;
-    const bool isRunning = season && season->Running;
+    const bool isRunning = selectedSeason() && selectedSeason()->Running;
     _runningObject->SetActive(isRunning);
     _notRunningObject->SetActive(!isRunning);
 }

@@ -13,7 +13,8 @@ public:
     void Construct(WonderRepository& repository, WonderViewModel& viewModel);
 
 protected:
-    bool showsCurrentSeason() const { return **_selected == *_wonder->CurrentSeason; }
+    const WonderSeasonPtr& selectedSeason() const { return **_selected; }
+    bool showsCurrentSeason() const { return selectedSeason() == *_wonder->CurrentSeason; }
 
     Wonder* _wonder = nullptr;
     Observable<WonderSeasonPtr>* _selected = nullptr;

@@ -1,13 +1,21 @@
 #include "wonder_service.hpp"
 
 #include "backend/endpoints/season_backend.hpp"
-#include "backend/save/data_save_handler.hpp"
 #include "backend/text_forms.hpp"
 #include "economy/wallets.hpp"
 #include "engine/core/log.hpp"
+#include "engine/records/record_members.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/text_tools.hpp"
 #include "shop/daily_uses.hpp"
+
+template struct engine::RecordText<WonderGift>;
+
+WonderService::WonderService(BuildingMaterialService& material, DailyUseService& uses, WonderDataRepository& data,
+                             SeasonBackend& backend, DeedService& deeds, AsyncProcessor& processor)
+    : _material(material), _uses(uses), _data(data.Data()), _backend(backend), _deeds(deeds), _processor(processor) {
+    deeds.Register(*this, &WonderService::sendGift);
+}
 
 static RequestError unusableAnswer(std::string reason) {
     return {.message = std::move(reason), .errorType = RequestError::InternalError};
@@ -52,85 +60,91 @@ engine::Routine WonderService::loadCurrentSeason(SeasonCallback done) {
     }
 }
 
-void WonderService::GetSeason(int seasonID, SeasonCallback done) { _processor.Start(loadSeason(seasonID, done)); }
+PendingValue<WonderSeasonPtr> WonderService::GetSeason(int seasonID) {
+    const auto season = std::make_shared<Loading<WonderSeasonPtr>>();
+    _processor.Start(loadSeason(seasonID, season));
+    return season;
+}
 
-engine::Routine WonderService::loadSeason(int seasonID, SeasonCallback done) {
+engine::Routine WonderService::loadSeason(int seasonID, std::shared_ptr<Loading<WonderSeasonPtr>> season) {
     const auto request = _backend.GetSeason(seasonID);
     co_await request;
-    done(seasonOrLog(request, "GetSeason", Format("Failed to load season with ID {0}.", seasonID)));
+    season->Value = seasonOrLog(request, "GetSeason", Format("Failed to load season with ID {0}.", seasonID));
+    season->IsDone = true;
 }
 
-void WonderService::GetUserRankOfSeason(int seasonID, engine::DeferredCallback<std::optional<Rank>> done) {
-    _processor.Start(loadRank(seasonID, done));
+PendingValue<std::optional<Rank>> WonderService::GetUserRankOfSeason(int seasonID) {
+    const auto rank = std::make_shared<Loading<std::optional<Rank>>>();
+    _processor.Start(loadRank(seasonID, rank));
+    return rank;
 }
 
-engine::Routine WonderService::loadRank(int seasonID, engine::DeferredCallback<std::optional<Rank>> done) {
+engine::Routine WonderService::loadRank(int seasonID, std::shared_ptr<Loading<std::optional<Rank>>> rank) {
     const auto request = _backend.GetRank(seasonID);
     co_await request;
-    std::optional<Rank> rank;
-    if (!request->Failure) rank = request->Answer.rank;
-    if (!rank) {
+    if (!request->Failure) rank->Value = request->Answer.rank;
+    if (!rank->Value) {
         const RequestError failure = request->Failure.value_or(unusableAnswer("The answer holds no rank"));
         engine::LogError(Format("Failed to load user rank of Season with ID {0}. {1}", seasonID, ToText(failure)));
     }
-    done(rank);
+    rank->IsDone = true;
 }
 
-void WonderService::Donate(double amount, Wonder& wonder, engine::DeferredCallback<> done) {
+void WonderService::Donate(double amount, const Wonder& wonder) {
     const WonderSeasonPtr season = *wonder.CurrentSeason;
     if (!season) throw std::logic_error("The wonder is not loaded yet");
     if (!_material.RequestMaterial(amount)) throw std::invalid_argument("Not enough Building Material to donate!");
     _uses.CountUse(UsageType::WonderDonate);
+    _givenTo = season;
+    _deeds.Begin(WonderGift{season->SeasionID, amount});
     OnDonatingStarted();
-    _processor.Start(sendDonation(amount, season, &wonder.Data, done));
 }
 
-// Returns the sum of the player's donations to a season, or nothing if the request has failed.
-static std::optional<double> countedDonations(const Request<GetRankResponse>& request) {
-    if (!request->IsDone || request->Failure || !request->Answer.success) return {};
+// Returns the sum of the player's gifts to a season, or nothing if the request has failed.
+static std::optional<double> totalOf(const Request<GetRankResponse>& request) {
+    if (request->Failure || !request->Answer.success) return {};
     return request->Answer.rank ? request->Answer.rank->score : 0;
 }
 
-// The donation counts for the season in which it was sent, even if another one begins meanwhile. If the answer to the
-// request gets lost, the player's sum of donations shows whether it was counted. So the sum must be known before.
-engine::Routine WonderService::sendDonation(double amount, WonderSeasonPtr season, WonderData* data,
-                                            engine::DeferredCallback<> done) {
-    const int id = season->SeasionID;
-    const int score = int(std::min<double>(amount, std::numeric_limits<int>::max()));
-    const auto before = _backend.GetRank(id);
-    co_await before;  // the donation is sent after this request, so that its answer does not include the donation
-    const std::optional<double> formerTotal = countedDonations(before);
-    std::optional<RequestError> failure = before->Failure;
-    bool hasArrived = false;
-    if (formerTotal) {
-        const auto request = _backend.AddScore(id, score);
-        co_await request;
-        failure = request->Failure;
-        hasArrived = !failure && request->Answer.success;
-        if (failure && failure->errorType == RequestError::NetworkError) {
-            const auto after = _backend.GetRank(id);
-            co_await after;
-            hasArrived = countedDonations(after) >= *formerTotal + score;
-        }
-    }
-    if (!hasArrived) {
-        const RequestError reason = failure.value_or(unusableAnswer("The server has not counted it"));
-        engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", id, ToText(reason)));
-    }
-    OnDonatingFinished(hasArrived);
-
-    if (hasArrived) {
-        season->CurrentDonatedCurrency += amount;
-        std::vector<int> seasons = *data->ParticipatingWonderSeasons;
-        if (!data->Participates(id)) seasons.push_back(id);
-        data->ParticipatingWonderSeasons = seasons;
-        // Saved now; otherwise the player would have the material again after a crash.
-        _saves.SilentSave(DataSaveHandler::When::Now);
+// Whenever the answer to the gift is missing, the player's sum of gifts shows whether it was counted.
+engine::Routine WonderService::sendGift(Deed<WonderGift> gift) {
+    const int score = int(std::min<double>(gift.Amount, std::numeric_limits<int>::max()));
+    const auto before = _backend.GetRank(gift.SeasonID);
+    co_await before;
+    const std::optional<double> total = totalOf(before);
+    if (gift.FormerTotal) {
+        if (!total) co_return;
+        if (*total >= *gift.FormerTotal + score) co_return finish(gift, true);
     } else {
-        _material.AddMaterial(amount);
+        if (!total) co_return finish(gift, false);
+        gift.FormerTotal = total;
+        const auto saving = _deeds.Save(gift);
+        co_await saving;
+        if (saving->Failure) co_return finish(gift, false);
+    }
+
+    const auto request = _backend.AddScore(gift.SeasonID, score, gift.Id);
+    co_await request;
+    if (!request->Failure && request->Answer.success) co_return finish(gift, true);
+    const RequestError reason = request->Failure.value_or(unusableAnswer("The server has not counted it"));
+    engine::LogError(Format("Failed to donate to wonder of season {0}. {1}", gift.SeasonID, ToText(reason)));
+    const auto after = _backend.GetRank(gift.SeasonID);
+    co_await after;
+    if (const std::optional<double> newTotal = totalOf(after)) finish(gift, *newTotal >= *gift.FormerTotal + score);
+}
+
+void WonderService::finish(const Deed<WonderGift>& gift, bool hasCounted) {
+    if (hasCounted) {
+        if (_givenTo && _givenTo->SeasionID == gift.SeasonID) _givenTo->CurrentDonatedCurrency += gift.Amount;
+        std::vector<int> seasons = *_data.ParticipatingWonderSeasons;
+        if (!_data.Participates(gift.SeasonID)) seasons.push_back(gift.SeasonID);
+        _data.ParticipatingWonderSeasons = seasons;
+    } else {
+        _material.AddMaterial(gift.Amount);
         _uses.RefundUse(UsageType::WonderDonate);
     }
-    done();
+    _deeds.Finish(gift.Id, !hasCounted && gift.IsFromEarlierRun ? "cameBack" : "");
+    OnDonatingFinished(hasCounted);
 }
 
 int WonderService::UsesLeft() const { return _uses.UsesLeft(UsageType::WonderDonate); }

@@ -1,14 +1,27 @@
 #pragma once
-#include "backend/request.hpp"
+#include "backend/save/deeds.hpp"
 #include "wonder.hpp"
 
 class AsyncProcessor;
 class BuildingMaterialService;
 class DailyUseService;
-class DataSaveHandler;
 class SeasonBackend;
 struct ManagerUseData;
-struct Rank;
+
+// A gift of building material to the wonder, from the moment when it is taken until it is known whether it has counted.
+struct WonderGift {
+    static constexpr auto Kind = "WonderGift";
+
+    int SeasonID = 0;
+    double Amount = 0;
+    // The player's earlier gifts to the season. As long as this is empty, the gift was never sent.
+    std::optional<double> FormerTotal = {};
+    DESCRIBE(WonderGift, (SeasonID, Amount, FormerTotal))
+};
+
+// The value of a request, once it is done; empty if the request has failed.
+template <class T> struct Loading : engine::Operation { T Value = {}; };
+template <class T> using PendingValue = std::shared_ptr<const Loading<T>>;
 
 // Loads seasons and ranks from the server, and sends the player's donations.
 class WonderService : public engine::Object {
@@ -16,19 +29,18 @@ public:
     static constexpr double RetrySeconds = 20;
     using SeasonCallback = engine::DeferredCallback<WonderSeasonPtr>;
 
-    WonderService(BuildingMaterialService& material, DailyUseService& uses, SeasonBackend& backend,
-                  DataSaveHandler& saves, AsyncProcessor& processor)
-        : _material(material), _uses(uses), _backend(backend), _saves(saves), _processor(processor) {}
+    WonderService(BuildingMaterialService& material, DailyUseService& uses, WonderDataRepository& data,
+                  SeasonBackend& backend, DeedService& deeds, AsyncProcessor& processor);
 
-    // All failures are logged. GetCurrentSeason repeats its request until it succeeds. The other two call back with an
-    // empty value if their request fails.
+    // All failures are logged. GetCurrentSeason repeats its request until it succeeds.
     void GetCurrentSeason(SeasonCallback done);
-    void GetSeason(int seasonID, SeasonCallback done);
-    void GetUserRankOfSeason(int seasonID, engine::DeferredCallback<std::optional<Rank>> done);
+    PendingValue<WonderSeasonPtr> GetSeason(int seasonID);
+    PendingValue<std::optional<Rank>> GetUserRankOfSeason(int seasonID);
 
     // Takes the material and one daily use, and returns both if the server does not count the donation. It throws if
     // the player has too little material. The caller must check whether a use is left.
-    void Donate(double amount, Wonder& wonder, engine::DeferredCallback<> done = {});
+    void Donate(double amount, const Wonder& wonder);
+    bool IsDonating() const { return _deeds.IsUnderway<WonderGift>(); }
     engine::Event<> OnDonatingStarted;
     engine::Event<bool> OnDonatingFinished;  // true if the server has counted the donation
 
@@ -44,14 +56,16 @@ public:
 
 private:
     engine::Routine loadCurrentSeason(SeasonCallback done);
-    engine::Routine loadSeason(int seasonID, SeasonCallback done);
-    engine::Routine loadRank(int seasonID, engine::DeferredCallback<std::optional<Rank>> done);
-    engine::Routine sendDonation(double amount, WonderSeasonPtr season, WonderData* data,
-                                 engine::DeferredCallback<> done);
+    engine::Routine loadSeason(int seasonID, std::shared_ptr<Loading<WonderSeasonPtr>> season);
+    engine::Routine loadRank(int seasonID, std::shared_ptr<Loading<std::optional<Rank>>> rank);
+    engine::Routine sendGift(Deed<WonderGift> gift);
+    void finish(const Deed<WonderGift>& gift, bool hasCounted);
 
     BuildingMaterialService& _material;
     DailyUseService& _uses;
+    WonderData& _data;
     SeasonBackend& _backend;
-    DataSaveHandler& _saves;
+    DeedService& _deeds;
     AsyncProcessor& _processor;
+    WonderSeasonPtr _givenTo;  // the season of the latest gift
 };

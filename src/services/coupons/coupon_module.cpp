@@ -5,9 +5,13 @@
 #include "backend/crypto_helper.hpp"
 #include "engine/net/http.hpp"
 #include "engine/records/encoding.hpp"
-#include "engine/records/json.hpp"
+#include "engine/records/record_members.hpp"
+#include "foundation/letter_case.hpp"
 #include "foundation/quillop_config.hpp"
 #include "services/pages/cross_promotion.hpp"
+
+template struct engine::RecordText<Quillop::Modules::CouponDeed>;
+template struct engine::RecordText<Quillop::Modules::RedeemedCoupons>;
 
 namespace Quillop::Modules {
 
@@ -65,8 +69,8 @@ void CouponWindow::ShowSuccess() {
     OnRedeemed();
 }
 
-void CouponWindow::ShowUnreadable() {
-    show({"coupon.unreadable"}, _badColour);
+void CouponWindow::ShowUnreadable(bool isAskedAgain) {
+    show({isAskedAgain ? "coupon.pending" : "coupon.unreadable"}, _badColour);
     OnRefused();
 }
 
@@ -91,9 +95,15 @@ void CouponWindow::offerReport(bool isOffered) {
     _reportButton->Owner().SetActive(isOffered);
 }
 
+// The game's own server sends the id of a text, other services a sentence.
 std::string CouponWindow::translated(const std::string& message) const {
-    const auto known = _knownMessages.find(message);
-    return known == _knownMessages.end() ? message : _localizer->Localize(known->second.Name);
+    return message.starts_with("coupon.") ? _localizer->Localize(message) : message;
+}
+
+CouponModule::CouponModule(engine::HttpClient& http, const QuillopConfig& config, const RequestHandler& backend,
+                           RedeemedCoupons& redeemed, DeedService& deeds, PopupHandler& popups)
+    : _http(http), _config(config), _backend(backend), _redeemed(redeemed), _deeds(deeds), _popups(popups) {
+    deeds.Register(*this, &CouponModule::check);
 }
 
 void CouponModule::SetCouponModule(const std::string& salt, int gameId, bool autoSupport) {
@@ -112,32 +122,56 @@ void CouponModule::OpenCouponInputWindow() {
 
 void CouponModule::StartCouponChecking() {
     if (!openWindow()) return;
-    if (std::exchange(_isChecking, true)) return _window->ShowChecking();
-    const std::string& code = _window->Code();
-    const std::string query = Format("id={0}&os={1}&code={2}&hash={3}", _paymentGameID, OsAndStoreHelper::OS,
-                                     engine::EscapeForUrl(code), CryptoHelper::CreateMD5(code + '_' + _couponSalt));
-    _http.Send({.Address = _config.couponUrl + "/coupon-system/src/compare.php?" + query, .MaxBytes = 64 << 10},
-               {this, &CouponModule::onAnswer});
+    if (IsChecking()) return _window->ShowChecking();
+    _checkedCode = _window->Code();
+    _deeds.Begin(CouponDeed{_checkedCode});
 }
 
-// The address and the body are not logged, because they may contain a code that can still be used.
-void CouponModule::onAnswer(const engine::HttpAnswer& answer) {
-    _isChecking = false;
-    CouponWindow* window = openWindow();
-    if (answer.Result != engine::HttpAnswer::Success) {
-        engine::LogWarning("Coupon Data Error: " + answer.Problem);
-        if (window) window->ShowUnreadable();
-        return;
-    }
-    const Coupon coupon = Coupon::Parse(answer.Body);
-    engine::LogInfo("Coupon " + coupon.State + ": " + coupon.Message);
-    if (coupon.State == "success") CouponRedeemable(coupon.Package);
-    if (!window) return;
+// The service knows by the id that it is the same player who sends the code again. The address and the body are not
+// logged, because they may contain a code that can still be used.
+engine::Routine CouponModule::check(Deed<CouponDeed> deed) {
+    const auto saving = _deeds.Save(deed);
+    co_await saving;
+    if (saving->Failure) co_return finish(deed, {}, false);
+    const std::string id = CryptoHelper::CreateMD5(_backend.UserId() + '_' + ToLower(deed.Code));
+    const auto answer =
+        _http.Send({.Address = addressOf(deed.Code), .Headers = {{"Idempotency-Key", id}}, .MaxBytes = 64 << 10});
+    co_await answer;
+    if (answer->Result != engine::HttpAnswer::Success) engine::LogWarning("Coupon Data Error: " + answer->Problem);
+    const bool isRefused = answer->Status >= 400 && answer->Status < 500;
+    finish(deed, answer->Result == engine::HttpAnswer::Success ? Coupon::Parse(answer->Body) : Coupon(), !isRefused);
+}
 
-    if (coupon.State.empty()) window->ShowUnreadable();
-    else if (coupon.State == "success") window->ShowSuccess();
-    else if (coupon.State == "error" && _autoSupport) window->SetSendButtonAsErrorSendButton(coupon.Message);
-    else if (coupon.State == "error" || coupon.State == "warning") window->ShowRefusal(coupon.Message);
+// Without a clear answer, the service may have used up the code. So the deed stays, and the code is sent again later.
+void CouponModule::finish(const Deed<CouponDeed>& deed, Coupon coupon, bool mayBeUsedUp) {
+    engine::LogInfo("Coupon " + coupon.State + ": " + coupon.Message);
+    std::string end = coupon.State == "success" ? "arrived" : coupon.State.empty() ? "" : "refused";
+    if (coupon.State == "success" && !_redeemed.Codes.insert(ToLower(deed.Code)).second) {
+        coupon = {"warning", "coupon.used", {}};
+        end = "";
+    }
+    if (coupon.State == "success") CouponRedeemable(coupon.Package);
+    if (deed.Code == _checkedCode) {
+        _checkedCode.clear();
+        if (openWindow()) {
+            show(coupon, mayBeUsedUp);
+            end = "";
+        }
+    }
+    if (!coupon.State.empty() || !mayBeUsedUp) _deeds.Finish(deed.Id, end);
+}
+
+std::string CouponModule::addressOf(const std::string& code) const {
+    return _config.couponUrl + "/coupon-system/src/compare.php?" +
+           Format("id={0}&os={1}&code={2}&hash={3}", _paymentGameID, OsAndStoreHelper::OS, engine::EscapeForUrl(code),
+                  CryptoHelper::CreateMD5(code + '_' + _couponSalt));
+}
+
+void CouponModule::show(const Coupon& coupon, bool isAskedAgain) {
+    if (coupon.State.empty()) _window->ShowUnreadable(isAskedAgain);
+    else if (coupon.State == "success") _window->ShowSuccess();
+    else if (coupon.State == "error" && _autoSupport) _window->SetSendButtonAsErrorSendButton(coupon.Message);
+    else if (coupon.State == "error" || coupon.State == "warning") _window->ShowRefusal(coupon.Message);
 }
 
 }

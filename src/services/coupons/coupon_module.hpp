@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+
+#include "backend/save/deeds.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/text_input.hpp"
 #include "foundation/module_manager.hpp"
@@ -23,6 +26,22 @@ struct Coupon {
     CouponPackage Package;
 };
 
+// A code that the coupon service was asked about, until its answer is booked.
+struct CouponDeed {
+    static constexpr auto Kind = "Coupon";
+
+    std::string Code;
+    DESCRIBE(CouponDeed, (Code))
+};
+
+// The codes whose goods this save game has, in lower case.
+struct RedeemedCoupons {
+    static constexpr auto Version = "RedeemedCoupons_v1";
+
+    std::set<std::string> Codes;
+    DESCRIBE(RedeemedCoupons, (Codes))
+};
+
 class CouponModule;
 
 // The window in which the player enters a code. The button is enabled when the code has the right form. Below it, the
@@ -34,7 +53,7 @@ public:
     const std::string& Code() const { return InputField->Text(); }
     void ShowChecking() { show({"coupon.checking"}, _neutralColour); }
     void ShowSuccess();
-    void ShowUnreadable();
+    void ShowUnreadable(bool isAskedAgain);  // by the game itself
     void ShowRefusal(const std::string& message);
     void SetSendButtonAsErrorSendButton(const std::string& message);
 
@@ -55,45 +74,49 @@ private:
     engine::Ref<Localize> MessageText;
     engine::Ref<engine::Node> _waiting;
     std::string controlPattern = R"(^[a-zA-Z0-9]{4}\-[a-zA-Z0-9]{4}\-[a-zA-Z0-9]{4}$)";
-    // Translations of the service's messages, which are always in English.
-    std::map<std::string, TextId> _knownMessages;
     engine::Colour _neutralColour, _goodColour, _badColour;
 
     engine::Ref<CouponModule> _module;
     const Localizer* _localizer = nullptr;
     DESCRIBE(CouponWindow,
-             (sendButton, _reportButton, InputField, MessageText, _waiting, controlPattern, _knownMessages,
-              _neutralColour, _goodColour, _badColour, OnRedeemed, OnRefused, StartCouponChecking, ReportError),
+             (sendButton, _reportButton, InputField, MessageText, _waiting, controlPattern, _neutralColour, _goodColour,
+              _badColour, OnRedeemed, OnRefused, StartCouponChecking, ReportError),
              PopupViewModel)
 };
 
-// Sends codes to the publisher's coupon service, one after the other. If the player closes the window meanwhile, the
-// code is redeemed nevertheless.
+// Sends codes to the publisher's coupon service, one after the other. If the player closes the window meanwhile, or
+// even the game, the code is redeemed nevertheless. Each code counts once in a save game.
 class CouponModule : public engine::Object, public IModule {
 public:
-    CouponModule(engine::HttpClient& http, const QuillopConfig& config, PopupHandler& popups)
-        : _http(http), _config(config), _popups(popups) {}
+    CouponModule(engine::HttpClient& http, const QuillopConfig& config, const RequestHandler& backend,
+                 RedeemedCoupons& redeemed, DeedService& deeds, PopupHandler& popups);
 
     void SetCouponModule(const std::string& salt, int gameId, bool autoSupport);
     void OpenCouponInputWindow();
     void StartCouponChecking();
-    bool IsChecking() const { return _isChecking; }
+    bool IsChecking() const { return !_checkedCode.empty(); }
 
     engine::Event<> OnOpenCouponWindow, OnCloseCouponWindow, OnTicketRequested;
     engine::Event<CouponPackage> CouponRedeemable;
 
 private:
-    void onAnswer(const engine::HttpAnswer& answer);
+    engine::Routine check(Deed<CouponDeed> deed);
+    void finish(const Deed<CouponDeed>& deed, Coupon coupon, bool mayBeUsedUp);
+    std::string addressOf(const std::string& code) const;
+    void show(const Coupon& coupon, bool isAskedAgain);
     void onWindowClosed() { OnCloseCouponWindow(); }
     CouponWindow* openWindow() const { return _window && !_window->IsClosed() ? _window.Get() : nullptr; }
 
     engine::HttpClient& _http;
     const QuillopConfig& _config;
+    const RequestHandler& _backend;
+    RedeemedCoupons& _redeemed;
+    DeedService& _deeds;
     PopupHandler& _popups;
     std::string _couponSalt;
     int _paymentGameID = 0;
     bool _autoSupport = false;
-    bool _isChecking = false;
+    std::string _checkedCode;  // the one whose answer the window waits for; empty if there is none
     engine::Ref<CouponWindow> _window;
 };
 

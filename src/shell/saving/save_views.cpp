@@ -1,6 +1,8 @@
 #include "save_views.hpp"
 
+#include "backend/save/deeds.hpp"
 #include "shell/scenes/scene_data.hpp"
+#include "shell/views/common_popups.hpp"
 
 using namespace engine;
 
@@ -47,6 +49,11 @@ void DeviceMismatchService::Initialize() {
 }
 
 void DeviceMismatchService::showPopup() { _popups.Create(Template<SaveGamePopup>{"DeviceMismatchPopup"}); }
+
+DeedEndTeller::DeedEndTeller(DeedService& deeds, CommonPopups& popups)
+    : _ends(deeds.OnEndToTell.Subscribe([&popups](const std::string& kind, const std::string& end) {
+          popups.ShowInfoText({"deed." + kind}, {"deed." + kind + '.' + end});
+      })) {}
 
 RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
                                                  PopupHandler& popups)

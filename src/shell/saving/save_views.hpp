@@ -2,6 +2,8 @@
 #include "backend/save/data_save_handler.hpp"
 #include "shell/views/popups.hpp"
 
+class CommonPopups;
+class DeedService;
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
@@ -69,6 +71,15 @@ private:
     RemoteSaveLoadService& _saves;
     PopupHandler& _popups;
     engine::Subscription _mismatches;
+};
+
+// Tells the player how a deed has ended that no view waits for any more.
+class DeedEndTeller : public engine::Hooks {
+public:
+    DeedEndTeller(DeedService& deeds, CommonPopups& popups);
+
+private:
+    engine::Subscription _ends;
 };
 
 // Offers to repeat a save that has failed.
