@@ -1,48 +1,61 @@
 """A proxy that can simulate errors. Its arguments are the address of a server and the path of a file.
 
 It prints its own address, and passes all requests on to the server. While the file exists, requests that contain its
-first line, such as "GET /time", are answered with the status in its second line and the body in its third line instead.
-With the status "slow", the third line is the number of seconds before the request is passed on. With the status "late",
-it is the number of seconds before the server's answer is returned.
+first line, such as "GET /time", meet the fault that its second line names. The third line says more about it:
+
+500 (or another status)  is the answer, with the third line as its body; the server does not get the request
+slow                     the request is passed on after so many seconds
+late                     the server's answer is returned after so many seconds
+cut                      the server carries out the request, but the connection closes without an answer
+failed                   the server carries out the request, but the third line is the status of the answer
 """
+import contextlib
 import http.client
 import http.server
 import pathlib
 import sys
 import time
 
-server, fault = sys.argv[1].removeprefix("http://"), pathlib.Path(sys.argv[2])
+server, fault_file = sys.argv[1].removeprefix("http://"), pathlib.Path(sys.argv[2])
 
 
 class Proxy(http.server.BaseHTTPRequestHandler):
+    protocol_version = "HTTP/1.1"  # connections are used for several requests, as with a real server
+
+    def handle(self):
+        with contextlib.suppress(ConnectionError):  # the game has ended
+            super().handle()
+
+    def fault(self):
+        if fault_file.exists():
+            requests, fault, text = fault_file.read_text().splitlines()
+            if requests in f"{self.command} {self.path}":
+                return fault, text
+        return "", ""
+
     def answer(self):
         body = self.rfile.read(int(self.headers.get("Content-Length", 0)))
-        late = 0
-        if fault.exists():
-            requests, status, text = fault.read_text().splitlines()
-            if requests in f"{self.command} {self.path}":
-                if status == "slow":
-                    time.sleep(float(text))
-                elif status == "late":
-                    late = float(text)
-                else:
-                    return int(status), text.encode()
+        fault, text = self.fault()
+        if fault.isdigit():
+            return int(fault), text.encode()
+        if fault == "slow":
+            time.sleep(float(text))
         connection = http.client.HTTPConnection(server)
         connection.request(self.command, self.path, body, dict(self.headers))
         response = connection.getresponse()
-        answer = response.status, response.read()
-        time.sleep(late)
-        return answer
+        status, answer = response.status, response.read()
+        if fault == "late":
+            time.sleep(float(text))
+        if fault == "cut":
+            raise ConnectionAbortedError
+        return (int(text), b"") if fault == "failed" else (status, answer)
 
     def respond(self):
-        try:
-            status, body = self.answer()
-            self.send_response(status)
-            self.send_header("Content-Length", len(body))
-            self.end_headers()
-            self.wfile.write(body)
-        except ConnectionError:
-            pass  # the game has ended meanwhile
+        status, body = self.answer()
+        self.send_response(status)
+        self.send_header("Content-Length", len(body))
+        self.end_headers()
+        self.wfile.write(body)
 
     do_GET = do_POST = do_PUT = do_DELETE = respond
 

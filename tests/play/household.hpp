@@ -17,7 +17,7 @@ struct Household {
     void UseAnotherServer() {
         Server.emplace(server::Options{.DataFolder = Machine / "game/server",
                                        .KeyFolder = Machine / "keys",
-                                       .DesignFolder = "design",
+                                       .DesignFolder = Design.Folder(),
                                        .IsClockMovable = true});
         Proxy.emplace(std::vector<std::string>{Program::Python, "tests/play/faulty_proxy.py", Server->Address(),
                                                Machine / "fault"});

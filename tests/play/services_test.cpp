@@ -147,7 +147,8 @@ TEST(ThePublishersServices, MayFailInEveryWayAndTheGameGoesOn) {
                   "until CouponWindow gone");
     }
     home.Machine.Write("fault", "compare.php\nslow\n3");
-    game.Play(redeem("GOOD-LUCK-KING") + "tap CouponWindow/Close\nuntil Header/DiamondStock text=50 30");
+    game.Play(redeem("GOOD-LUCK-KING") + "tap CouponWindow/Close\nuntil Header/DiamondStock text=50 30\n" +
+              "until InfoTextPopup text~redeemed\nkey Escape\nuntil InfoTextPopup gone");
 
     const std::pair<int, std::string> pages[] = {
         {500, "<p>Sorry"}, {200, "\x01\x02"}, {200, "<p>" + std::string(2 << 20, 'x')}};
