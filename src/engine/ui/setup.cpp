@@ -91,7 +91,7 @@ void Read(Reader& reader, const Value& value, Rect& target) { RectReader(reader,
 void Read(Reader& reader, const Value& value, Anchoring& target) {
     Rect rect;
     Read(reader, value, rect);
-    target = Anchoring::Of(rect);
+    target = {rect.AnchorMin(), rect.AnchorMax(), rect.Pivot(), rect.SizeDelta(), rect.AnchoredPosition()};
 }
 
 static void checkClips(Reader& reader, const Value& user, Node& root, std::initializer_list<Ref<const Clip>> clips) {
