@@ -34,6 +34,10 @@ TEST(TheWindow, MayBeTurnedWithAnyViewOpen) {
         until LotPanel/Build shown
         resize 540x960
         tap LotPanel/Build
+        until BuiltPanel/Upgrade shown
         resize 1280x720
-        until BuiltPanel/ProducerLevel text="Level 1")");
+        until BuiltPanel/ProducerLevel text="Level 1"
+        wait 10
+        tap BuiltPanel/Upgrade
+        until BuiltPanel/ProducerLevel text="Level 2")");
 }
