@@ -12,5 +12,5 @@
 #include "save_syncer.hpp"
 
 void backend::save::Bind(engine::Container& context) {
-    BindAll<SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer>(context);
+    BindAll<LaterRestart, SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer>(context);
 }
