@@ -1,4 +1,4 @@
-#include "game.hpp"
+#include "household.hpp"
 
 namespace {
 
@@ -134,6 +134,17 @@ TEST(APurchaseThatIsBrokenOff, BringsItsGoodsOnceOrNotAtAllAndSaysWhich) {
         game.Play(std::string(intoTown) + "wait 2");
         expectDiamonds(game, 1000);
     }
+}
+
+TEST(TheStoresSheet, ClosesWhenTheGameRestartsAndOpensAgain) {
+    Household home;
+    home.UseOwnDesign();
+    Game game = home.Start();
+    const std::string toTheDiamonds = std::string(intoTown) + intoShop + "tap DiamondsTab\n";
+    game.Play(toTheDiamonds + "tap DiamondTiny/Buy\nuntil LocalStore/Buy shown");
+    home.PublishConfiguration();
+    game.Play("minimise\nrestore\nuntil Entry shown 20\nuntil LocalStore gone 0\n" + toTheDiamonds);
+    game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500));
 }
 
 TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
