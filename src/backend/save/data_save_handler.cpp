@@ -31,7 +31,11 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
 }
 
 std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
-    if (!maySave() || _isInFight) return std::nullopt;
+    return _isInFight ? std::nullopt : SaveInFight(shown);
+}
+
+std::optional<Request<SaveGameResponse>> DataSaveHandler::SaveInFight(Shown shown) {
+    if (!maySave()) return std::nullopt;
     const bool isCollected = collect();
     if (shown == Shown::Yes) _started();
     if (!isCollected) return _saves.FailToSave("A record cannot be written, so nothing is saved");
