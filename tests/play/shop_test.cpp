@@ -123,6 +123,18 @@ TEST(APurchaseThatIsBrokenOff, BringsItsGoodsOnceOrNotAtAllAndSaysWhich) {
                   untilDiamonds(0));
     }
     {
+        // While somebody else plays on this device, the purchase waits for its buyer.
+        const engine::Files device(machine / "data/stonefall");
+        const char* const account[] = {"user.cry", "preferences.json"};
+        for (const std::string file : account) device.Move(file, file + ".buyer");
+        {
+            Game game(machine);
+            game.Play(std::string(intoTown) + "wait 2");
+            expectDiamonds(game, 0);
+        }
+        for (const std::string file : account) device.Move(file + ".buyer", file);
+    }
+    {
         Game game(machine);
         game.Play(std::string(intoTown) + "until InfoTextPopup text~arrived 20\nkey Escape");
         expectDiamonds(game, 500);
