@@ -76,20 +76,19 @@ TEST_F(Layout, PlacesInTheWorldArePixels) {
 TEST_F(Layout, CanvasesAndBlocksFollowTheScreen) {
     struct Case {
         glm::ivec2 Screen;
-        float Match, CanvasWidth, CanvasHeight;
+        float CanvasWidth, CanvasHeight;
         Frames Block, WideBlock;  // places on the canvas, in its units
     };
     const Case cases[] = {
-        {{540, 960}, 1, 1080, 1920, {0, 0, 1080, 1920}, {0, 0, 1080, 1920}},
-        {{432, 960}, 1, 864, 1920, {0, 0, 864, 1920}, {0, 0, 864, 1920}},       // a narrow phone
-        {{720, 960}, 1, 1440, 1920, {180, 0, 1080, 1920}, {0, 0, 1440, 1920}},  // a tablet
-        {{540, 1920}, 0, 1080, 3840, {0, 0, 1080, 3840}, {0, 0, 1080, 3840}},
+        {{540, 960}, 1080, 1920, {0, 0, 1080, 1920}, {0, 0, 1080, 1920}},
+        {{432, 960}, 864, 1920, {0, 0, 864, 1920}, {0, 0, 864, 1920}},       // a narrow phone
+        {{720, 960}, 1440, 1920, {180, 0, 1080, 1920}, {0, 0, 1440, 1920}},  // a tablet
+        {{1280, 720}, 1920, 1080, {656.25, 0, 607.5, 1080}, {0, 0, 1920, 1080}},
     };
     Show(R"({ "name": "Block", "Block": {} }, { "name": "Wide", "Block": { "IsWide": true } })");
     for (const Case& each : cases) {
         _screen.Size = each.Screen;
         _screen.OnResized();
-        Get<Canvas>("Canvas").SetReference({1080, 1920}, each.Match);
         Pass();
         EXPECT_THAT(RectOf("Canvas").Size(), glm::vec2(each.CanvasWidth, each.CanvasHeight));
         const auto onCanvas = [&](const std::string& name) {
@@ -100,6 +99,29 @@ TEST_F(Layout, CanvasesAndBlocksFollowTheScreen) {
         };
         EXPECT_THAT(onCanvas("Block"), Pointwise(IsNear(), each.Block));
         EXPECT_THAT(onCanvas("Wide"), Pointwise(IsNear(), each.WideBlock));
+    }
+}
+
+TEST_F(Layout, AWideScreenShowsTwoPagesOfTheUprightSize) {
+    struct Case {
+        glm::ivec2 Screen;
+        float Width, Height, WholeWidth, PixelsOfAUnit;
+    };
+    const Case cases[] = {
+        {{540, 960}, 1080, 1920, 1080, 0.5f},
+        {{1280, 720}, 2160, 1215, 2160, 0.593f},
+        {{2560, 1080}, 2160, 1215, 2880, 0.889f},
+        {{1024, 768}, 2160, 1620, 2160, 0.474f},
+    };
+    Show(R"({ "name": "Book", "Block": { "IsBook": true } },
+        { "name": "Bar", "Block": { "IsBook": true, "IsWide": true } })");
+    for (const Case& each : cases) {
+        _screen.Size = each.Screen;
+        _screen.OnResized();
+        Pass();
+        EXPECT_THAT((std::vector{RectOf("Book").Size().x, RectOf("Book").Size().y, RectOf("Bar").Size().x}),
+                    Pointwise(IsNear(), (std::vector{each.Width, each.Height, each.WholeWidth})));
+        EXPECT_NEAR(RectOf("Book").ToPixels()[0].x, each.PixelsOfAUnit, 0.001);
     }
 }
 
@@ -133,6 +155,10 @@ TEST_F(Layout, GroupsShareTheirRoom) {
          {R"("Rect": { "height": 30 }, "active": false)", R"("LayoutElement": { "IgnoresLayout": true })",
           R"("Rect": { "height": 30 })"},
          {{0, 135, 600, 30}, {0, 0, 600, 300}, {0, 0, 600, 30}}},
+        {R"("VerticalGroup": { "Spacing": 10, "Columns": 2 })",  // the last row takes the free room
+         {R"("Rect": { "height": 30 }, "LayoutElement": { "IsWholeRow": true })", R"("Rect": { "height": 40 })",
+          R"("Rect": { "width": 95, "height": 60 })", R"("LayoutElement": { "FlexibleHeight": 1 })"},
+         {{0, 0, 600, 30}, {0, 40, 295, 60}, {305, 40, 95, 60}, {0, 110, 295, 190}}},
         {R"("GridGroup": { "Cell": [180, 50], "Spacing": [20, 10], "Align": "Upper" })",
          {"", "", "", ""},
          {{10, 0, 180, 50}, {210, 0, 180, 50}, {410, 0, 180, 50}, {10, 60, 180, 50}}},

@@ -45,17 +45,27 @@ TEST_F(Orientations, GiveNodesTheirValuesAndBringBackTheDesignedOnes) {
         { "name": "Purse", "Rect": [10, 20, 300, 40], "OrientationValues": { "Landscape": {
             "Parent": "#Aside", "Rect": { "right": 20, "top": 0, "width": 100, "height": 50 }, "Scale": 2 } } },
         { "name": "Block", "Block": {}, "OrientationValues": { "Landscape": { "IsWide": true } } },
-        { "name": "Buttons", "OrientationValues": { "Portrait": { "Active": false } } })");
+        { "name": "Buttons", "OrientationValues": { "Portrait": { "Active": false } } },
+        { "name": "Column", "VerticalGroup": { "Spacing": 10 },
+          "OrientationValues": { "Landscape": { "Columns": 2, "Spacing": 20, "Padding": 50 } }, "children": [
+            { "name": "Caption", "Rect": { "height": 90 }, "LayoutElement": {},
+              "OrientationValues": { "Landscape": { "IgnoresLayout": true, "Rect": [1, 2, 3, 4] } } },
+            { "name": "First", "Rect": { "height": 30 } },
+            { "name": "Second", "Rect": { "height": 60 } } ] })");
     for (int round = 0; round < 2; ++round) {
         EXPECT_THAT(Frame("Purse"), ElementsAre(10, 20, 300, 40));
         EXPECT_EQ(Find("Purse").Parent()->Name, "Canvas");
         EXPECT_EQ(Find("Purse").Local().Scale.x, 1);
         EXPECT_FALSE(Find("Buttons").IsActive());
-        Resize({1920, 960});
-        EXPECT_THAT(Frame("Purse"), ElementsAre(3720, 0, 100, 50));
+        EXPECT_THAT(Frame("Caption"), ElementsAre(0, 0, RectOf("Column").Size().x, 90));
+        EXPECT_THAT(Frame("Second"), ElementsAre(0, 140, RectOf("Column").Size().x, 60));
+        Resize({1920, 1080});
+        EXPECT_THAT(Frame("Purse"), ElementsAre(1800, 0, 100, 50));
+        EXPECT_THAT(Frame("Caption"), ElementsAre(1, 2, 3, 4));
+        EXPECT_THAT(Frame("Second"), ElementsAre(970, 50, 900, 60));
         EXPECT_EQ(Find("Purse").Parent()->Name, "Aside");
         EXPECT_EQ(Find("Purse").Local().Scale.x, 2);
-        EXPECT_EQ(RectOf("Block").Size().x, 3840);
+        EXPECT_NEAR(RectOf("Block").Size().x, 3413.33, 0.01);
         EXPECT_TRUE(Find("Buttons").IsActive());
         Resize({900, 960});
         EXPECT_EQ(RectOf("Block").Size().x, 1080);
@@ -65,13 +75,12 @@ TEST_F(Orientations, GiveNodesTheirValuesAndBringBackTheDesignedOnes) {
 TEST_F(Orientations, CanWaitForAWiderScreenOrForATablet) {
     _screen.Size = {960, 540};
     Show(R"({ "name": "Wing", "OrientationValues": { "_aspectThreshhold": 1.8, "Portrait": { "Active": false } } },
-        { "name": "Scaler", "OrientationValues": { "_target": "#Canvas", "_devices": "Tablets",
-                                                   "Landscape": { "Reference": [1000, 1000], "Match": 0 } } })");
+        { "name": "Board", "OrientationValues": { "_devices": "Tablets", "Landscape": { "Scale": 2 } } })");
     EXPECT_FALSE(Find("Wing").IsActive());
-    EXPECT_FLOAT_EQ(RectOf("Canvas").Size().y, 1920);
+    EXPECT_EQ(Find("Board").Local().Scale.x, 1);
     Resize({2000, 1000});
     EXPECT_TRUE(Find("Wing").IsActive());
-    EXPECT_EQ(RectOf("Canvas").Size(), glm::vec2(1000, 500));
+    EXPECT_EQ(Find("Board").Local().Scale.x, 2);
 }
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "canvas.hpp"
 #include "image.hpp"
+#include "label.hpp"
 
 namespace engine {
 
@@ -19,8 +20,22 @@ void OrientationStateAdjuster::checkOrientation() {
     if (std::exchange(_applied, orientation) != orientation) adjust(orientation);
 }
 
+// A layout group or a SizeKeeper may have moved and resized the rectangle. They will do so again, so what counts is how
+// it was before.
 Anchoring Anchoring::Of(const Rect& rect) {
-    return {rect.AnchorMin(), rect.AnchorMax(), rect.Pivot(), rect.SizeDelta(), rect.AnchoredPosition()};
+    Anchoring own{rect.AnchorMin(), rect.AnchorMax(), rect.Pivot(), rect.SizeDelta(), rect.AnchoredPosition()};
+    for (int axis = 0; axis < 2; ++axis) {
+        const float length = rect.OwnLength(axis);
+        if (own.AnchorMin[axis] != own.AnchorMax[axis]) continue;
+        if (length >= 0) {
+            const float growth = std::exchange(own.SizeDelta[axis], length) - length;
+            own.AnchoredPosition[axis] -= (own.Pivot[axis] - own.AnchorMin[axis]) * growth;
+        } else {
+            own.AnchorMin[axis] = own.SizeDelta[axis] = own.AnchoredPosition[axis] = 0;
+            own.AnchorMax[axis] = 1;
+        }
+    }
+    return own;
 }
 
 void Anchoring::GiveTo(Rect& rect) const {
@@ -49,11 +64,20 @@ void OrientationValues::adjust(Orientation orientation) {
     follow(&Values::Scale, place.Scale);
     node.Place(place);
     if (auto* image = node.Get<Image>()) follow(&Values::Sprite, image->Sprite);
-    if (auto* element = node.Get<LayoutElement>()) follow(&Values::PreferredWidth, element->PreferredWidth);
+    if (auto* label = node.Get<Label>()) follow(&Values::Align, label->Align);
+    if (auto* group = node.Get<LayoutGroup>()) {
+        follow(&Values::Align, group->Align);
+        follow(&Values::Padding, group->Padding);
+    }
+    if (auto* line = node.Get<LineGroup>()) follow(&Values::Spacing, line->Spacing);
+    if (auto* column = node.Get<VerticalGroup>()) follow(&Values::Columns, column->Columns);
+    if (auto* grid = node.Get<GridGroup>()) follow(&Values::Columns, grid->Columns);
+    if (auto* element = node.Get<LayoutElement>()) {
+        follow(&Values::PreferredWidth, element->PreferredWidth);
+        follow(&Values::IgnoresLayout, element->IgnoresLayout);
+    }
     if (auto* fit = node.Get<AspectFit>()) follow(&Values::AspectMode, fit->Mode);
     if (auto* block = node.Get<Block>()) follow(&Values::IsWide, block->IsWide);
-    if (auto* canvas = node.Get<Canvas>())
-        canvas->SetReference(due(&Values::Reference, canvas->Reference()), due(&Values::Match, canvas->Match()));
     if (Rect* rect = Rect::Of(node)) rect->AskForLayout();
     node.SetActive(due(&Values::Active, node.IsSwitchedOn()));
     wanted.Calls();

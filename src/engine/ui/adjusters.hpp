@@ -48,14 +48,17 @@ public:
         std::optional<Anchoring> Rect;
         std::optional<glm::vec3> Scale;
         std::optional<SpriteName> Sprite;            // of its Image
+        std::optional<engine::Align> Align;          // of its Label or its group
+        std::optional<float> Spacing;                // of its HorizontalGroup or VerticalGroup
+        std::optional<Edges> Padding;                // of its group
+        std::optional<int> Columns;                  // of its VerticalGroup or GridGroup
         std::optional<float> PreferredWidth;         // of its LayoutElement
+        std::optional<bool> IgnoresLayout;           // of its LayoutElement
         std::optional<AspectFit::Modes> AspectMode;  // of its AspectFit
         std::optional<bool> IsWide;                  // of its Block
-        std::optional<glm::vec2> Reference;          // of its Canvas, as is Match
-        std::optional<float> Match;
-        Event<> Calls;  // operations for everything else
-        DESCRIBE(Values,
-                 (Active, Parent, Rect, Scale, Sprite, PreferredWidth, AspectMode, IsWide, Reference, Match, Calls))
+        Event<> Calls;                               // operations for everything else
+        DESCRIBE(Values, (Active, Parent, Rect, Scale, Sprite, Align, Spacing, Padding, Columns, PreferredWidth,
+                          IgnoresLayout, AspectMode, IsWide, Calls))
     };
 
 private:

@@ -5,14 +5,16 @@
 
 #include "engine/core/application.hpp"
 #include "interface.hpp"
+#include "orientation.hpp"
 
 namespace engine {
 
 static constexpr float MinBlockScale = 0.8f;
 
-void Canvas::Construct(Interface& interface, Screen& screen) {
+void Canvas::Construct(Interface& interface, Screen& screen, const OrientationStateChecker& checker) {
     _interface = &interface;
     _screen = &screen;
+    _orientationChecker = &checker;
     std::erase(interface._canvases, nullptr);
     interface._canvases.push_back(this);
     Rect::In(Owner()).Has.Canvas = this;
@@ -21,9 +23,14 @@ void Canvas::Construct(Interface& interface, Screen& screen) {
 }
 
 void Canvas::SetReference(glm::vec2 size, float match) {
-    _reference = size;
-    _match = match;
+    _ownMeasure = {size, match};
     fit();
+}
+
+Canvas::Measure Canvas::measure() const {
+    if (_ownMeasure) return *_ownMeasure;
+    const bool isUpright = _orientationChecker->CurrentOrientation() == Orientation::Portrait;
+    return isUpright ? Measure{{1080, 1920}, 1} : Measure{{1920, 1080}, 0.66f};
 }
 
 float Canvas::ScaleFactor() const { return glm::length(glm::vec2(ToPixels()[0])); }
@@ -33,8 +40,9 @@ float Canvas::ScaleFactor() const { return glm::length(glm::vec2(ToPixels()[0]))
 void Canvas::fit() {
     Rect& rect = Rect::In(Owner());
     if (Place == Places::World || rect.Above()) return;
-    const glm::vec2 pixels(_screen->Size), shares = pixels / _reference;
-    const float matched = std::pow(shares.x, 1 - _match) * std::pow(shares.y, _match);
+    const auto [size, match] = measure();
+    const glm::vec2 pixels(_screen->Size), shares = pixels / size;
+    const float matched = std::pow(shares.x, 1 - match) * std::pow(shares.y, match);
     const float scale = std::min(matched, shares.x / MinBlockScale);  // a block fits even on the narrowest screen
     rect.SetSizeDelta(pixels / scale);
     Owner().Place({{pixels / 2.f, 0}, {}, {scale, scale, 1}});
@@ -59,10 +67,13 @@ void Block::Keep(Rect& rect, int axis) {
     const Rect* canvas = rect.Above();
     if (!canvas) return;
     const glm::vec2 room = canvas->Size();
-    const float scale = std::clamp(std::min(room.x / 1080, room.y / 1920), MinBlockScale, 1.f);
+    const bool isUpright = room.x <= room.y;
+    const glm::vec2 page = IsBook && !isUpright ? glm::vec2(2160, 1215) : glm::vec2(1080, 1920);
+    const float fitting = std::min(room.x / page.x, room.y / page.y);
+    const float scale = std::clamp(fitting, isUpright ? MinBlockScale : 0, 1.f);
     const float unit = glm::length(glm::vec2(canvas->ToPixels()[1]));
     const float top = _screen->InsetTop / unit, bottom = _screen->InsetBottom / unit;
-    if (axis == 0) rect.Resize(0, IsWide ? room.x / scale : 1080);
+    if (axis == 0) rect.Resize(0, IsWide ? room.x / scale : page.x);
     else rect.Resize(1, (room.y - top - bottom) / scale);
     rect.SetAnchoredPosition({0, (bottom - top) / 2});
     Placement place = Owner().Local();

@@ -4,6 +4,7 @@
 namespace engine {
 
 class Interface;
+class OrientationStateChecker;
 class Screen;
 
 // What the interface is painted on: the whole screen, or a board that stands in the world and faces the camera. A
@@ -13,17 +14,18 @@ public:
     enum class Places { Screen, World };
     BOOST_DESCRIBE_NESTED_ENUM(Places, Screen, World)
 
-    void Construct(Interface& interface, Screen& screen);
+    void Construct(Interface& interface, Screen& screen, const OrientationStateChecker& checker);
 
     Places Place = Places::Screen;
     int SortOrder = 0;  // higher ones lie in front
     int Layer = 5;      // reported in every Hit, so that code can ignore some layers; 5 is that of the interface
 
-    // Sets the size of the screen in canvas units. With match 0 the width is exact, with match 1 the height; values
-    // between them are a compromise.
+    // The size of the screen in canvas units: 1080 x 1920 on an upright screen, 1920 x 1080 on a wide one. Screens of
+    // another shape differ from it in one direction or in both.
+    glm::vec2 Reference() const { return measure().Size; }
+    // Sets a size that this canvas keeps in both orientations. With match 0 the width is exact, with match 1 the
+    // height; values between them are a compromise.
     void SetReference(glm::vec2 size, float match);
-    glm::vec2 Reference() const { return _reference; }
-    float Match() const { return _match; }
     float ScaleFactor() const;  // pixels of a canvas unit
 
     glm::mat3 ToPixels() const;
@@ -32,27 +34,35 @@ private:
     void OnEnabled() override { fit(); }
     void fit();
 
-    glm::vec2 _reference{1080, 1920};
-    float _match = 1;
+    struct Measure {
+        glm::vec2 Size;
+        float Match;
+    };
+    Measure measure() const;
+
+    std::optional<Measure> _ownMeasure;
     const Interface* _interface = nullptr;
     const Screen* _screen = nullptr;
-    DESCRIBE(Canvas, (Place, SortOrder, Layer, _reference, _match))
+    const OrientationStateChecker* _orientationChecker = nullptr;
+    DESCRIBE(Canvas, (Place, SortOrder, Layer))
 };
 
-// The part of a canvas for which a view is designed: at least 1080 x 1920 units, without the parts that the device
-// covers. On narrower and lower screens it is shrunk as a whole, but not below 80 %. Its upper and lower edges are
-// always those of the visible screen.
+// The part of a canvas for which a view is designed, without the parts that the device covers: a page of at least
+// 1080 x 1920 units. On a wide screen, a view that was laid out for it has an open book of at least 2160 x 1215 units,
+// which are two such pages side by side. What is too large for the screen is shrunk as a whole, but not below 80 % on
+// an upright screen. The upper and lower edges are always those of the visible screen.
 class Block : public SizeKeeper {
 public:
     void Construct(Screen& screen) { _screen = &screen; }
-    bool IsWide = false;  // as wide as the screen, for bars; else 1080 units, in the middle
+    bool IsWide = false;  // as wide as the screen, for bars; else as wide as the page or the book, in the middle
+    bool IsBook = false;  // on a wide screen it is an open book; else it stays one upright page
 
 private:
     void Keep(Rect& rect, int axis) override;
     bool Keeps(int) const override { return true; }
 
     const Screen* _screen = nullptr;
-    DESCRIBE(Block, (IsWide), SizeKeeper)
+    DESCRIBE(Block, (IsWide, IsBook), SizeKeeper)
 };
 
 // Fades a part of the interface, or keeps the player from using it.

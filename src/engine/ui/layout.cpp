@@ -138,7 +138,9 @@ void LineGroup::Arrange(int axis) {
         }
         return;
     }
-    const std::vector<float> lengths = this->lengths(line);
+    std::vector<Wish> wishes;
+    for (Rect* child : line) wishes.push_back(child->Wants(axis));
+    const std::vector<float> lengths = this->lengths(wishes);
     float place = start(axis, std::accumulate(lengths.begin(), lengths.end(), gaps(line.size())));
     for (std::size_t i = 0; i < line.size(); ++i) {
         line[i]->Put(axis, place, lengths[i]);
@@ -148,12 +150,11 @@ void LineGroup::Arrange(int axis) {
 
 // Each child gets its preferred size. Free room goes to the flexible ones. If there is too little room, all shrink
 // towards their minimum.
-std::vector<float> LineGroup::lengths(const std::vector<Rect*>& line) const {
+std::vector<float> LineGroup::lengths(const std::vector<Wish>& line) const {
     const float room = this->room(_axis) - gaps(line.size());
     if (IsEven) return std::vector(line.size(), room / line.size());
     Wish all;
-    for (Rect* child : line) {
-        const Wish& wish = child->Wants(_axis);
+    for (const Wish& wish : line) {
         all.Min += wish.Min;
         all.Preferred += wish.Preferred;
         all.Flexible += wish.Flexible;
@@ -162,11 +163,78 @@ std::vector<float> LineGroup::lengths(const std::vector<Rect*>& line) const {
     const float growth = left > 0 && all.Flexible > 0 ? left / all.Flexible : 0;
     const float squeeze = left < 0 ? std::min(1.f, left / (all.Min - all.Preferred)) : 0;
     std::vector<float> lengths;
-    for (Rect* child : line) {
-        const Wish& wish = child->Wants(_axis);
+    for (const Wish& wish : line)
         lengths.push_back(std::lerp(wish.Preferred, wish.Min, squeeze) + growth * wish.Flexible);
-    }
     return lengths;
+}
+
+static bool isWholeRow(const Rect& child) { return child.Has.Element && child.Has.Element->IsWholeRow; }
+
+std::vector<VerticalGroup::Row> VerticalGroup::rows() const {
+    std::vector<Row> rows;
+    bool isFull = true;
+    for (Rect* child : children()) {
+        if (isFull || isWholeRow(*child)) rows.emplace_back();
+        rows.back().push_back(child);
+        isFull = isWholeRow(*child) || int(rows.back().size()) >= Columns;
+    }
+    return rows;
+}
+
+Wish VerticalGroup::heightOf(const Row& row) {
+    Wish height;
+    for (Rect* child : row) {
+        const Wish& wish = child->Wants(1);
+        height.Min = std::max(height.Min, wish.Min);
+        height.Preferred = std::max(height.Preferred, wish.Preferred);
+        height.Flexible = std::max(height.Flexible, wish.Flexible);
+    }
+    return height;
+}
+
+Wish VerticalGroup::Measure(int axis) {
+    if (Columns <= 1) return LineGroup::Measure(axis);
+    const std::vector<Row> rows = this->rows();
+    Wish all;
+    if (axis == 1) {
+        all = {gaps(rows.size()), gaps(rows.size())};
+        for (const Row& row : rows) {
+            const Wish height = heightOf(row);
+            all.Min += height.Min;
+            all.Preferred += height.Preferred;
+        }
+    } else
+        for (Rect* child : children()) {
+            const int cells = isWholeRow(*child) ? 1 : Columns;
+            const Wish& wish = child->Wants(0);
+            all.Min = std::max(all.Min, wish.Min * cells + gaps(cells));
+            all.Preferred = std::max(all.Preferred, wish.Preferred * cells + gaps(cells));
+        }
+    return {all.Min + padding(axis), all.Preferred + padding(axis)};
+}
+
+void VerticalGroup::Arrange(int axis) {
+    if (Columns <= 1) return LineGroup::Arrange(axis);
+    const std::vector<Row> rows = this->rows();
+    if (axis == 1) {
+        std::vector<Wish> wishes;
+        for (const Row& row : rows) wishes.push_back(heightOf(row));
+        const std::vector<float> heights = lengths(wishes);
+        float place = start(1, std::accumulate(heights.begin(), heights.end(), gaps(rows.size())));
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            for (Rect* child : rows[i]) child->Put(1, place, heights[i]);
+            place += heights[i] + Spacing;
+        }
+        return;
+    }
+    const float column = (room(0) - gaps(Columns)) / Columns;
+    for (const Row& row : rows)
+        for (std::size_t i = 0; i < row.size(); ++i) {
+            const float cell = isWholeRow(*row[i]) ? room(0) : column;
+            const Wish& wish = row[i]->Wants(0);
+            const float length = wish.IsOwn ? wish.Preferred : cell;
+            row[i]->Put(0, Padding.Left + i * (column + Spacing) + (cell - length) * (int(Align) % 3) / 2, length);
+        }
 }
 
 int GridGroup::columns() const {

@@ -59,13 +59,12 @@ public:
 
 protected:
     explicit LineGroup(int axis) : _axis(axis) {}
-
-private:
     Wish Measure(int axis) override;
     void Arrange(int axis) override;
-    std::vector<float> lengths(const std::vector<Rect*>& line) const;
+    std::vector<float> lengths(const std::vector<Wish>& line) const;
     float gaps(std::size_t count) const { return Spacing * std::max<int>(count - 1, 0); }
 
+private:
     int _axis;
     DESCRIBE(LineGroup, (Spacing, IsEven), LayoutGroup)
 };
@@ -78,12 +77,20 @@ private:
     DESCRIBE(HorizontalGroup, (), LineGroup)
 };
 
+// With several columns, the rectangles fill rows of equal cells. The tallest one of a row gives its height.
 class VerticalGroup : public LineGroup {
 public:
     VerticalGroup() : LineGroup(1) {}
+    int Columns = 1;
 
 private:
-    DESCRIBE(VerticalGroup, (), LineGroup)
+    using Row = std::vector<Rect*>;
+    Wish Measure(int axis) override;
+    void Arrange(int axis) override;
+    std::vector<Row> rows() const;
+    static Wish heightOf(const Row& row);
+
+    DESCRIBE(VerticalGroup, (Columns), LineGroup)
 };
 
 // Places rectangles in rows of equal cells, from the upper left.
@@ -112,10 +119,11 @@ public:
     float PreferredWidth = -1, PreferredHeight = -1;
     float FlexibleWidth = -1, FlexibleHeight = -1;  // shares of the free room
     bool IgnoresLayout = false;
+    bool IsWholeRow = false;  // fills all columns of a VerticalGroup
 
 private:
-    DESCRIBE(LayoutElement,
-             (MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth, FlexibleHeight, IgnoresLayout))
+    DESCRIBE(LayoutElement, (MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth, FlexibleHeight,
+                             IgnoresLayout, IsWholeRow))
 };
 
 // Sets the size of its own rectangle.

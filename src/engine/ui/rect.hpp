@@ -76,6 +76,9 @@ public:
     void AskForLayout();
     void LayOutNow();  // lays out everything that waits for it, at once
 
+    // The length that was set; -1 if there is none, so that the rectangle fills the one above or the layout decides.
+    float OwnLength(int axis) const { return _axes[axis].Own; }
+
     // For layouts. Axis 0 leads to the right, axis 1 downwards.
     const Wish& Wants(int axis);
     // The start counts from the upper left corner of the rectangle above.
@@ -116,7 +119,7 @@ private:
     Layouts* _layouts = nullptr;
 
     struct Axis {
-        float Own = -1;  // the length that was set, which layouts do not change; -1 for none
+        float Own = -1;
         engine::Wish Wish;
         bool IsMeasured = false;
         bool IsLaidOut = false;

@@ -91,7 +91,7 @@ void Read(Reader& reader, const Value& value, Rect& target) { RectReader(reader,
 void Read(Reader& reader, const Value& value, Anchoring& target) {
     Rect rect;
     Read(reader, value, rect);
-    target = Anchoring::Of(rect);
+    target = {rect.AnchorMin(), rect.AnchorMax(), rect.Pivot(), rect.SizeDelta(), rect.AnchoredPosition()};
 }
 
 static void checkClips(Reader& reader, const Value& user, Node& root, std::initializer_list<Ref<const Clip>> clips) {
@@ -110,6 +110,33 @@ static void Read(Reader& reader, const Value& value, ShowHide& target) {
     for (const auto& other : target.Owner().Components())
         if (other.get() != &target && Fits<CanvasGroup>(other.get()))
             reader.Mistake(value, "it is the CanvasGroup of its node; there cannot be a second one");
+}
+
+// Reports values that would have no effect.
+static void Read(Reader& reader, const Value& value, OrientationValues& target) {
+    Read<OrientationValues>(reader, value, target);
+    if (value.Find("_target")) return;
+    const Node& node = target.Owner();
+    const struct {
+        const char *Field, *Needed;
+        bool IsThere;
+    } needs[] = {
+        {"Active", "\"active\" that is not false, or it would never start", node.IsSwitchedOn()},
+        {"Sprite", "Image", node.Get<Image>() != nullptr},
+        {"Align", "Label or group", node.Get<Label>() || node.Get<LayoutGroup>()},
+        {"Spacing", "HorizontalGroup or VerticalGroup", node.Get<LineGroup>() != nullptr},
+        {"Padding", "group", node.Get<LayoutGroup>() != nullptr},
+        {"Columns", "VerticalGroup or GridGroup", node.Get<VerticalGroup>() || node.Get<GridGroup>()},
+        {"PreferredWidth", "LayoutElement", node.Get<LayoutElement>() != nullptr},
+        {"IgnoresLayout", "LayoutElement", node.Get<LayoutElement>() != nullptr},
+        {"AspectMode", "AspectFit", node.Get<AspectFit>() != nullptr},
+        {"IsWide", "Block", node.Get<Block>() != nullptr},
+    };
+    for (const char* orientation : {"Landscape", "Portrait"})
+        if (const Value* values = value.Find(orientation))
+            for (const auto& each : needs)
+                if (const Value* field = values->Find(each.Field); field && !each.IsThere)
+                    reader.Mistake(*field, std::string("its node needs a ") + each.Needed);
 }
 
 static void Read(Reader& reader, const Value& value, ScrollView& target) {
