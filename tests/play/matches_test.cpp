@@ -62,7 +62,7 @@ TEST(AFighter, EndsTheFightBeforeANewConfigurationRestartsTheGame) {
     Game game = home.Start();
     game.Play(inTown + chooseName + "tap FightPanel/Fight\n" + fightBegins);
     home.PublishConfiguration();
-    game.Play("minimise\nrestore\nwait 3\nkey W\n" + seeResult + goOn + "until Entry shown 30\n" + inTown);
+    game.Play("minimise\nrestore\nwait 3\nkey W\n" + seeResult + takeChest + "until Entry shown 30\n" + inTown);
     EXPECT_EQ(home.Matches(), "W");
 }
 
