@@ -1,5 +1,6 @@
 #include <fstream>
 #include <iostream>
+#include <thread>
 
 #include "composition.hpp"
 #include "engine/core/scenes.hpp"
@@ -34,6 +35,18 @@ static bool obey(const std::string& script, engine::World& world, engine::Runner
     return driver.Run(file, std::cout);
 }
 
+// Two running games with the same folder would count as one device, and overwrite each other's saves unnoticed. A game
+// that was just closed may still be sending its last save.
+static void waitForEarlierGame(engine::FileLock& running, const Options& options) {
+    using namespace std::chrono;
+    const auto giveUp = steady_clock::now() + 6s;
+    while (!running.TryTake()) {
+        if (steady_clock::now() > giveUp)
+            throw std::runtime_error("it is running already, with " + options.Data.string());
+        std::this_thread::sleep_for(50ms);
+    }
+}
+
 static bool play(const Options& options) {
     engine::SetVerbose(options.IsVerbose);
     engine::Design design;
@@ -47,9 +60,8 @@ static bool play(const Options& options) {
     }
     engine::LogStage("design data");
 
-    // Two running games with the same folder would count as one device, and overwrite each other's saves unnoticed.
     engine::FileLock running(engine::Files(options.Data).PathOf("running.lock"));
-    if (!running.TryTake()) throw std::runtime_error("it is running already, with " + options.Data.string());
+    waitForEarlierGame(running, options);
 
     engine::Secrets(options.Settings).CheckKey();
 

@@ -55,12 +55,12 @@ void RequestHandler::InitializeServer(const std::string& url, int port) {
 const std::string& RequestHandler::UserId() const { return _user.UserId(); }
 
 void RequestHandler::begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader) {
-    start(std::make_shared<Exchange>(std::move(call), timeout, std::move(outcome), reader));
+    start(std::make_shared<Exchange>(Exchange{std::move(call), timeout, std::move(outcome), reader}));
 }
 
 bool RequestHandler::SendAndForget(Call call, Waiting waiting, DeferredCallback<> onFailure) {
     using Clock = std::chrono::steady_clock;
-    const auto exchange = std::make_shared<Exchange>(std::move(call), sendAndForgetTimeout);
+    const auto exchange = std::make_shared<Exchange>(Exchange{std::move(call), sendAndForgetTimeout});
     exchange->Result->OnDone.Add([&outcome = *exchange->Result, onFailure] {
         if (outcome.Failure) onFailure();
     });

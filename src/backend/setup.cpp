@@ -30,6 +30,6 @@ void backend::Bind(engine::Container& context) {
     BindAll<ProtectedPreferences, JWTUtil, BackendUser, BackendUserService, DeviceIdHandler, AuthenticationService,
             AuthService, PlayerAuthenticator, LoginService>(context);
     BindAll<SocialUser, SocialService, SocialBackendUserSaver, SocialBackendUserDifferenceHandler>(context);
-    BindAll<SaveGameLoader, LocalDataRepository, SaveLoadService, RemoteMatchRepository>(context);
+    BindAll<UnsentSave, SaveGameLoader, LocalDataRepository, SaveLoadService, RemoteMatchRepository>(context);
     context.Single<RemoteSaveLoadService, IDataRepository>();
 }

@@ -82,7 +82,7 @@ private:
 class GalleryPlatform : public engine::Component {
 public:
     void Construct(engine::Store& store, engine::RewardedAds& ads);
-    void Buy() { _store->Buy(_product, {this, &GalleryPlatform::onBought}); }
+    void Buy() { _store->Buy(_product, "", {this, &GalleryPlatform::onBought}); }
     void Watch() { _ads->Show("gallery", {this, &GalleryPlatform::onWatched}); }
 
 private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/save/save_order.hpp"
 #include "clock.hpp"
 #include "database.hpp"
 #include "json_patch.hpp"
@@ -48,8 +49,30 @@ Answer Saves::load(const Call& call) const {
     return Reply().With("id", call.UserId).With("key", key).WithJson("saveGame", json);
 }
 
+// What tells the order of two save games. Other values have none of it, so they can always be replaced.
+static SaveOrder orderOf(const Json& value) {
+    SaveOrder order;
+    const Json *const device = value.Find("DeviceId"), *const data = value.Find("Data");
+    const Json* const counts = data ? data->Find(SaveOrder::Key) : nullptr;
+    if (device) order.DeviceId = device->Text;
+    if (counts) order.Counts = counts->Text;
+    return order;
+}
+
+void Saves::refuseOutdated(const std::string& account, const std::string& key, const Json& value) const {
+    const std::string before = stored(account, key).value_or("null");
+    SaveOrder last;
+    try {
+        last = orderOf(Json::Parse(before));
+    } catch (const engine::JsonError&) {
+        return;  // what is damaged may be replaced
+    }
+    if (!orderOf(value).Includes(last)) throw Refusal("another device has saved since", 409);
+}
+
 Answer Saves::save(const Call& call) {
     const Fields body = call.Body();
+    refuseOutdated(call.UserId, body.Name("key"), body.Any("saveGame"));
     store(call.UserId, body.Name("key"), engine::ToJson(body.Any("saveGame")));
     _database.Run("UPDATE accounts SET seen = ? WHERE id = ?", _clock.Now(), call.UserId);
     return Reply().With("modifiedCount", 1).With("key", body.Name("key"));

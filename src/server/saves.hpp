@@ -6,7 +6,8 @@ namespace server {
 class Clock;
 class Database;
 
-// Stores JSON values for each account, one under each key. Their meaning does not matter here.
+// Stores JSON values for each account, one under each key. Their meaning does not matter here, except that a save game
+// must include the last save of the device that has saved before.
 class Saves {
 public:
     Saves(Routes& routes, Database& database, const Clock& clock);
@@ -14,6 +15,7 @@ public:
 private:
     Answer load(const Call& call) const;
     Answer save(const Call& call);
+    void refuseOutdated(const std::string& account, const std::string& key, const engine::Json& value) const;
     Answer remove(const Call& call);
     Answer loadValues(const Call& call) const;
     Answer patch(const std::string& account, const Fields& body);

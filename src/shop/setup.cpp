@@ -1,5 +1,6 @@
 #include "setup.hpp"
 
+#include "backend/accounts/backend_user.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "backend/time_sync_service.hpp"
 #include "catalogue.hpp"

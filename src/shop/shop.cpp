@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "backend/accounts/backend_user.hpp"
 #include "backend/save/data_save_handler.hpp"
 #include "economy/kingdom_data.hpp"
 #include "foundation/async_processor.hpp"
@@ -12,7 +13,8 @@
 using namespace engine;
 
 Shop::Shop(const ShopCatalogue& catalogue, PurchasesData& purchases, PackageService& packages, Store& store,
-           PaymentModule& payment, ModuleManager& modules, DataSaveHandler& saves, AsyncProcessor& processor)
+           PaymentModule& payment, ModuleManager& modules, DataSaveHandler& saves,
+           const RemoteSaveLoadService& saveGame, const BackendUser& player, AsyncProcessor& processor)
     : _catalogue(catalogue),
       _purchases(purchases),
       _packages(packages),
@@ -20,7 +22,10 @@ Shop::Shop(const ShopCatalogue& catalogue, PurchasesData& purchases, PackageServ
       _payment(payment),
       _modules(modules),
       _saves(saves),
-      _processor(processor) {}
+      _saveGame(saveGame),
+      _player(player),
+      _processor(processor),
+      _savings(saves.OnWholeSave.Subscribe({this, &Shop::onSaved})) {}
 
 void Shop::Initialize() {
     _modules.RegisterModule(_payment);
@@ -38,12 +43,19 @@ void Shop::onConnected(const std::vector<StoreProduct>& sold) {
                 _products.push_back({item, product, _packages.VIPValueOf(item.Package)});
     OnProductsLoaded();
 
-    for (const StorePurchase& purchase : _store.Unfinished()) {
+    for (const StorePurchase& purchase : unfinished()) {
         const auto product = std::ranges::find(_products, purchase.ProductId, &ProductInfo::ID);
         if (_purchases.Granted.contains(purchase.TransactionId)) finishOnceSaved(purchase.TransactionId);
         else if (product != _products.end()) confirm(*product, purchase);
         else LogWarning("the purchase of " + purchase.ProductId + " waits for a shop that knows it");
     }
+}
+
+std::vector<StorePurchase> Shop::unfinished() const {
+    std::vector<StorePurchase> purchases = _store.Unfinished();
+    std::erase_if(purchases,
+                  [this](const StorePurchase& each) { return !each.Buyer.empty() && each.Buyer != _player.UserId(); });
+    return purchases;
 }
 
 const ProductInfo* Shop::ProductOf(PaymentPackage package) const {
@@ -61,29 +73,31 @@ bool Shop::Buy(PaymentPackage package) {
     if (IsBusy || !IsOnSale(package)) return false;
     const ProductInfo& product = *ProductOf(package);
     // If the player has paid for this product before but got nothing, that purchase is completed, and not paid again.
-    for (const StorePurchase& paid : _store.Unfinished()) {
+    for (const StorePurchase& paid : unfinished()) {
         if (paid.ProductId != product.ID() || _purchases.Granted.contains(paid.TransactionId)) continue;
         confirm(product, paid);
         return true;
     }
-    _atTheStore = package;
     IsStoreOpen = true;
-    _store.Buy(product.ID(), {this, &Shop::onStoreAnswer});
+    _store.Buy(product.ID(), _player.UserId(),
+               {this, [this, product](StoreResult result, const StorePurchase& purchase) {
+                    onStoreAnswer(product, result, purchase);
+                }});
     countUnderway(1);
     return true;
 }
 
-void Shop::onStoreAnswer(StoreResult result, const StorePurchase& purchase) {
+void Shop::onStoreAnswer(const ProductInfo& product, StoreResult result, const StorePurchase& purchase) {
     IsStoreOpen = false;
     switch (result) {
         case StoreResult::Cancelled:
-            return end(_atTheStore, PurchaseResult::Cancelled);
+            return end(product.Item.Package, PurchaseResult::Cancelled);
         case StoreResult::Failed:
-            return end(_atTheStore, PurchaseResult::Failed);
+            return end(product.Item.Package, PurchaseResult::Failed);
         case StoreResult::Unanswered:
-            return end(_atTheStore, PurchaseResult::Unconfirmed);
+            return end(product.Item.Package, PurchaseResult::Unconfirmed);
         case StoreResult::Paid:
-            confirm(*ProductOf(_atTheStore), purchase);
+            confirm(product, purchase);
             return countUnderway(-1);
     }
 }
@@ -108,9 +122,18 @@ bool Shop::grant(const ProductInfo& product, const StorePurchase& purchase) {
     return true;
 }
 
+// During a fight nothing is saved here, and the next save does it.
 void Shop::finishOnceSaved(const std::string& transactionId) {
-    if (const auto saving = _saves.Save(DataSaveHandler::Shown::No))
-        saving->Then([&store = _store, transactionId](const SaveGameResponse&) { store.Finish(transactionId); });
+    _unsaved.emplace(transactionId, _saveGame.Container().Increment + 1);
+    _saves.Save(DataSaveHandler::Shown::No);
+}
+
+void Shop::onSaved(std::int64_t save) {
+    std::erase_if(_unsaved, [=, this](const auto& purchase) {
+        if (purchase.second > save) return false;
+        _store.Finish(purchase.first);
+        return true;
+    });
 }
 
 void Shop::countUnderway(int change) {

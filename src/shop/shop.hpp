@@ -5,10 +5,12 @@
 #include "foundation/observable.hpp"
 
 class AsyncProcessor;
+class BackendUser;
 class DataSaveHandler;
 class ModuleManager;
 class PackageService;
 class PaymentModule;
+class RemoteSaveLoadService;
 
 // The purchases that this save game includes.
 struct PurchasesData {
@@ -36,12 +38,13 @@ enum class PurchaseResult {
 };
 
 // Sells packages for real money. A purchase is paid at the store, confirmed by the payment server, granted, saved, and
-// only then marked as finished at the store. If this is interrupted, the store still lists the purchase at the next
-// start, and the save game shows whether it was granted. So the goods are granted exactly once.
+// only then marked as finished at the store. If this is interrupted, the store still lists the purchase when its buyer
+// plays again, and the save game shows whether it was granted. So the goods are granted exactly once.
 class Shop : public engine::Object, public engine::Hooks {
 public:
     Shop(const ShopCatalogue& catalogue, PurchasesData& purchases, PackageService& packages, engine::Store& store,
-         PaymentModule& payment, ModuleManager& modules, DataSaveHandler& saves, AsyncProcessor& processor);
+         PaymentModule& payment, ModuleManager& modules, DataSaveHandler& saves, const RemoteSaveLoadService& saveGame,
+         const BackendUser& player, AsyncProcessor& processor);
 
     // Empty until the store has answered.
     const std::vector<ProductInfo>& ProductInfos() const { return _products; }
@@ -62,10 +65,12 @@ private:
     void Initialize() override;
     void Dispose() override;
     void onConnected(const std::vector<engine::StoreProduct>& sold);
-    void onStoreAnswer(engine::StoreResult result, const engine::StorePurchase& purchase);
+    std::vector<engine::StorePurchase> unfinished() const;  // of this player
+    void onStoreAnswer(const ProductInfo& product, engine::StoreResult result, const engine::StorePurchase& purchase);
     void confirm(const ProductInfo& product, const engine::StorePurchase& purchase);
     bool grant(const ProductInfo& product, const engine::StorePurchase& purchase);
     void finishOnceSaved(const std::string& transactionId);
+    void onSaved(std::int64_t save);
     void countUnderway(int change);
     void end(PaymentPackage package, PurchaseResult result);
 
@@ -76,8 +81,11 @@ private:
     PaymentModule& _payment;
     ModuleManager& _modules;
     DataSaveHandler& _saves;
+    const RemoteSaveLoadService& _saveGame;
+    const BackendUser& _player;
     AsyncProcessor& _processor;
     std::vector<ProductInfo> _products;
-    PaymentPackage _atTheStore = PaymentPackage::Unset;  // the package that the store is asking the player to pay
     int _underway = 0;
+    std::map<std::string, std::int64_t> _unsaved;  // granted purchases, with the first save that includes each
+    engine::Subscription _savings;
 };

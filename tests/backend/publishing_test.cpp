@@ -37,6 +37,7 @@ TEST(Publishing, ANewBalanceReachesAPlayerWhoComesBack) {
         context.Single<engine::HttpClient>();
         context.Single<engine::DeviceInfo>();
         foundation::Bind(context);
+        context.Single<LaterRestart>();
         context.Single<ConfigVersionChecker>();
     });
     engine::Container& game = world.Root().Context();

@@ -7,6 +7,7 @@
 #include "backend/save/setup.hpp"
 #include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/restart.hpp"
 #include "journal.hpp"
 #include "test_backend.hpp"
 
@@ -89,7 +90,8 @@ TEST_F(Loading, BringsAContainerThatFellBehindInStepAgain) {
     Saves.Save();
     EXPECT_EQ(*Server.Sent.back().Body,
               R"({"key":"LocalData","saveGame":{"DeviceId":")" + Get<DeviceIdHandler>().Id() +
-                  R"(","Data":{"Town":"{\"#version\":\"v1\"}"},"#version":"LocalData_v1","#type":"Velmora.LocalData"},)"
+                  R"(","Data":{"SaveCounts":"{\")" + Get<DeviceIdHandler>().Id() +
+                  R"(\":1}","Town":"{\"#version\":\"v1\"}"},"#version":"LocalData_v1","#type":"Velmora.LocalData"},)"
                   R"("isSync":false,"#type":"SaveGameRequest"})");
     Saves.Initialize({});
     Saves.SaveSync(Waiting::No);
@@ -101,6 +103,34 @@ TEST_F(Loading, BringsAContainerThatFellBehindInStepAgain) {
     load(savedBy("tablet"));
     Saves.Save();
     EXPECT_EQ(Server.Asked(), "POST /savegame");
+}
+
+TEST_F(Loading, ContinuesWithASaveThatHasNotArrivedUnlessAnotherDeviceHasSavedSince) {
+    const std::string self = Get<DeviceIdHandler>().Id();
+    const auto save = [&](const std::string& device, const std::string& counts) {
+        return stored(R"({"DeviceId":")" + device + R"(","Data":{"Gold":"7","SaveCounts":"{)" + counts + R"(}"}})");
+    };
+    const struct {
+        Reply Stored, ToSave;
+        std::string Outcome;
+    } cases[] = {
+        {save("tablet", R"(\"tablet\":4)"), lost, "loaded:8 sent"},
+        {save("tablet", R"(\"tablet\":4)"), {R"({"success":true})"}, "loaded:7"},
+        {save("tablet", R"(\"tablet\":5)"), lost, "loaded:7"},
+        {savedBy("a phone with an older version"), lost, "loaded:7"},
+        {save(self, R"(\"tablet\":4,\")" + self + R"(\":1)"), lost, "loaded:8 sent"},  // only its answer was lost
+        {save(self, R"(\"tablet\":4,\")" + self + R"(\":9)"), lost, "loaded:7"},       // the file is from an old backup
+    };
+    for (const auto& each : cases) {
+        Get<UnsentSave>().Forget();
+        EXPECT_EQ(load(save("tablet", R"(\"tablet\":4)")), "loaded:7");
+        Saves.SetText("Gold", "8");
+        Server.Replies["POST /savegame"] = {each.ToSave, {}};
+        Saves.SaveSync(Waiting::No);
+        Settle();
+        Server.Asked();
+        EXPECT_EQ(load(each.Stored), each.Outcome) << &each - cases;
+    }
 }
 
 TEST_F(Loading, OfRunningMatchesThatFailsLeavesNothingToWriteOverThem) {
@@ -130,7 +160,7 @@ struct Playing : TestBackend {
         Saves.OnSending.Add([this](const LocalData& data) { Told.Write("sent:" + data.Data.at("KingdomData")); });
         Clock.AutoResync = true;
     }
-    ~Playing() { Handler.AllowSave = false; }
+    ~Playing() { Handler.GiveWay(); }  // saves nothing more
 
     std::string Outcome() {
         Settle();
@@ -189,12 +219,16 @@ TEST(Saving, IsNoSuccessWhileARecordCannotBeRead) {
     EXPECT_THAT(*game.Server.Sent.back().Body, HasSubstr("{torn"));
 }
 
-TEST(Saving, SendsNothingIfARecordCannotBeWritten) {
+TEST(Saving, SendsNothingAndTellsThePlayerIfARecordCannotBeWritten) {
     Playing game;
     const Subscription broken =
         game.Get<Repositories>().Enlist(SaveKey::InventoryData, [] { throw std::runtime_error("unwritable"); });
-    EXPECT_THROW(game.Handler.Save(DataSaveHandler::Shown::Yes), std::runtime_error);
+    game.Handler.Save(DataSaveHandler::Shown::Yes);
+    EXPECT_EQ(game.Outcome(), "started failed");
+    game.Handler.SilentSave(DataSaveHandler::When::Now);
     EXPECT_EQ(game.Outcome(), "");
+    game.Pass(3);
+    EXPECT_EQ(game.Outcome(), "failed");
 }
 
 TEST(Saving, LeavesRecordsAloneThatDependOnAnUnreadableOne) {
@@ -220,6 +254,15 @@ TEST(Saving, AtAPauseIsDoneBeforeTheGameStandsStillAlsoWithAnOldToken) {
     EXPECT_EQ(game.Server.Asked(), "POST /savegame, POST /user/login, POST /savegame, POST /savegame");
     EXPECT_THAT(*game.Server.Sent[2].Body, HasSubstr(R"("SaveDate","saveGame":{"#content":)" +
                                                      ToJson((game.Began + TimeSpan::FromSeconds(10)).ToBinary())));
+}
+
+TEST(Saving, StaysOnTheDeviceWhileSavesAreHeld) {
+    Playing game;
+    game.Handler.Hold();
+    game.Pass(10);
+    game.Get<Application>().Pause(true);
+    EXPECT_EQ(game.Server.Asked(), "");
+    EXPECT_EQ(game.Get<UnsentSave>().Find().value().Data.at("KingdomData"), "10");
 }
 
 TEST(Saving, AtTheEndIsLeftOutOnlyByAHiddenGameThatHasNothingNew) {
@@ -272,8 +315,19 @@ TEST(Resuming, RestartsOnlyWhenAnotherDeviceHasPlayedOn) {
         EXPECT_EQ(game.Outcome(), "sent:0");
         game.Resume(each.Pause);
         EXPECT_EQ(game.Outcome(), each.Outcome) << &each - cases;
-        EXPECT_EQ(game.Handler.AllowSave, !each.Outcome.ends_with("restart"));
+        EXPECT_EQ(game.Handler.State() == SaveState::Overtaken, each.Outcome.ends_with("restart"));
     }
+}
+
+TEST(Saving, GivesWayToAnotherDeviceButNotDuringAFight) {
+    Playing game;
+    game.Server.Replies["POST /savegame"] = {{R"({"success":false,"error":"newer"})", 409}};
+    game.Handler.SilentSave(DataSaveHandler::When::Now);
+    game.Handler.SetInFight(true);
+    EXPECT_EQ(game.Outcome(), "sent:0");
+    game.Handler.SetInFight(false);
+    game.Handler.Save(DataSaveHandler::Shown::No);
+    EXPECT_EQ(game.Outcome(), "restart");
 }
 
 TEST(Resuming, SavesNothingBeforeItKnowsAndAsksUntilItDoes) {
@@ -283,13 +337,14 @@ TEST(Resuming, SavesNothingBeforeItKnowsAndAsksUntilItDoes) {
     game.Handler.SilentSave(DataSaveHandler::When::Now);
     EXPECT_EQ(game.Outcome(), "sent:0");
     game.Handler.SilentSave(DataSaveHandler::When::Now);
+    game.Get<LaterRestart>().RestartApp();
     EXPECT_EQ(game.Outcome(), "");
     game.Pass(4);
     EXPECT_EQ(game.Outcome(), "");
 
     game.AnswerTime();
     game.Pass(4);
-    EXPECT_EQ(game.Outcome(), "covered free sent:604");
+    EXPECT_EQ(game.Outcome(), "covered free sent:604 restart");
 }
 
 }

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "backend/save/setup.hpp"
+#include "backend/test_backend.hpp"
 #include "clash/scene/camera.hpp"
+#include "clash/scene/installer.hpp"
 #include "engine/ui/button.hpp"
 #include "journal.hpp"
 #include "test_fight.hpp"
@@ -159,6 +162,22 @@ TEST(FitCamera, GrowsWithTheBandsAndShiftsAwayFromTheTallerOne) {
         const CameraFit fit = FitCamera({10, 20}, bands, 1920, aspect);
         EXPECT_FLOAT_EQ(fit.VisibleHeight, height);
         EXPECT_FLOAT_EQ(fit.Shift, shift);
+    }
+}
+
+TEST(TheCheckOfTheSaveGame, PausesTheFightUnlessThatIsPausedAlready) {
+    TestBackend game(backend::save::Bind);
+    PauseFightSignal pause;
+    SaveSyncer& syncer = game.Get<SaveSyncer>();
+    const PauseDuringSaveCheck duringCheck(syncer, pause);
+    for (const bool wasPaused : {false, true}) {
+        pause(wasPaused);
+        Journal told;
+        const engine::Subscription pauses =
+            pause.Subscribe([&](bool isPaused) { told.Write(isPaused ? "pause" : "go on"); });
+        syncer.IsChecking = true;
+        syncer.IsChecking = false;
+        EXPECT_EQ(told.Read(), wasPaused ? "" : "pause go on");
     }
 }
 

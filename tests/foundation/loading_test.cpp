@@ -108,7 +108,8 @@ struct Game : IRestartService {
     ConfigService config{repository};
     ConfigLoadService versions{content, device};
     ConfigLoader loader{versions, content, repository};
-    ConfigVersionChecker checker{application, messages, *this, config, versions};
+    LaterRestart restart{*this};
+    ConfigVersionChecker checker{application, messages, restart, config, versions};
 };
 
 TEST(ConfigLoader, ChoosesKeepsOrDownloads) {

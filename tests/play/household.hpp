@@ -28,6 +28,16 @@ struct Household {
     }
     void AnswerProperly() { std::filesystem::remove(Machine / "fault"); }
 
+    // A running game finds it when the player comes back. Its server must use this design data, so call UseOwnDesign
+    // before the start.
+    void PublishConfiguration() {
+        const std::string current = engine::ReadFile(Design.Folder() / "config/config.json");
+        Design.Add("config/next.json",
+                   std::regex_replace(current, std::regex(R"("increment": \d+)"), R"("increment": 999)",
+                                      std::regex_constants::format_first_only));
+    }
+    void UseOwnDesign() { Design.Add("texts/en/next.json", "{}"); }
+
     server::Database Database() { return server::Database(Machine / "game/server/server.sqlite"); }
 
     std::vector<std::string> Options;

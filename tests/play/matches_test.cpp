@@ -56,6 +56,16 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
     EXPECT_EQ(home.Matches(), "WLL");
 }
 
+TEST(AFighter, EndsTheFightBeforeANewConfigurationRestartsTheGame) {
+    Fighter home;
+    home.UseOwnDesign();
+    Game game = home.Start();
+    game.Play(inTown + chooseName + "tap FightPanel/Fight\n" + fightBegins);
+    home.PublishConfiguration();
+    game.Play("minimise\nrestore\nwait 3\nkey W\n" + seeResult + takeChest + "until Entry shown 30\n" + inTown);
+    EXPECT_EQ(home.Matches(), "W");
+}
+
 TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     Fighter home;
     Game game = home.Start();

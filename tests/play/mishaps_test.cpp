@@ -137,6 +137,41 @@ const Mishap mishaps[] = {
          home.BuildFarmOnATabletBeside(laptop);
          laptop.Play("clock 3600\nuntil DeviceMismatchPopup shown 30");
      }},
+    {"AServerThatIsAwayWhenTheGameIsClosed",
+     [](Home& home) {
+         home.UseAnotherServer();
+         {
+             Game game = home.Start();
+             game.Play(reachTown);
+             home.Answer("POST /savegame", 500, "the disk is full");
+             game.Play(buildFarm);
+         }
+         home.AnswerProperly();
+         home.Start().Play(reachTown);
+     }},
+    {"AnIdleDeviceThatIsClosedLast",
+     [](Home& home) {
+         home.UseAnotherServer();
+         Game laptop = home.Start();
+         home.BuildFarmOnATabletBeside(laptop);
+         laptop.End();
+         home.Start().Play(reachTown + "tap DeviceMismatchPopup/OK");
+     }},
+    {"AnIdleDeviceThatSaves",
+     [](Home& home) {
+         home.UseAnotherServer();
+         Game laptop = home.Start();
+         home.BuildFarmOnATabletBeside(laptop);
+         laptop.Play("minimise\nrestore\nuntil DeviceMismatchPopup shown 30");
+     }},
+    {"ANewConfigurationAfterASleep",
+     [](Home& home) {
+         home.UseOwnDesign();
+         Game game = home.Start();
+         game.Play(reachTown + buildFarm);
+         home.PublishConfiguration();
+         game.Play("clock 120\nuntil Entry shown 20\n" + reachTown);
+     }},
     {"AWakingWithoutTheServersTime",
      [](Home& home) {
          home.UseAnotherServer();

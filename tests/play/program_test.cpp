@@ -1,5 +1,5 @@
 #include "program.hpp"
-#include "game.hpp"
+#include "household.hpp"
 
 using testing::HasSubstr;
 
@@ -37,6 +37,16 @@ TEST(TheProgram, RunsOnlyOnceWithOneDataFolder) {
     EXPECT_THAT(second.Log(), HasSubstr("running already"));
     first.Kill();
     EXPECT_EQ(Game(machine).End(), 0);
+}
+
+TEST(TheProgram, WaitsForAnEarlierOneThatStillSaves) {
+    Household home;
+    home.UseAnotherServer();
+    Game first = home.Start();
+    first.Play("until Lots shown 30");
+    home.Machine.Write("fault", "POST /savegame\nslow\n1");
+    first.Signal(SIGTERM);
+    home.Start().Play("until Lots shown 30");
 }
 
 TEST(TheProgram, TellsTheMistakesOfItsModelsToo) {

@@ -1,4 +1,4 @@
-#include "game.hpp"
+#include "household.hpp"
 
 namespace {
 
@@ -123,6 +123,18 @@ TEST(APurchaseThatIsBrokenOff, BringsItsGoodsOnceOrNotAtAllAndSaysWhich) {
                   untilDiamonds(0));
     }
     {
+        // While somebody else plays on this device, the purchase waits for its buyer.
+        const engine::Files device(machine / "data/stonefall");
+        const char* const account[] = {"user.cry", "preferences.json"};
+        for (const std::string file : account) device.Move(file, file + ".buyer");
+        {
+            Game game(machine);
+            game.Play(std::string(intoTown) + "wait 2");
+            expectDiamonds(game, 0);
+        }
+        for (const std::string file : account) device.Move(file + ".buyer", file);
+    }
+    {
         Game game(machine);
         game.Play(std::string(intoTown) + "until InfoTextPopup text~arrived 20\nkey Escape");
         expectDiamonds(game, 500);
@@ -134,6 +146,17 @@ TEST(APurchaseThatIsBrokenOff, BringsItsGoodsOnceOrNotAtAllAndSaysWhich) {
         game.Play(std::string(intoTown) + "wait 2");
         expectDiamonds(game, 1000);
     }
+}
+
+TEST(TheStoresSheet, ClosesWhenTheGameRestartsAndOpensAgain) {
+    Household home;
+    home.UseOwnDesign();
+    Game game = home.Start();
+    const std::string toTheDiamonds = std::string(intoTown) + intoShop + "tap DiamondsTab\n";
+    game.Play(toTheDiamonds + "tap DiamondTiny/Buy\nuntil LocalStore/Buy shown");
+    home.PublishConfiguration();
+    game.Play("minimise\nrestore\nuntil Entry shown 20\nuntil LocalStore gone 0\n" + toTheDiamonds);
+    game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500));
 }
 
 TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {

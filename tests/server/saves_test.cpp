@@ -47,6 +47,28 @@ TEST_F(Saves, AreNotReplacedByWhatIsBroken) {
     EXPECT_EQ(stored(), "1");
 }
 
+TEST_F(Saves, AreRefusedFromADeviceThatLacksTheLastSaveOfAnother) {
+    const struct {
+        std::string Device, Counts;
+        long Status;
+    } steps[] = {
+        {"phone", R"(\"phone\":1)", 200},
+        {"phone", R"(\"phone\":1)", 200},  // sent again, as its answer was lost
+        {"phone", R"(\"phone\":2)", 200},
+        {"tablet", R"(\"phone\":1,\"tablet\":1)", 409},
+        {"tablet", R"(\"phone\":2,\"tablet\":1)", 200},
+        {"phone", R"(\"phone\":3)", 409},
+        {"phone", R"(\"phone\":3,\"tablet\":1)", 200},
+        {"a laptop with an older version", "", 200},
+        {"phone", R"(\"phone\":4,\"tablet\":1)", 409},
+    };
+    for (const auto& [device, counts, status] : steps) {
+        const std::string save = R"({"DeviceId":")" + device + R"(","Data":{"SaveCounts":"{)" + counts + R"(}"}})";
+        EXPECT_EQ(player("POST /savegame", SaveOf(save)).Status, status) << save;
+        EXPECT_EQ(stored() == save, status == 200);
+    }
+}
+
 TEST_F(Saves, ArePatchedWhollyOrNotAtAll) {
     const std::string before = R"({"a/b":1,"list":[1,2]})";
     std::string doubling;

@@ -108,21 +108,62 @@ TEST(Purchases, WhatIsNotPaidBringsNothingAndTheStarterPackIsSoldOnce) {
     EXPECT_TRUE(game.Counter.IsOnSale(pile));
 }
 
-TEST(Purchases, AreNotFinishedWhileTheyCannotBeSavedOrGranted) {
-    const LogCapture log;
+TEST(Purchases, AreFinishedAfterAnySaveThatHasArrived) {
     ScriptedStore store;
     Session game(store, {}, {ok});
+    game.Server.Replies["POST /savegame"] = {silence, {}};
     game.Get<DataSaveHandler>().SetInFight(true);
     game.Buy();
     game.Settle();
     game.Get<DataSaveHandler>().SetInFight(false);
+    game.Settle();
+    EXPECT_THAT(store.Paid, SizeIs(1));
+    game.Get<engine::Application>().Pause(true);
+    EXPECT_THAT(store.Paid, IsEmpty());
+    EXPECT_EQ(game.Diamonds, 1100);
+}
+
+TEST(Purchases, AreLeftAloneWhileAnotherPlayerPlays) {
+    const LogCapture log;
+    for (const ScriptedHttp::Reply& confirmation : {silence, ok}) {  // the buyer has the goods, or not yet
+        ScriptedStore store;
+        std::map<std::string, std::string> saved;
+        {
+            Session buyer(store, {}, {confirmation});
+            buyer.Server.Replies["POST /savegame"] = {silence};
+            buyer.Buy();
+            buyer.Play(20);
+            saved = buyer.Save();
+        }
+        const std::string buyer = std::exchange(store.Paid[0].Buyer, "somebody else");
+        {
+            Session other(store, {}, {known});
+            other.Play(20);
+            EXPECT_EQ(other.Diamonds, 0);
+            other.Buy();
+            EXPECT_EQ(store.Charges, 2);
+            other.Settle();
+        }
+        EXPECT_THAT(store.Paid, SizeIs(1));
+        store.Paid[0].Buyer = buyer;
+        Session again(store, saved, {known});
+        again.Settle();
+        EXPECT_EQ(again.Diamonds, 1100);
+        EXPECT_THAT(store.Paid, IsEmpty());
+    }
+}
+
+TEST(Purchases, AreNotFinishedWhileTheyCannotBeGranted) {
+    const LogCapture log;
+    ScriptedStore store;
+    Session game(store, {}, {ok});
 
     game.Rules.Numbers.dailyBonusConfig = {};
     game.Buy(PaymentPackage::DailyBonusCardsSmall);
     game.Settle();
-    EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Granted, PurchaseResult::Unconfirmed));
-    EXPECT_THAT(store.Paid, SizeIs(2));
-    EXPECT_EQ(game.Get<VIPService>().Points, 1600);
+    EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Unconfirmed));
+    EXPECT_THAT(store.Paid, SizeIs(1));
+    EXPECT_EQ(game.Get<VIPService>().Points, 0);
 }
 
 TEST(Purchases, TheLocalServerConfirmsOnlyWhatIsSignedWithItsSecret) {

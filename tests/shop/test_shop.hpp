@@ -18,10 +18,11 @@ struct ScriptedStore : engine::Store {
         for (const std::string& id : ids) sold.push_back({id, 4.99, "EUR", "4.99 €"});
         Answers.push_back([=] { done(sold); });
     }
-    void Buy(const std::string& id, engine::Callback<engine::StoreResult, engine::StorePurchase> done) override {
+    void Buy(const std::string& id, const std::string& buyer,
+             engine::Callback<engine::StoreResult, engine::StorePurchase> done) override {
         engine::StorePurchase purchase;
         if (NextResult == engine::StoreResult::Paid || NextResult == engine::StoreResult::Unanswered)
-            Paid.push_back(purchase = {id, "order " + std::to_string(++Charges), "a&b=c"});
+            Paid.push_back(purchase = {id, "order " + std::to_string(++Charges), "a&b=c", buyer});
         Answers.push_back([=, result = NextResult] { done(result, purchase); });
     }
     std::vector<engine::StorePurchase> Unfinished() const override { return Paid; }

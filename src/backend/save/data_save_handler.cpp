@@ -3,6 +3,7 @@
 #include "backend/time_sync_service.hpp"
 #include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/restart.hpp"
 
 using namespace engine;
 using Waiting = RequestHandler::Waiting;
@@ -11,18 +12,23 @@ static constexpr double repeatAfterSeconds = 3;
 
 DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& server,
                                  const Repositories& repositories, const TimeSyncService& clock,
-                                 Application& application, AsyncProcessor& processor, SaveProcessStartedSignal& started,
-                                 SaveProcessFinishedSignal& finished)
+                                 Application& application, AsyncProcessor& processor, LaterRestart& restart,
+                                 SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished)
     : _saves(saves),
       _server(server),
       _repositories(repositories),
       _clock(clock),
       _application(application),
       _processor(processor),
+      _restart(restart),
       _started(started),
       _pauses(application.OnPaused.Subscribe({this, &DataSaveHandler::onPaused})),
+      _arrivals(saves.OnArrived.Subscribe({this, &DataSaveHandler::onArrived})),
+      _overtakings(saves.OnOvertaken.Subscribe({this, &DataSaveHandler::GiveWay})),
       _successes(saves.OnSavingSucceeded.Subscribe([&finished] { finished(SaveResult::Succeeded); })),
-      _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {}
+      _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {
+    restart.MustWait = [this] { return _isInFight || _state == SaveState::Held; };
+}
 
 std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
     return _isInFight ? std::nullopt : SaveInFight(shown);
@@ -30,8 +36,9 @@ std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
 
 std::optional<Request<SaveGameResponse>> DataSaveHandler::SaveInFight(Shown shown) {
     if (!maySave()) return std::nullopt;
-    collect();
+    const bool isCollected = collect();
     if (shown == Shown::Yes) _started();
+    if (!isCollected) return _saves.FailToSave("A record cannot be written, so nothing is saved");
     if (_repositories.FirstUnreadable().empty()) return _saves.Save();
     // The readable records are saved, but the save counts as failed, so that the player is warned and no purchase
     // relies on it.
@@ -43,14 +50,33 @@ void DataSaveHandler::SilentSave(When when) {
     if (when == When::Soon) {
         _processor.Start(saveSoon());
     } else if (maySave()) {
-        collect();
-        _saves.SaveSync(Waiting::No, {this, &DataSaveHandler::repeatSoon});
-        if (!_repositories.FirstUnreadable().empty()) repeatSoon();
+        const bool isCollected = collect();
+        if (isCollected) _saves.SaveSync(Waiting::No, {this, &DataSaveHandler::repeatSoon});
+        if (!isCollected || !_repositories.FirstUnreadable().empty()) repeatSoon();
     }
 }
 
-// After the machine has slept, saving waits until the SaveSyncer has checked for newer progress on another device.
-bool DataSaveHandler::maySave() const { return AllowSave && !_application.IsWakingUp(); }
+// While the machine wakes up, the SaveSyncer has not yet held the saves.
+bool DataSaveHandler::maySave() const {
+    return (_state == SaveState::Open || _state == SaveState::Hidden) && !_application.IsWakingUp();
+}
+
+void DataSaveHandler::Hold() {
+    if (_state != SaveState::Overtaken) _state = SaveState::Held;
+}
+
+void DataSaveHandler::Release() {
+    if (_state == SaveState::Held) _state = SaveState::Open;
+}
+
+void DataSaveHandler::GiveWay() {
+    _state = SaveState::Overtaken;
+    _restart.RestartApp();
+}
+
+void DataSaveHandler::onArrived(std::int64_t save) {
+    if (_repositories.FirstUnreadable().empty()) OnWholeSave(save);
+}
 
 void DataSaveHandler::repeatSoon() {
     if (_application.IsQuitting() || std::exchange(_isRepeating, true)) return;
@@ -80,29 +106,38 @@ void DataSaveHandler::SetInFight(bool isInFight) {
 
 void DataSaveHandler::onPaused(bool isPaused) {
     _pausedAt = isPaused ? std::optional(_clock.UtcNow()) : std::nullopt;
-    _isHiddenAndSaved = false;
+    if (_state == SaveState::Hidden) _state = SaveState::Open;
+    if (isPaused) keepWhatIsHeld();
     if (!isPaused || !maySave()) return;
     const bool isSaved = saveAndWait();
-    _isHiddenAndSaved = isSaved && !_application.IsQuitting();
+    if (isSaved && !_application.IsQuitting()) _state = SaveState::Hidden;
     if (!isSaved || !_repositories.FirstUnreadable().empty()) repeatSoon();
 }
 
 // A window that was hidden since its last save has nothing new to save, and must not replace newer progress from
 // another device.
 void DataSaveHandler::Dispose() {
-    if (_isHiddenAndSaved || !maySave()) return;
-    if (!saveAndWait()) LogError("The last save has failed: what was played since the save before it may be lost.");
+    keepWhatIsHeld();
+    if (_state != SaveState::Open || _application.IsWakingUp()) return;
+    if (!saveAndWait()) LogError("The last save has not arrived. It stays on this device until the next start.");
+}
+
+// The next start finds out whether another device has saved since.
+void DataSaveHandler::keepWhatIsHeld() {
+    if (_state == SaveState::Held && collect()) _saves.KeepForNextStart();
 }
 
 bool DataSaveHandler::saveAndWait() {
     _server.SaveGameSync(SaveDateKey, lastPlayed().ToBinary(), Waiting::UntilSent);
-    collect();
-    return _saves.SaveSync(Waiting::UntilSent);
+    return collect() && _saves.SaveSync(Waiting::UntilSent);
 }
 
-void DataSaveHandler::collect() {
-    OnStamp(lastPlayed());  // in UTC, as one local hour occurs twice when summer time ends
-    _repositories.SaveData();
+// Returns false if a record cannot be written.
+bool DataSaveHandler::collect() {
+    return Guard(typeid(*this), [this] {
+        OnStamp(lastPlayed());  // in UTC, as one local hour occurs twice when summer time ends
+        _repositories.SaveData();
+    });
 }
 
 // A game that is closed while it is hidden was last played at the pause. What the towns earn from then on is paid at

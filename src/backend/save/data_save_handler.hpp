@@ -6,6 +6,7 @@ namespace engine {
 class Application;
 }
 class AsyncProcessor;
+class LaterRestart;
 class TimeSyncService;
 
 // Raised when a save begins that is shown to the player, and when any save has ended that waits for the server's
@@ -14,6 +15,14 @@ enum class SaveResult { Succeeded, Failed };
 struct SaveProcessStartedSignal : engine::Event<> {};
 struct SaveProcessFinishedSignal : engine::Event<SaveResult> {};
 
+// Whether the game may be saved.
+enum class SaveState {
+    Open,      // it may
+    Hidden,    // it may, but the window was hidden since the last save, so there is nothing new
+    Held,      // only on this device, after a long pause and until it is known whether another device has saved since
+    Overtaken  // never again: another device has saved since, and the game restarts with that progress
+};
+
 // The only class that saves the game: on request, after a fight, at a pause and at the end.
 class DataSaveHandler : public engine::Object, public engine::Hooks {
 public:
@@ -21,10 +30,10 @@ public:
 
     DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& server, const Repositories& repositories,
                     const TimeSyncService& clock, engine::Application& application, AsyncProcessor& processor,
-                    SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished);
+                    LaterRestart& restart, SaveProcessStartedSignal& started, SaveProcessFinishedSignal& finished);
 
     enum class Shown { No, Yes };
-    // Waits for the server's answer; returns no request during a fight or while saving is blocked.
+    // Waits for the server's answer; returns no request during a fight or while the game may not be saved.
     std::optional<Request<SaveGameResponse>> Save(Shown shown);
     std::optional<Request<SaveGameResponse>> SaveInFight(Shown shown = Shown::No);  // also during a fight
 
@@ -33,12 +42,19 @@ public:
     void SilentSave(When when);
     bool IsRepeating() const { return _isRepeating; }
 
-    bool AllowSave = true;
+    // During a fight, the game is saved only at a pause and at the end.
     void SetInFight(bool isInFight);
     bool IsInFight() const { return _isInFight; }
 
+    SaveState State() const { return _state; }
+    void Hold();
+    void Release();
+    void GiveWay();  // another device has saved since
+
     // Raised before every save, with the time up to which the kingdom's earnings are included.
     engine::Event<engine::DateTime> OnStamp;
+    // Raised when the server has a save that lacks no record, with the Increment of its container.
+    engine::Event<std::int64_t> OnWholeSave;
 
 private:
     void Dispose() override;
@@ -47,8 +63,10 @@ private:
     void repeatSoon();
     engine::Routine repeat();
     void onPaused(bool isPaused);
+    void onArrived(std::int64_t save);
     bool saveAndWait();
-    void collect();
+    void keepWhatIsHeld();
+    bool collect();
     engine::DateTime lastPlayed() const;
 
     RemoteSaveLoadService& _saves;
@@ -57,10 +75,11 @@ private:
     const TimeSyncService& _clock;
     const engine::Application& _application;
     AsyncProcessor& _processor;
+    LaterRestart& _restart;
     SaveProcessStartedSignal& _started;
+    SaveState _state = SaveState::Open;
     bool _isInFight = false;
     bool _isRepeating = false;
     std::optional<engine::DateTime> _pausedAt;
-    bool _isHiddenAndSaved = false;
-    engine::Subscription _pauses, _successes, _failures;
+    engine::Subscription _pauses, _arrivals, _overtakings, _successes, _failures;
 };

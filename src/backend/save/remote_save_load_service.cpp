@@ -8,6 +8,9 @@ using namespace engine;
 static constexpr auto containerKey = "LocalData";
 static constexpr auto fallenBehind = "Increment smaller than expected.";
 
+// The server stores a newer save game from another device.
+static bool isOvertaken(const RequestError& error) { return error.responsCode == 409; }
+
 static std::string tooEarly(const std::string& deed) {
     return "Trying to " + deed + " data before it's loaded completely";
 }
@@ -46,7 +49,11 @@ bool RemoteSaveLoadService::IsOfAnotherDevice(const LocalData& container) const 
 }
 
 void RemoteSaveLoadService::onLoaded(const GetSaveGameResponse<LocalData>& answer) {
-    Initialize(answer.saveGame.value_or(LocalData()));
+    const LocalData stored = answer.saveGame.value_or(LocalData());
+    std::optional<LocalData> unsent = _unsent.Find();
+    _isUnsent = unsent && unsent->Order().Includes(stored.Order());
+    if (unsent && !_isUnsent) LogWarning("An unsent save is given up, for another device has saved since.");
+    Initialize(_isUnsent ? std::move(*unsent) : stored);
     _lastData = answer.saveGame;
     _data.Increment = _saves;
     if (answer.saveGame && IsOfAnotherDevice(_data)) {
@@ -64,8 +71,27 @@ void RemoteSaveLoadService::onLoadFailed(const RequestError& error) {
 Request<SaveGameResponse> RemoteSaveLoadService::Save() {
     if (!_isLoaded) return _requests.Refuse<SaveGameResponse>({tooEarly("save")});
     if (!countSave()) return FailToSave(fallenBehind);
-    return _server.SaveGame(containerKey, _data)
-        .Then({this, &RemoteSaveLoadService::onSaved}, {this, &RemoteSaveLoadService::onSaveFailed});
+    return send().Then({this, &RemoteSaveLoadService::onSaved}, {this, &RemoteSaveLoadService::onSaveFailed});
+}
+
+Request<SaveGameResponse> RemoteSaveLoadService::send() {
+    const auto onStored = [self = Ref(this), save = _data.Increment](const SaveGameResponse&) {
+        if (self) self->onArrived(save);
+    };
+    const auto onFailed = [self = Ref(this)](const RequestError& error) {
+        if (self && isOvertaken(error)) self->OnOvertaken();
+    };
+    return _server.SaveGame(containerKey, _data).Then(onStored, onFailed);
+}
+
+void RemoteSaveLoadService::onArrived(std::int64_t save) {
+    if (save == _saves) _unsent.Forget();
+    OnArrived(save);
+}
+
+// Nothing can be tried again after another device has saved, so nobody is asked to.
+void RemoteSaveLoadService::onSaveFailed(const RequestError& error) {
+    if (!isOvertaken(error)) OnSavingFailed(error);
 }
 
 Request<SaveGameResponse> RemoteSaveLoadService::FailToSave(const std::string& reason) {
@@ -74,10 +100,22 @@ Request<SaveGameResponse> RemoteSaveLoadService::FailToSave(const std::string& r
 
 bool RemoteSaveLoadService::SaveSync(Waiting waiting, DeferredCallback<> onFailure) {
     if (!mayUse("save")) return false;
-    if (countSave()) return _server.SaveGameSync(containerKey, _data, waiting, onFailure);
-    LogError(fallenBehind);
-    onFailure();
-    return false;
+    if (!countSave()) {
+        LogError(fallenBehind);
+        onFailure();
+        return false;
+    }
+    if (waiting == Waiting::No) {
+        send().Then({}, [onFailure](const RequestError&) { onFailure(); });
+        return false;
+    }
+    const bool hasArrived = _server.SaveGameSync(containerKey, _data, waiting, onFailure);
+    if (hasArrived) onArrived(_data.Increment);
+    return hasArrived;
+}
+
+void RemoteSaveLoadService::KeepForNextStart() {
+    if (mayUse("save")) countSave();
 }
 
 void RemoteSaveLoadService::UpdateToBackend(DeferredCallback<> callback, DeferredCallback<RequestError> errorCallback) {
@@ -88,6 +126,7 @@ void RemoteSaveLoadService::UpdateToBackend(DeferredCallback<> callback, Deferre
     }
     const auto onStored = [self = Ref(this), sent = _data, callback](const BaseResponse&) {
         if (self && self->_saves == sent.Increment) self->_lastData = sent;
+        if (self) self->onArrived(sent.Increment);
         callback();
     };
     if (old) _server.UpdateGame(containerKey, *old, _data).Then(onStored, errorCallback);
@@ -100,9 +139,8 @@ bool RemoteSaveLoadService::countSave() {
     _lastData.reset();
     ++_saves;
     ++_data.Increment;
-    _data.DeviceId = _device.Id();
+    _data.CountSaveOf(_device.Id());
+    _unsent.Keep(_data);
     OnSending(_data);
     return true;
 }
-
-template struct engine::RecordText<LocalData>;

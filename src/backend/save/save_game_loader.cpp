@@ -12,7 +12,10 @@ Routine SaveGameLoader::Load() {
     constexpr long unprocessable = 422;
     _isSaveDamaged = loading->Failure && loading->Failure->responsCode == unprocessable;
     if (loading->Failure) co_return OnLoadFailed();
-    if (!loading->Answer.saveGame) {
+    if (_saves.IsUnsent()) {
+        const auto saving = _saves.Save();  // if it fails, it stays on this device, and the next save includes it
+        co_await saving;
+    } else if (!loading->Answer.saveGame) {
         const auto saving = uploadOlderSave();
         co_await saving;
         if (saving->Failure) co_return OnLoadFailed();

@@ -4,7 +4,6 @@
 #include "backend/time_sync_service.hpp"
 #include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
-#include "foundation/restart.hpp"
 
 using namespace engine;
 
@@ -14,25 +13,24 @@ static constexpr double syncAgainAfterSeconds = 3;
 
 SaveSyncer::SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server,
                        TimeSyncService& clock, const Connection& connection, Application& application,
-                       AsyncProcessor& processor, IRestartService& restart)
+                       AsyncProcessor& processor)
     : _handler(handler),
       _saves(saves),
       _server(server),
       _clock(clock),
       _connection(connection),
       _processor(processor),
-      _restart(restart),
       _timeOfOnPause(clock.UtcNow()),
       _pauses(application.OnPaused.Subscribe({this, &SaveSyncer::onPaused})) {}
 
 void SaveSyncer::onPaused(bool isPaused) {
-    if (_holdsSaves) return;  // saves are still blocked because of the pause before this one, so nothing was saved now
+    if (holdsSaves()) return;  // saves are still blocked because of the pause before this one, so nothing was saved now
     if (isPaused) {
         _timeOfOnPause = _clock.UtcNow();
     } else if (_clock.IsSynced()) {
         onTimeSynced();
     } else {
-        holdSaves(isLongAgo());
+        holdSavesIfLongAgo();
         _synced = _clock.OnTimeSynced.Subscribe({this, &SaveSyncer::onTimeSynced});
         _syncFailed = _clock.OnTimeSyncError.Subscribe({this, &SaveSyncer::onTimeSyncError});
     }
@@ -43,20 +41,21 @@ bool SaveSyncer::isLongAgo() const {
     return std::max(passed, -passed) >= restartOffset;
 }
 
-void SaveSyncer::holdSaves(bool holds) {
-    if (std::exchange(_holdsSaves, holds) != holds) _handler.AllowSave = !holds;
+void SaveSyncer::holdSavesIfLongAgo() {
+    if (isLongAgo()) _handler.Hold();
+    else _handler.Release();
 }
 
 void SaveSyncer::onTimeSynced() {
     _synced.End();
     _syncFailed.End();
-    holdSaves(isLongAgo());
-    if (_holdsSaves) _processor.Start(check());
+    holdSavesIfLongAgo();
+    if (holdsSaves()) _processor.Start(check());
 }
 
 // Saving stays blocked: the server may hold newer progress from another device.
 void SaveSyncer::onTimeSyncError() {
-    if (_holdsSaves && !std::exchange(_waitsToSyncAgain, true)) _processor.Start(syncAgain());
+    if (holdsSaves() && !std::exchange(_waitsToSyncAgain, true)) _processor.Start(syncAgain());
 }
 
 // Tries again once network and server can be reached. The clock may have synced by itself by then.
@@ -89,7 +88,7 @@ Routine SaveSyncer::check() {
         isOutdated = !stored->Failure && stored->Answer.saveGame && _saves.IsOfAnotherDevice(*stored->Answer.saveGame);
     }
     IsChecking = false;
-    if (isOutdated) co_return _restart.RestartApp();
-    holdSaves(false);
+    if (isOutdated) co_return _handler.GiveWay();
+    _handler.Release();
     _handler.SilentSave(DataSaveHandler::When::Now);
 }

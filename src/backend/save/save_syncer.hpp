@@ -3,15 +3,13 @@
 #include "foundation/observable.hpp"
 
 class Connection;
-class IRestartService;
 
 // Checks after a long pause whether the player has played on another device, and then restarts the game to load that
 // progress. Saving is blocked until the check is done.
 class SaveSyncer : public engine::Object, public engine::Hooks {
 public:
     SaveSyncer(DataSaveHandler& handler, RemoteSaveLoadService& saves, SaveGameService& server, TimeSyncService& clock,
-               const Connection& connection, engine::Application& application, AsyncProcessor& processor,
-               IRestartService& restart);
+               const Connection& connection, engine::Application& application, AsyncProcessor& processor);
 
     Observable<bool> IsChecking;  // the game is covered while this is true
 
@@ -21,7 +19,8 @@ private:
     void onTimeSynced();
     void onTimeSyncError();
     engine::Routine syncAgain();
-    void holdSaves(bool holds);
+    bool holdsSaves() const { return _handler.State() == SaveState::Held; }
+    void holdSavesIfLongAgo();
     engine::Routine check();
 
     DataSaveHandler& _handler;
@@ -30,9 +29,7 @@ private:
     TimeSyncService& _clock;
     const Connection& _connection;
     AsyncProcessor& _processor;
-    IRestartService& _restart;
     engine::DateTime _timeOfOnPause;
-    bool _holdsSaves = false;
     bool _waitsToSyncAgain = false;
     engine::Subscription _pauses, _synced, _syncFailed;
 };

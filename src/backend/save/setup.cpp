@@ -13,6 +13,6 @@
 #include "save_syncer.hpp"
 
 void backend::save::Bind(engine::Container& context) {
-    BindAll<SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer, DeedsDataRepository,
-            DeedService>(context);
+    BindAll<LaterRestart, SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer,
+            DeedsDataRepository, DeedService>(context);
 }

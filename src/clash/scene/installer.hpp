@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/save/data_save_handler.hpp"
+#include "backend/save/save_syncer.hpp"
 #include "camera.hpp"
 #include "clash/field/effects.hpp"
 #include "clash/hand/setup.hpp"
@@ -80,6 +80,27 @@ public:
 
 private:
     engine::Subscription _changes;
+};
+
+// Pauses the fight while the check of the save game, after a long absence, covers it and takes the player's input.
+class PauseDuringSaveCheck : public engine::Object, public engine::Hooks {
+public:
+    PauseDuringSaveCheck(SaveSyncer& syncer, PauseFightSignal& pause)
+        : _syncer(syncer),
+          _pause(pause),
+          _pauses(pause.Subscribe([this](bool isPaused) { _isPaused = isPaused; })),
+          _checks(syncer.IsChecking.Subscribe({this, &PauseDuringSaveCheck::follow})) {}
+
+private:
+    void follow() {
+        if (_syncer.IsChecking) _isOwnPause = !_isPaused;  // it may be paused already, by a lesson or by the settings
+        if (_isOwnPause) _pause(_syncer.IsChecking);
+    }
+
+    const SaveSyncer& _syncer;
+    PauseFightSignal& _pause;
+    bool _isPaused = false, _isOwnPause = false;
+    engine::Subscription _pauses, _checks;
 };
 
 }

@@ -38,4 +38,5 @@ void clash::scene::Bind(engine::Container& base) {
     using namespace SFL::Clashes;
     base.Single<ClashNavigationHandler, IClashNavigationHandler>();
     base.Single<SaveAfterFight>();
+    base.Single<PauseDuringSaveCheck>();
 }

@@ -14,7 +14,7 @@ void LocalAdScreen::OnFrame(float seconds) {
 
 void LocalAds::Show(const std::string& placement, Callback<AdResult> whenDone) {
     if (!IsReady(placement)) return later([=] { whenDone(AdResult::Failed); });
-    _screen = &Template<LocalAdScreen>{"LocalAd"}.Create(_world.Root());
+    _screen = &Template<LocalAdScreen>{"LocalAd"}.Create(Scenes::Overlay(_world));
     _screen->OnEnded.Add([this, whenDone](AdResult result) {
         _screen->Owner().Destroy();
         later([=] { whenDone(result); });

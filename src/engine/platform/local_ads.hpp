@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/world.hpp"
+#include "engine/core/scenes.hpp"
 #include "engine/ui/bars.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"

@@ -1,6 +1,7 @@
 #include "local_game_services.hpp"
 
 #include "engine/core/describe.hpp"
+#include "engine/core/scenes.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"
 #include "local_achievements.hpp"
@@ -60,7 +61,7 @@ void LocalGameServices::ShowAchievements(Callback<> whenClosed) {
     auto achievements = readAchievements();
     if (!achievements) return later(std::move(whenClosed));
     const Template<LocalAchievementsSheet> sheet{"LocalAchievements"};
-    sheet.Create(_world.Root(), std::move(*achievements)).OnClosed.Add(std::move(whenClosed));
+    sheet.Create(Scenes::Overlay(_world), std::move(*achievements)).OnClosed.Add(std::move(whenClosed));
 }
 
 std::optional<std::vector<LocalAchievement>> LocalGameServices::readAchievements() const {

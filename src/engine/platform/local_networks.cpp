@@ -20,7 +20,7 @@ void LocalNetworkSheet::choose(Choice choice, const LocalPerson& person) {
 
 void LocalNetwork::ask(Callback<Choice> whenDone) {
     signOut();
-    auto& sheet = Template<LocalNetworkSheet>{_name}.Create(_world.Root());
+    auto& sheet = Template<LocalNetworkSheet>{_name}.Create(Scenes::Overlay(_world));
     sheet.OnChosen.Add([this, whenDone](Choice choice, const LocalPerson& person) {
         if (choice == Choice::Person && !Guard(typeid(*this), [&] { signIn(person); })) choice = Choice::Fail;
         later([=] { whenDone(choice); });

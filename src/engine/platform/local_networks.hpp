@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/world.hpp"
+#include "engine/core/scenes.hpp"
 #include "engine/ui/show_hide.hpp"
 #include "local_game_services.hpp"
 #include "social_networks.hpp"

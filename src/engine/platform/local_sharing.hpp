@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/clipboard.hpp"
-#include "engine/core/world.hpp"
+#include "engine/core/scenes.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/show_hide.hpp"
 #include "sharing.hpp"
@@ -42,7 +42,8 @@ public:
     explicit LocalSharing(World& world) : _world(world) {}
 
     void Share(const SharedText& text, Callback<> whenClosed) override {
-        if (!_sheet) _sheet = &Template<LocalShareSheet>{"LocalShare"}.Create(_world.Root(), SharedText(text));
+        if (!_sheet)
+            _sheet = &Template<LocalShareSheet>{"LocalShare"}.Create(Scenes::Overlay(_world), SharedText(text));
         _sheet->OnClosed.Add(std::move(whenClosed));
     }
     void Dismiss() override {

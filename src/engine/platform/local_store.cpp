@@ -8,7 +8,7 @@
 
 namespace engine {
 
-BOOST_DESCRIBE_STRUCT(StorePurchase, (), (ProductId, TransactionId, Receipt))
+BOOST_DESCRIBE_STRUCT(StorePurchase, (), (ProductId, TransactionId, Receipt, Buyer))
 
 static constexpr auto purchasesFile = "unfinished_purchases.json";
 
@@ -36,17 +36,19 @@ void LocalStore::Connect(const std::vector<std::string>& productIds, Callback<st
     later([=] { whenDone(sold); });
 }
 
-void LocalStore::Buy(const std::string& productId, Callback<StoreResult, StorePurchase> whenDone) {
+// A restart of the game removes the sheet, and then there is no answer.
+void LocalStore::Buy(const std::string& productId, const std::string& buyer,
+                     Callback<StoreResult, StorePurchase> whenDone) {
     auto product = find(productId);
-    if (!product || _isAsking) return later([=] { whenDone(StoreResult::Failed, {}); });
+    if (!product || _asking) return later([=] { whenDone(StoreResult::Failed, {}); });
 
-    auto& sheet = Template<LocalStoreSheet>{"LocalStore"}.Create(_world.Root(), std::move(*product));
-    _isAsking = true;
-    sheet.OnChosen.Add([=, this](StoreResult result) {
-        _isAsking = false;
+    _asking = &Template<LocalStoreSheet>{"LocalStore"}.Create(Scenes::Overlay(_world), std::move(*product));
+    _asking->OnChosen.Add([=, this](StoreResult result) {
+        _asking = nullptr;
         StorePurchase purchase;
         const bool isCharged = result == StoreResult::Paid || result == StoreResult::Unanswered;
-        if (isCharged && !Guard(typeid(*this), [&] { purchase = charge(productId); })) result = StoreResult::Failed;
+        if (isCharged && !Guard(typeid(*this), [&] { purchase = charge(productId, buyer); }))
+            result = StoreResult::Failed;
         later([=] { whenDone(result, result == StoreResult::Paid ? purchase : StorePurchase()); });
     });
 }
@@ -68,9 +70,9 @@ std::optional<LocalProduct> LocalStore::find(const std::string& productId) const
     return std::nullopt;
 }
 
-StorePurchase LocalStore::charge(const std::string& productId) const {
+StorePurchase LocalStore::charge(const std::string& productId, const std::string& buyer) const {
     std::vector<StorePurchase> purchases = Unfinished();
-    purchases.push_back({productId, "local-" + ToHex(RandomBytes(12)), "no money was taken"});
+    purchases.push_back({productId, "local-" + ToHex(RandomBytes(12)), "no money was taken", buyer});
     _files.Write(purchasesFile, ToJson(purchases));
     return purchases.back();
 }

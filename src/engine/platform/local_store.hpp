@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/asset.hpp"
-#include "engine/core/world.hpp"
+#include "engine/core/scenes.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/show_hide.hpp"
@@ -59,19 +59,20 @@ public:
         : _shelf(shelf), _world(world), _files(files), _device(device) {}
 
     void Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) override;
-    void Buy(const std::string& productId, Callback<StoreResult, StorePurchase> whenDone) override;
+    void Buy(const std::string& productId, const std::string& buyer,
+             Callback<StoreResult, StorePurchase> whenDone) override;
     std::vector<StorePurchase> Unfinished() const override;
     void Finish(const std::string& transactionId) override;
 
 private:
     std::optional<LocalProduct> find(const std::string& productId) const;
-    StorePurchase charge(const std::string& productId) const;
+    StorePurchase charge(const std::string& productId, const std::string& buyer) const;
 
     const LocalStoreShelf& _shelf;
     World& _world;
     const Files& _files;
     const DeviceInfo& _device;
-    bool _isAsking = false;
+    Ref<LocalStoreSheet> _asking;
 };
 
 }

@@ -16,6 +16,7 @@ struct StoreProduct {
 
 struct StorePurchase {
     std::string ProductId, TransactionId, Receipt;
+    std::string Buyer;  // the player's id in the game; empty for a purchase that an older version of the game has made
 };
 
 enum class StoreResult {
@@ -34,8 +35,9 @@ public:
 
     // The answer lists those of the products that the store sells.
     virtual void Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) = 0;
-    virtual void Buy(const std::string& productId, Callback<StoreResult, StorePurchase> whenDone) = 0;
-    virtual std::vector<StorePurchase> Unfinished() const = 0;
+    virtual void Buy(const std::string& productId, const std::string& buyer,
+                     Callback<StoreResult, StorePurchase> whenDone) = 0;
+    virtual std::vector<StorePurchase> Unfinished() const = 0;  // of all buyers
     virtual void Finish(const std::string& transactionId) = 0;
 };
 

@@ -4,7 +4,7 @@
 #include "foundation/config/version.hpp"
 
 ConfigVersionChecker::ConfigVersionChecker(engine::Application& application, MessagingService& messages,
-                                           IRestartService& restarts, ConfigService& config, ConfigLoadService& service)
+                                           LaterRestart& restarts, ConfigService& config, ConfigLoadService& service)
     : _restarts(restarts),
       _config(config),
       _service(service),

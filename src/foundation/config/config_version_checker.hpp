@@ -5,11 +5,11 @@
 #include "foundation/messaging_service.hpp"
 #include "foundation/restart.hpp"
 
-// Restarts the game when the player comes back to it and another configuration has to be played by now. It is a service
-// of the base scene.
+// Restarts the game when the player comes back to it and another configuration has to be played by now, but neither
+// during a fight nor while saves are held. It is a service of the base scene.
 class ConfigVersionChecker : public engine::Hooks, public engine::Object {
 public:
-    ConfigVersionChecker(engine::Application& application, MessagingService& messages, IRestartService& restarts,
+    ConfigVersionChecker(engine::Application& application, MessagingService& messages, LaterRestart& restarts,
                          ConfigService& config, ConfigLoadService& service);
 
 private:
@@ -21,7 +21,7 @@ private:
     void restart();
     void onRestart() { _state = State::Restarting; }
 
-    IRestartService& _restarts;
+    LaterRestart& _restarts;
     ConfigService& _config;
     ConfigLoadService& _service;
     enum class State { Idle, Checking, Restarting } _state = State::Idle;
