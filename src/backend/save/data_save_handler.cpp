@@ -21,6 +21,7 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _processor(processor),
       _started(started),
       _pauses(application.OnPaused.Subscribe({this, &DataSaveHandler::onPaused})),
+      _collections(saves.OnCollecting.Subscribe({this, &DataSaveHandler::collect})),
       _successes(saves.OnSavingSucceeded.Subscribe([&finished] { finished(SaveResult::Succeeded); })),
       _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {}
 

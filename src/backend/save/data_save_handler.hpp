@@ -61,5 +61,5 @@ private:
     bool _isRepeating = false;
     std::optional<engine::DateTime> _pausedAt;
     bool _isHiddenAndSaved = false;
-    engine::Subscription _pauses, _successes, _failures;
+    engine::Subscription _pauses, _collections, _successes, _failures;
 };
