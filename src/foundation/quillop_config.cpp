@@ -17,7 +17,9 @@ QuillopConfig QuillopConfig::Load(const std::filesystem::path& file) try {
 void QuillopConfig::UseServer(const std::string& address) {
     const engine::Address server(address);
     if (server.Host.empty())
-        throw std::invalid_argument("the address of a server is written like https://play.example.org");
+        throw std::invalid_argument(
+            "the address of a server is written like https://play.example.org, or on this "
+            "machine like http://127.0.0.1:8470");
     if (server.Scheme != "https" && !server.IsOnThisMachine())
         throw std::invalid_argument("other machines are reached by https only, and " + address +
                                     " is none; the README tells how two machines share a server");

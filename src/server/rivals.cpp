@@ -80,7 +80,7 @@ void Rivals::Introduce(const std::string& picturesAddress) {
 void Rivals::LiveUntil(Moment now) {
     const Moment latest = now - std::fmod(now, turn);
     const Moment lived = _database.Kept<Moment>("lived until").value_or(0);
-    if (lived >= latest) return;
+    if (lived == latest) return;  // a later time was kept while the clock was ahead, and is replaced below
     _random.seed(std::uint32_t(latest / turn));
     for (Moment when = std::max(lived + turn, latest - longestPast); when <= latest; when += turn) live(when);
     _database.Keep("lived until", latest);

@@ -4,6 +4,7 @@
 #include "engine/core/describe.hpp"
 #include "engine/records/record_members.hpp"
 #include "engine/records/unread_parts.hpp"
+#include "journal.hpp"
 
 namespace {
 
