@@ -208,9 +208,12 @@ template <class T> bool Read(JsonReader& reader, const Json& json, std::shared_p
     const Json* definition = reader.Definition(json);
     if (!definition) return false;
     std::shared_ptr<void>& shared = reader.Shared(*definition, typeid(T));
-    const bool isRead = shared || ReadNew<T>(reader, *definition, shared);
+    if (!shared && !ReadNew<T>(reader, *definition, shared)) {
+        shared.reset();
+        return false;
+    }
     target = std::static_pointer_cast<T>(shared);
-    return isRead;
+    return true;
 }
 
 // Lists and maps. In an annotated text, a map whose keys are numbers is a list of { "Key": 3, "Value": ... }.
