@@ -79,8 +79,12 @@ void Rivals::Introduce(const std::string& picturesAddress) {
 
 void Rivals::LiveUntil(Moment now) {
     const Moment latest = now - std::fmod(now, turn);
-    const Moment lived = _database.Kept<Moment>("lived until").value_or(0);
-    if (lived == latest) return;  // a later time was kept while the clock was ahead, and is replaced below
+    Moment lived = _database.Kept<Moment>("lived until").value_or(0);
+    if (lived > latest) {  // the clock was ahead for a while
+        lived = latest;
+        _database.Keep("lived until", lived);
+    }
+    if (lived >= latest) return;
     _random.seed(std::uint32_t(latest / turn));
     for (Moment when = std::max(lived + turn, latest - longestPast); when <= latest; when += turn) live(when);
     _database.Keep("lived until", latest);
