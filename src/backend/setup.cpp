@@ -28,7 +28,7 @@ void backend::Bind(engine::Container& context) {
     BindAll<AuthBackend, SocialBackend, TimeBackend, VersionInfoService, SaveGameService, MatchBackend,
             MatchFindingService, MatchManagementService, SeasonBackend, ChatConfigBackend, AdminService>(context);
     BindAll<ProtectedPreferences, JWTUtil, BackendUser, BackendUserService, DeviceIdHandler, AuthenticationService,
-            AuthService, PlayerAuthenticator, LoginService>(context);
+            AuthService, PlayerAuthenticator, AccountSwitch, LoginService>(context);
     BindAll<SocialUser, SocialService, SocialBackendUserSaver, SocialBackendUserDifferenceHandler>(context);
     BindAll<UnsentSave, SaveGameLoader, LocalDataRepository, SaveLoadService, RemoteMatchRepository>(context);
     context.Single<RemoteSaveLoadService, IDataRepository>();

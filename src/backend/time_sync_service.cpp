@@ -16,6 +16,20 @@ TimeSyncService::TimeSyncService(TimeBackend& backend, Connection& connection, A
 
 DateTime TimeSyncService::UtcNow() const { return _serverTime + TimeSpan::FromSeconds(_time.Real - _realTimeOffset); }
 
+bool TimeSyncService::Limit(DateTime& stored, TimeSpan longest) const {
+    const DateTime latest = (stored.Kind() == DateTime::None ? Now() : UtcNow()) + longest;
+    if (stored <= latest) return false;
+    stored = latest;
+    return true;
+}
+
+bool TimeSyncService::Limit(Observable<DateTime>& stored, TimeSpan longest) const {
+    DateTime time = stored;
+    const bool isCorrected = Limit(time, longest);
+    stored = time;
+    return isCorrected;
+}
+
 void TimeSyncService::SyncTime() {
     if (IsSyncing) return;
     _isSynced = false;

@@ -26,6 +26,12 @@ public:
     engine::DateTime Today() const { return Now().Date(); }
     double SecondsUntil(engine::DateTime utc) const { return std::max(0.0, (utc - UtcNow()).TotalSeconds()); }
 
+    // Corrects a time from the save game that lies further ahead than its longest duration, which happens after a
+    // session with a wrong clock. A date without a kind is compared with local time. Returns whether it had to be
+    // corrected.
+    bool Limit(engine::DateTime& stored, engine::TimeSpan longest = {}) const;
+    bool Limit(Observable<engine::DateTime>& stored, engine::TimeSpan longest = {}) const;
+
     void SyncTime();  // does nothing while a sync is running; ends in one of the next two events
     engine::Event<> OnTimeSynced, OnTimeSyncError;
     void SetServerTime(engine::DateTime now);  // has the same effect as a successful sync

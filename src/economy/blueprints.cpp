@@ -29,6 +29,7 @@ BluePrintService::BluePrintService(BluePrintsData& data, const ConfigService& co
         bluePrint.Id = design.id;
         bluePrint.Config = design;
         bluePrint.ProducerType = producerNamed(design.id);
+        clock.Limit(bluePrint.AssemblyEnds, engine::TimeSpan::FromSeconds(design.timeToAssemble));
         // A newer configuration may ask for fewer parts.
         if (hasAllParts(bluePrint)) advance(bluePrint, Collecting, Completed);
         _bluePrints.push_back(&bluePrint);

@@ -30,8 +30,8 @@ void KingdomCreationService::initRegion(RegionName name, const RegionTemplate& d
 }
 
 void KingdomCreationService::initTown(RegionData& region, const std::string& locationID) {
-    const bool isNew = !region.Towns.contains(locationID);
     TownData& town = region.Towns[locationID];
+    const bool isNew = town.LocationID.empty();
     town.LocationID = locationID;
     town.DataParent = &region;
     town.Template = needed(_towns.GetTemplateOfLocation(locationID), locationID);
@@ -41,11 +41,9 @@ void KingdomCreationService::initTown(RegionData& region, const std::string& loc
     town.IsEnemyTown = spot.isEnemyTown;
     town.RiggedEnemyFightType = spot.riggedEnemyFightType;
     if (isNew) town.Currencies.Money = spot.startMoney;
-    if (spot.buildOnStart && !town.IsBuilt()) {
-        town.Level = std::max(*town.Level, 0);
-        TownBuildData& build = town.TownBuildData;
-        build.BuildingStarted = build.ReadyToFinishBuild = build.Built = true;
-    }
+    TownBuildData& build = town.TownBuildData;
+    if (spot.buildOnStart) build.BuildingStarted = build.ReadyToFinishBuild = build.Built = true;
+    if (build.Built) town.Level = std::max(*town.Level, 0);
     for (ProducerType type : town.Template->LayoutTemplate.producerTypes) initProducer(town, type);
 }
 

@@ -25,19 +25,65 @@ template <class T> void Write(engine::JsonWriter& writer, const Lent<T>& lent) {
 // The selection and the camera of the map are saved together with those of the towns, under this id.
 const std::string mapID = "KingdomData";
 
-void forEachPart(const auto& use) {
-    use(SaveKey::ObjectSelectionDatas, &TownData::ObjectSelectionData, &KingdomData::ObjectSelectionData);
-    use(SaveKey::CameraSaveDatas, &TownData::CameraSaveData, &KingdomData::CameraSaveData);
-    use(SaveKey::OfflineTimeDatas, &TownData::OfflineTimeEarnings);
-    use(SaveKey::TownBuildDatas, &TownData::TownBuildData);
-    use(SaveKey::ProducerDatas, &TownData::Producers);
-    use(SaveKey::TownLevelUpBonusDatas, &TownData::LevelUpBonusData);
-    use(SaveKey::WorkerManagerDatas, &TownData::WorkerManagerData);
-}
+// The following repositories load the records of one key, and hand them over to the kingdom.
 
-template <class T> T stored(IDataRepository& saveGame, SaveKey key) {
-    return saveGame.Get<T>(SerializationKey(key)).value_or(T());
-}
+class RegionDatasRepository : public GenericDataRepository<std::map<int, RegionData>, SaveKey::RegionDatas> {
+public:
+    RegionDatasRepository(Repositories& all, KingdomData& kingdom) : GenericDataRepository(all), _kingdom(kingdom) {
+        kingdom.Regions = std::move(Data());
+    }
+
+private:
+    void SaveDataSpecific() override { _saveGame.Set(_kingdom.Regions, SerializationKey(SaveKey::RegionDatas)); }
+
+    const KingdomData& _kingdom;
+};
+
+class TownDatasRepository : public GenericDataRepository<ById<ById<TownData>>, SaveKey::TownDatas> {
+public:
+    TownDatasRepository(Repositories& all, KingdomData& kingdom) : GenericDataRepository(all), _kingdom(kingdom) {
+        for (auto& [id, towns] : Data()) {
+            const int regionID = std::atoi(id.c_str());
+            RegionData& region = kingdom.Regions[regionID];  // added if the record of the regions was damaged
+            region.RegionID = regionID;
+            region.Towns = std::move(towns);
+        }
+    }
+
+private:
+    void SaveDataSpecific() override {
+        ById<Lent<ById<TownData>>> towns;
+        for (const auto& [id, region] : _kingdom.Regions) towns[std::to_string(id)] = {&region.Towns};
+        _saveGame.Set(towns, SerializationKey(SaveKey::TownDatas));
+    }
+
+    const KingdomData& _kingdom;
+};
+
+// One member of all towns, and of the map if it has such a member, too.
+template <SaveKey Key, class Part> class TownPartsRepository : public GenericDataRepository<ById<Part>, Key> {
+public:
+    TownPartsRepository(Repositories& all, KingdomData& kingdom, Part TownData::*ofTown, Part KingdomData::*ofMap)
+        : GenericDataRepository<ById<Part>, Key>(all), _kingdom(kingdom), _ofTown(ofTown), _ofMap(ofMap) {
+        ById<Part>& parts = this->Data();
+        if (ofMap) kingdom.*ofMap = std::move(parts[mapID]);
+        for (auto& [regionID, region] : kingdom.Regions)
+            for (auto& [id, town] : region.Towns) town.*ofTown = std::move(parts[id]);
+    }
+
+private:
+    void SaveDataSpecific() override {
+        ById<Lent<Part>> parts;
+        if (_ofMap) parts[mapID] = {&(_kingdom.*_ofMap)};
+        for (const auto& [regionID, region] : _kingdom.Regions)
+            for (const auto& [id, town] : region.Towns) parts[id] = {&(town.*_ofTown)};
+        this->_saveGame.Set(parts, SerializationKey(Key));
+    }
+
+    const KingdomData& _kingdom;
+    Part TownData::*const _ofTown;
+    Part KingdomData::*const _ofMap;  // null if the map has no such member
+};
 
 }
 
@@ -50,35 +96,28 @@ TownData* KingdomDataRepository::FindTown(int region, const std::string& locatio
 
 GameStarts& KingdomDataRepository::Starts() { return Data().UserData.Member<GameStarts>("GameStarts"); }
 
-void KingdomDataRepository::LoadDataSpecific() {
-    GenericDataRepository::LoadDataSpecific();
-    KingdomData& kingdom = *_data;
-    kingdom.Regions = stored<std::map<int, RegionData>>(_saveGame, SaveKey::RegionDatas);
-    auto towns = stored<ById<ById<TownData>>>(_saveGame, SaveKey::TownDatas);
-    for (auto& [id, region] : kingdom.Regions) region.Towns = std::move(towns[std::to_string(id)]);
-
-    forEachPart([&]<class Part>(SaveKey key, Part TownData::*ofTown, auto... ofMap) {
-        auto parts = stored<ById<Part>>(_saveGame, key);
-        ((kingdom.*ofMap = parts[mapID]), ...);
-        for (auto& [regionID, region] : kingdom.Regions)
-            for (auto& [id, town] : region.Towns) town.*ofTown = std::move(parts[id]);
-    });
+KingdomData& KingdomDataRepository::Data() {
+    KingdomData& kingdom = GenericDataRepository::Data();
+    if (_others.empty()) loadOthers(kingdom);
+    return kingdom;
 }
 
-void KingdomDataRepository::SaveDataSpecific() {
-    GenericDataRepository::SaveDataSpecific();
-    const KingdomData& kingdom = *_data;
-    for (const std::string& member : kingdom.UserData.UnreadableMembers()) _all.UnreadableMembers.insert(member);
-    _saveGame.Set(kingdom.Regions, SerializationKey(SaveKey::RegionDatas));
-    ById<Lent<ById<TownData>>> towns;
-    for (const auto& [id, region] : kingdom.Regions) towns[std::to_string(id)] = {&region.Towns};
-    _saveGame.Set(towns, SerializationKey(SaveKey::TownDatas));
+void KingdomDataRepository::loadOthers(KingdomData& kingdom) {
+    _others.push_back(std::make_shared<RegionDatasRepository>(_all, kingdom));
+    _others.push_back(std::make_shared<TownDatasRepository>(_all, kingdom));
+    // New towns are added before the others load, so that each gets its parts even if its own record was damaged.
+    for (const auto& [region, design] : _regions.Templates)
+        for (const std::string& id : design.townLocationIDs) kingdom.Regions[int(region)].Towns[id];
 
-    forEachPart([&]<class Part>(SaveKey key, Part TownData::*ofTown, auto... ofMap) {
-        ById<Lent<Part>> parts;
-        ((parts[mapID] = {&(kingdom.*ofMap)}), ...);
-        for (const auto& [regionID, region] : kingdom.Regions)
-            for (const auto& [id, town] : region.Towns) parts[id] = {&(town.*ofTown)};
-        _saveGame.Set(parts, SerializationKey(key));
-    });
+    const auto load = [&]<SaveKey Key, class Part>(Part TownData::*ofTown, Part KingdomData::*ofMap = nullptr) {
+        _others.push_back(std::make_shared<TownPartsRepository<Key, Part>>(_all, kingdom, ofTown, ofMap));
+    };
+    using enum SaveKey;
+    load.operator()<ObjectSelectionDatas>(&TownData::ObjectSelectionData, &KingdomData::ObjectSelectionData);
+    load.operator()<CameraSaveDatas>(&TownData::CameraSaveData, &KingdomData::CameraSaveData);
+    load.operator()<OfflineTimeDatas>(&TownData::OfflineTimeEarnings);
+    load.operator()<TownBuildDatas>(&TownData::TownBuildData);
+    load.operator()<ProducerDatas>(&TownData::Producers);
+    load.operator()<TownLevelUpBonusDatas>(&TownData::LevelUpBonusData);
+    load.operator()<WorkerManagerDatas>(&TownData::WorkerManagerData);
 }

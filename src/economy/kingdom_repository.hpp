@@ -3,17 +3,21 @@
 #include "kingdom_data.hpp"
 #include "shell/kingdom.hpp"
 
-// Loads and saves the kingdom and its parts, each kind of part under its own key. If one of them cannot be read, none
-// is saved, so that an incomplete kingdom never replaces the stored one.
+// The kingdom with all its regions and towns. Their records have keys and repositories of their own. If one of these
+// cannot be read, the others are loaded and saved all the same.
 class KingdomDataRepository : public GenericDataRepository<KingdomData, SaveKey::KingdomData>, public IKingdom {
 public:
-    using GenericDataRepository::GenericDataRepository;
+    KingdomDataRepository(Repositories& all, const RegionTemplateRepository& regions)
+        : GenericDataRepository(all), _regions(regions) {}
 
+    KingdomData& Data();
     RegionData* FindRegion(int region) override;
     TownData* FindTown(int region, const std::string& locationID) override;
     GameStarts& Starts() override;
 
 private:
-    void LoadDataSpecific() override;
-    void SaveDataSpecific() override;
+    void loadOthers(KingdomData& kingdom);
+
+    const RegionTemplateRepository& _regions;
+    std::vector<std::shared_ptr<void>> _others;  // the repositories of the regions, towns and their parts
 };

@@ -53,7 +53,11 @@ float WorkerManagerService::FactorAt(const TownData& town, engine::DateTime utc)
     return utc < town.WorkerManagerData.BonusExpires ? _config.WorkerManagerBonusFactor() : 1;
 }
 
-void WorkerManagerService::Initialize() { Tick(0); }
+void WorkerManagerService::Initialize() {
+    for (TownData* town : _kingdom.GetTownDatas())
+        _clock.Limit(town->WorkerManagerData.BonusExpires, engine::TimeSpan::FromHours(BonusHours()));
+    Tick(0);
+}
 
 void WorkerManagerService::Tick(float) {
     const engine::DateTime now = _clock.UtcNow();

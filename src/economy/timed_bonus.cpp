@@ -15,6 +15,13 @@ void TimedBonusService::extend(double seconds) {
     OnBonusTimeExtended(_bonus);
 }
 
+ProductionBonusService::ProductionBonusService(ProductionBonus& bonus, const TimeSyncService& clock,
+                                               const ConfigService& config, MessagingService& messages)
+    : TimedBonusService(bonus, clock), _record(bonus), _config(config), _messages(messages) {
+    const double usesOfTwoDays = 2 * config.ProductionBonusUsePerDay();  // those of last night may still run
+    clock.Limit(bonus.Expires, TimeSpan::FromSeconds(usesOfTwoDays * BonusTime()));
+}
+
 double ProductionBonusService::BonusTime() const { return _config.ProductionBonusTime(); }
 double ProductionBonusService::ValueIfBonusActive() const { return _config.ProductionBonusValue(); }
 double ProductionBonusService::Value() const { return ValueAt(_clock.UtcNow()); }

@@ -48,8 +48,7 @@ public:
 class ProductionBonusService : public TimedBonusService {
 public:
     ProductionBonusService(ProductionBonus& bonus, const TimeSyncService& clock, const ConfigService& config,
-                           MessagingService& messages)
-        : TimedBonusService(bonus, clock), _record(bonus), _config(config), _messages(messages) {}
+                           MessagingService& messages);
 
     double BonusTime() const;  // seconds that one grant adds
     double ValueIfBonusActive() const;

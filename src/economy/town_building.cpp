@@ -36,12 +36,15 @@ double RegionTownsService::RemainingBuildSeconds(const TownData& town) const {
     return _clock.SecondsUntil(town.TownBuildData.TimeTownBuildingIsFinished);
 }
 
+engine::TimeSpan RegionTownsService::buildTime(const TownData& town) const {
+    return engine::TimeSpan::FromSeconds(_config.TownTemplateBuildTime(town));
+}
+
 bool RegionTownsService::StartBuildingTown(TownData& town) {
     if (CheckBuild(town) != BuildObstacle::None) return false;
     _material.RequestMaterial(BuildCost(town));
     TownBuildData& build = town.TownBuildData;
-    const auto duration = engine::TimeSpan::FromSeconds(_config.TownTemplateBuildTime(town));
-    build.TimeTownBuildingIsFinished = _clock.UtcNow() + duration;
+    build.TimeTownBuildingIsFinished = _clock.UtcNow() + buildTime(town);
     build.BuildingStarted = true;
     _messages.Broadcast(TownEvents::TownStartedBuilding, town);
     return true;
@@ -60,6 +63,11 @@ void RegionTownsService::FinishBuildingTownWithDiamonds(TownData& town) {
     town.TownBuildData.BuildingStarted = true;
     makeReady(town);
     FinishBuildingTown(town);
+}
+
+void RegionTownsService::Initialize() {
+    for (TownData* town : _kingdom.GetTownDatas())
+        _clock.Limit(town->TownBuildData.TimeTownBuildingIsFinished, buildTime(*town));
 }
 
 void RegionTownsService::Tick(float) {

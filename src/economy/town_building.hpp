@@ -42,7 +42,9 @@ public:
     double TotalMoneyEarned() const;
 
 private:
+    void Initialize() override;
     void Tick(float) override;
+    engine::TimeSpan buildTime(const TownData& town) const;
     void checkMaterial();
     void makeReady(TownData& town);
 

@@ -6,18 +6,13 @@ using namespace engine;
 
 static constexpr auto userDataVersion = "UserData_v1";
 
-void UserData::markUnreadable(const std::string& name, const std::exception& error) {
-    LogError("The player's " + name + " cannot be read: " + error.what());
-    _unreadable.push_back(name);
-}
-
 void Write(JsonWriter& writer, const UserData& user) {
     writer.Open('{');
     writer.Name("$version");
     writer.String(userDataVersion);
     for (const auto& [name, entry] : user._members) {
         writer.Name(name);
-        if (entry.Put) entry.Put(writer, entry.Record);
+        if (entry.ToText) writer.Token(entry.Unread.AddTo(entry.ToText(entry.Record)));
         else writer.Value(entry.Stored);
     }
     writer.Close('}');
@@ -27,7 +22,7 @@ bool Read(JsonReader& reader, const Json& json, UserData& user) {
     const Json* const members = reader.Expect(json, Json::Object);
     if (!members) return false;
     if (const Json* const version = members->Find("$version"); version && version->Text != userDataVersion)
-        return reader.Fail("the layout " + version->Text + " is unknown");
+        reader.SkipVersion(*version);
     for (const auto& [name, part] : members->Parts)
         if (!name.starts_with('$')) user._members[name].Stored = part;
     return true;

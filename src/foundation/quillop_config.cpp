@@ -15,16 +15,16 @@ QuillopConfig QuillopConfig::Load(const std::filesystem::path& file) try {
 }
 
 void QuillopConfig::UseServer(const std::string& address) {
-    if (engine::Address(address).Host.empty())
-        throw std::invalid_argument("the address of a server is written like http://127.0.0.1:8470");
+    const engine::Address server(address);
+    if (server.Host.empty())
+        throw std::invalid_argument(
+            "the address of a server is written like https://play.example.org, or on this "
+            "machine like http://127.0.0.1:8470");
+    if (server.Scheme != "https" && !server.IsOnThisMachine())
+        throw std::invalid_argument("other machines are reached by https only, and " + address +
+                                    " is none; the README tells how two machines share a server");
     backendUrl = address.substr(0, address.find_last_not_of('/') + 1);
-    const QuillopConfig served = ServedBy(backendUrl);
-    for (const auto url :
-         {&QuillopConfig::contentUrl, &QuillopConfig::uploadUrl, &QuillopConfig::newsUrl, &QuillopConfig::newsTestUrl,
-          &QuillopConfig::paymentUrl, &QuillopConfig::paymentTestUrl, &QuillopConfig::ratingUrl,
-          &QuillopConfig::couponUrl, &QuillopConfig::supportUrl, &QuillopConfig::crossPromotionUrl,
-          &QuillopConfig::storeUrl, &QuillopConfig::trackingUrl, &QuillopConfig::trackingTestUrl})
-        this->*url = served.*url;
+    static_cast<ServiceAddresses&>(*this) = {.contentUrl = backendUrl};
 }
 
 int QuillopConfig::UserID(const engine::DeviceInfo& device) { return MD5Hash::GenerateInt(device.Id); }

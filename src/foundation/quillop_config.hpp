@@ -9,12 +9,32 @@ namespace engine {
 class DeviceInfo;
 }
 
+// The addresses of the publisher's services. If one server has them all, its address suffices.
+struct ServiceAddresses {
+    std::string contentUrl = "http://127.0.0.1:8470";  // configurations and translations
+    std::string uploadUrl = contentUrl + "/api/project/config/import/json";
+    std::string newsUrl = contentUrl;
+    std::string newsTestUrl = newsUrl;
+    std::string paymentUrl = contentUrl + "/mobile/mobilepay.php";
+    std::string paymentTestUrl = paymentUrl;
+    std::string ratingUrl = contentUrl + "/{0}/app_feedback/{1}";
+    std::string couponUrl = contentUrl;
+    std::string supportUrl = contentUrl;
+    std::string crossPromotionUrl = contentUrl + '/';
+    std::string storeUrl = contentUrl + "/store?id=";  // the id of a package is appended
+    std::string trackingUrl = contentUrl;              // the publisher's own event page
+    std::string trackingTestUrl = trackingUrl;
+
+    DESCRIBE(ServiceAddresses, (contentUrl, uploadUrl, newsUrl, newsTestUrl, paymentUrl, paymentTestUrl, ratingUrl,
+                                couponUrl, supportUrl, crossPromotionUrl, storeUrl, trackingUrl, trackingTestUrl))
+};
+
 // The publisher's ids, addresses and keys. The addresses here are those of the local server; a deployment brings its
 // own, and all its secrets, in a settings file that is never part of the repository.
-struct QuillopConfig {
+struct QuillopConfig : ServiceAddresses {
     static QuillopConfig Load(const std::filesystem::path& file);  // the file may be missing
     // The address serves all services.
-    static QuillopConfig ServedBy(const std::string& address) { return {.contentUrl = address}; }
+    static QuillopConfig ServedBy(const std::string& address) { return {{.contentUrl = address}}; }
     // Changes the address of all services and of the game's backend; the keys stay.
     void UseServer(const std::string& address);
 
@@ -27,20 +47,7 @@ struct QuillopConfig {
     std::string adIdIOS = {};
     std::string advertiserID = {};
 
-    std::string contentUrl = "http://127.0.0.1:8470";  // configurations and translations
-    std::string uploadUrl = contentUrl + "/api/project/config/import/json";
-    std::string newsUrl = contentUrl;
-    std::string newsTestUrl = newsUrl;
     bool testNews = true;
-    std::string paymentUrl = contentUrl + "/mobile/mobilepay.php";
-    std::string paymentTestUrl = paymentUrl;
-    std::string ratingUrl = contentUrl + "/{0}/app_feedback/{1}";
-    std::string couponUrl = contentUrl;
-    std::string supportUrl = contentUrl;
-    std::string crossPromotionUrl = contentUrl + '/';
-    std::string storeUrl = contentUrl + "/store?id=";  // the id of a package is appended
-    std::string trackingUrl = contentUrl;              // the publisher's own event page
-    std::string trackingTestUrl = trackingUrl;
 
     std::string backendUrl = {};  // if set, it replaces the server of the configuration
 
@@ -65,9 +72,8 @@ struct QuillopConfig {
     std::string FeedBackUrl(const engine::DeviceInfo& device) const;
 
     DESCRIBE(QuillopConfig,
-             (gameId, serverId, version, packageAndroid, packageIOS, adIdAndroid, adIdIOS, advertiserID, contentUrl,
-              uploadUrl, newsUrl, newsTestUrl, testNews, paymentUrl, paymentTestUrl, ratingUrl, couponUrl, supportUrl,
-              crossPromotionUrl, storeUrl, trackingUrl, trackingTestUrl, apiKey, conversionKey, couponSalt, newsSecret,
-              paymentSecret, crossPromotionSecret, supportSecret, levelEventToken, tutorialEventToken,
-              purchaseEventToken, _attributionAppToken, _attributionAppSecret))
+             (gameId, serverId, version, packageAndroid, packageIOS, adIdAndroid, adIdIOS, advertiserID, testNews,
+              apiKey, conversionKey, couponSalt, newsSecret, paymentSecret, crossPromotionSecret, supportSecret,
+              levelEventToken, tutorialEventToken, purchaseEventToken, _attributionAppToken, _attributionAppSecret),
+             ServiceAddresses)
 };

@@ -9,8 +9,15 @@ engine::Subscription Repositories::Enlist(SaveKey key, engine::Callback<> saveDa
 }
 
 std::string Repositories::FirstUnreadable() const {
-    if (!Unreadable.empty()) return SerializationKey(*Unreadable.begin());
-    return UnreadableMembers.empty() ? "" : *UnreadableMembers.begin();
+    return Unreadable.empty() ? "" : SerializationKey(*Unreadable.begin());
+}
+
+void Repositories::GiveUpUnreadable() const {
+    for (const SaveKey key : Unreadable) {
+        const std::string name = SerializationKey(key);
+        SaveGame.SetText(name + ".damaged", SaveGame.GetText(name));
+        SaveGame.SetText(name, "");
+    }
 }
 
 void Repositories::SaveData() const {
@@ -19,11 +26,14 @@ void Repositories::SaveData() const {
 }
 
 // An unreadable record is replaced by an empty one, and the rules then change the records that refer to it: a deck
-// loses the cards that the collection lacks. Every record depends on the kingdom, as its wallet pays for the others.
+// loses the cards that the collection lacks, and a town pays for its buildings once more. Every record depends on the
+// kingdom, as its wallet pays for the others.
 bool Repositories::dependsOnUnreadable(SaveKey key) const {
     using enum SaveKey;
     static const std::set<SaveKey> savedTogether[] = {
-        {MilitaryData, MilitaryCollectionData, MilitaryDeckData, ClashInventoryData}, {UnlockedData, PlayerAlias}};
+        {MilitaryData, MilitaryCollectionData, MilitaryDeckData, ClashInventoryData},
+        {UnlockedData, PlayerAlias},
+        {TownDatas, OfflineTimeDatas, TownBuildDatas, ProducerDatas, TownLevelUpBonusDatas, WorkerManagerDatas}};
     const auto isUnreadable = [this](SaveKey each) { return Unreadable.contains(each); };
     return isUnreadable(KingdomData) || std::ranges::any_of(savedTogether, [&](const std::set<SaveKey>& group) {
                return group.contains(key) && std::ranges::any_of(group, isUnreadable);

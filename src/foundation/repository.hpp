@@ -5,7 +5,7 @@
 
 #include "engine/core/describe.hpp"
 #include "engine/core/event.hpp"
-#include "engine/records/records.hpp"
+#include "engine/records/unread_parts.hpp"
 
 // The player's save game: records by their keys.
 class IDataRepository {
@@ -14,23 +14,27 @@ public:
     virtual std::string GetText(const std::string& key) = 0;  // empty if nothing is stored
     virtual void SetText(const std::string& key, std::string text) = 0;
 
-    // The result is empty if nothing is stored. A record that cannot be read completely throws, so that no other one
-    // replaces it.
+    // The result is empty if nothing is stored. Parts that cannot be read are left out, and Set stores them again.
+    // Throws if the text is no JSON, so that no other record replaces it.
     template <class T> std::optional<T> Get(const std::string& key) {
         const std::string text = GetText(key);
+        _unread.erase(key);
         if (text.empty() || text == "null") return {};
         std::optional<T> record;
         record.emplace();
         try {
-            engine::StringSerializationAPI::ReadWhole(engine::Json::Parse(text), *record);
+            _unread[key].Read(engine::Json::Parse(text), *record);
         } catch (const engine::JsonError& error) {
             throw engine::JsonError("the record " + key + " is damaged: " + error.what());
         }
         return record;
     }
     template <class T> void Set(const T& record, const std::string& key) {
-        SetText(key, engine::StringSerializationAPI::Serialize(record));
+        SetText(key, _unread[key].AddTo(engine::StringSerializationAPI::Serialize(record)));
     }
+
+private:
+    std::map<std::string, engine::UnreadParts> _unread;  // by the keys of the records
 };
 
 // The keys of all records in a save game, as they are stored and in the order in which they are written.
@@ -47,10 +51,11 @@ public:
     explicit Repositories(IDataRepository& saveGame) : SaveGame(saveGame) {}
     IDataRepository& SaveGame;
 
-    // Records that cannot be read. They stay as they are stored, and no save succeeds while there is one.
+    // Records that are no JSON. They stay as they are stored, and no save succeeds while there is one.
     std::set<SaveKey> Unreadable;
-    std::set<std::string> UnreadableMembers;  // members of records that are saved otherwise
-    std::string FirstUnreadable() const;      // the name of the first unreadable record; empty if there is none
+    std::string FirstUnreadable() const;  // the name of the first one; empty if there is none
+    // Lets those records begin anew at the next start. Their texts are kept in the save game.
+    void GiveUpUnreadable() const;
 
     engine::Subscription Enlist(SaveKey key, engine::Callback<> saveData);
     void SaveData() const;  // leaves out the records that depend on an unreadable one
@@ -81,7 +86,7 @@ public:
         return _data ? *_data : _standIn ? *_standIn : _standIn.emplace();
     }
 
-    // A record that was never loaded, or could not be read completely, stays as it is stored.
+    // A record that was never loaded, or could not be read, stays as it is stored.
     void SaveData() {
         if (_isInitialized) SaveDataSpecific();
     }

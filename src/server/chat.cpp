@@ -180,7 +180,8 @@ Answer Chat::listServers(const std::string& room) const {
              "SELECT * FROM chatServers WHERE ?1 = '' OR ?1 IN (SELECT value FROM json_each(rooms))", room))
         configs.push_back({Json::Parse(row.Rooms), row.Url, row.Port});
     if (configs.empty() && !room.empty())
-        configs.push_back({{Json::List, "", {{"", {Json::String, room}}}}, Listener::Url, _listener.Port()});
+        configs.push_back(
+            {{Json::List, "", {{"", {Json::String, room}}}}, _listener.PublicUrl(), _listener.PublicPort()});
     return Reply().With("configs", configs);
 }
 

@@ -31,13 +31,15 @@ static bool isLoopback(beast::string_view name) {
     return name == "127.0.0.1" || name == "[::1]" || beast::iequals(name, "localhost");
 }
 
-// Whether a web page of others has made the browser send this. The host must be this machine, because a foreign name
-// can be made to lead here.
-static bool isFromForeignPage(const HttpRequest& message, int port) {
+// Whether a web page of others has made the browser send this. The host must be this machine or its proxy, because a
+// foreign name can be made to lead here.
+static bool isFromForeignPage(const HttpRequest& message, int port, const std::string& proxy) {
     const std::string host = message[http::field::host], origin = message[http::field::origin];
     const std::size_t colon = host.find_last_not_of("0123456789");
     const bool hasPort = colon != host.npos && host[colon] == ':';
-    if (!host.empty() && !isLoopback(hasPort ? host.substr(0, colon) : host)) return true;
+    const std::string name = hasPort ? host.substr(0, colon) : host;
+    const bool isProxy = !proxy.empty() && beast::iequals(name, proxy);
+    if (!name.empty() && !isProxy && !isLoopback(name)) return true;
 
     const std::string ownPort = ':' + std::to_string(port);
     if (!origin.empty() && origin != Listener::Url + ownPort && origin != "http://localhost" + ownPort) return true;
@@ -61,6 +63,7 @@ struct Listener::Network {
     std::map<SocketId, std::shared_ptr<Socket>> Sockets;
     SocketId LastSocket = 0;
     bool IsAccepting = false;
+    std::string ProxyHost;
     Host* Served = nullptr;
     std::thread Thread;
 };
@@ -136,7 +139,7 @@ public:
 private:
     void onHead(Error error) {
         if (error) return onRead(error);
-        if (isFromForeignPage(_parser->get(), _network.Acceptor.local_endpoint(error).port()))
+        if (isFromForeignPage(_parser->get(), _network.Acceptor.local_endpoint(error).port(), _network.ProxyHost))
             return write(Answer::Failure(403, "this server does not answer to web pages of others"), false);
         if (_parser->is_done()) return onRead({});
 
@@ -238,7 +241,11 @@ void Listener::Network::TickEverySecond() {
     Timer.async_wait([this](Error) { TickEverySecond(); });
 }
 
-Listener::Listener(int port) : _network(std::make_unique<Network>()) {
+Listener::Listener(int port, const std::string& publicAddress)
+    : _proxy(publicAddress), _network(std::make_unique<Network>()) {
+    if (!publicAddress.empty() && (_proxy.Scheme != "https" || _proxy.Host.empty()))
+        throw std::invalid_argument("the public address is written like https://play.example.org");
+    _network->ProxyHost = _proxy.Host;
     try {
         _network->Acceptor = Tcp::acceptor(_network->Context, {asio::ip::address_v4::loopback(), std::uint16_t(port)});
     } catch (const boost::system::system_error& error) {
@@ -250,6 +257,11 @@ Listener::Listener(int port) : _network(std::make_unique<Network>()) {
 Listener::~Listener() { Stop(); }
 
 int Listener::Port() const { return _network->Acceptor.local_endpoint().port(); }
+
+int Listener::PublicPort() const {
+    if (_proxy.Host.empty()) return Port();
+    return _proxy.Port.empty() ? 443 : std::stoi(_proxy.Port);
+}
 
 void Listener::Start(Host& host) {
     _network->Served = &host;

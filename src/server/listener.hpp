@@ -2,6 +2,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/net/address.hpp"
+
 namespace server {
 
 constexpr std::size_t MaxBodyBytes = 16 << 20;
@@ -23,8 +25,8 @@ struct Answer {
 
 using SocketId = unsigned long;
 
-// Speaks HTTP and WebSocket on one port. Only this machine can reach it, and it refuses requests that web pages of
-// others make the browser send.
+// Speaks HTTP and WebSocket on one port. Only this machine can reach it; others come through a TLS proxy that runs
+// here. It refuses requests that web pages of others make the browser send.
 class Listener {
 public:
     // All of these are called on the listener's thread, and must not throw.
@@ -45,10 +47,14 @@ public:
 
     static constexpr auto Url = "http://127.0.0.1";
 
-    explicit Listener(int port);  // 0: any free port
+    // Port 0 is any free port. The public address is that of the TLS proxy, and may be empty.
+    explicit Listener(int port, const std::string& publicAddress = "");
     ~Listener();
     int Port() const;
     std::string Address() const { return Url + (':' + std::to_string(Port())); }
+    // Where the players reach it, which is the proxy if there is one.
+    std::string PublicUrl() const { return _proxy.Host.empty() ? Url : "https://" + _proxy.Host; }
+    int PublicPort() const;
 
     void Start(Host& host);
     void Stop();  // after this, the host gets no more calls
@@ -59,6 +65,7 @@ public:
 
 private:
     struct Network;
+    const engine::Address _proxy;
     std::unique_ptr<Network> _network;
 };
 

@@ -117,7 +117,7 @@ private:
 
     const Options _options;
     const Seeds _seeds{_options.DesignFolder, _options.SettingsFile};
-    Listener _listener{_options.Port};
+    Listener _listener{_options.Port, _options.PublicAddress};
     std::mutex _mutex;
     std::atomic<std::int64_t> _ticksToMove = 0;  // written to the disk later, so that MoveClock never waits for it
     Database _database{engine::Files(_options.DataFolder).PathOf("server.sqlite")};

@@ -8,8 +8,9 @@
 #include "local_server.hpp"
 
 static constexpr auto help =
-    R"(The game's server, for this machine only. It prints its address and runs until it is interrupted.
+    R"(The game's server. It prints its address and runs until it is interrupted. Only this machine can reach it.
   --port N             where it listens; 0 takes any free port (8470)
+  --public ADDRESS     lets other machines in, through a TLS proxy on this one: https://play.example.org
   --data FOLDER        where it keeps accounts, saves and its world
   --keys FOLDER        where the key lies that seals the PINs
   --design FOLDER      where configuration, texts and seeds are read
@@ -50,6 +51,7 @@ Wishes wishesOf(std::span<char*> arguments) {
             return *next++;
         };
         if (option == "--port") options.Port = numberOf(value(), 65535);
+        else if (option == "--public") options.PublicAddress = value();
         else if (option == "--data") options.DataFolder = value();
         else if (option == "--keys") options.KeyFolder = value();
         else if (option == "--design") options.DesignFolder = value();

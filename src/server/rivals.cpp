@@ -79,7 +79,11 @@ void Rivals::Introduce(const std::string& picturesAddress) {
 
 void Rivals::LiveUntil(Moment now) {
     const Moment latest = now - std::fmod(now, turn);
-    const Moment lived = _database.Kept<Moment>("lived until").value_or(0);
+    Moment lived = _database.Kept<Moment>("lived until").value_or(0);
+    if (lived > latest) {  // the clock was ahead for a while
+        lived = latest;
+        _database.Keep("lived until", lived);
+    }
     if (lived >= latest) return;
     _random.seed(std::uint32_t(latest / turn));
     for (Moment when = std::max(lived + turn, latest - longestPast); when <= latest; when += turn) live(when);

@@ -42,6 +42,8 @@ int Seasons::At(Moment when) {
             .value_or(Latest{-1, when});
     if (when < latest.Ends) return latest.Id;
 
+    dropUnplanned();
+
     // Seasons that would have passed without a running server are left out. If an administrator has planned a season,
     // no other one begins before it.
     const double length = _seed.Days * Day;
@@ -49,6 +51,17 @@ int Seasons::At(Moment when) {
     const bool isNew = _database.Run("INSERT OR IGNORE INTO seasons VALUES (?, ?, ?, ?)", latest.Id + 1, begins,
                                      begins + length, engine::ToJson(_seed.Reward));
     return isNew ? latest.Id + 1 : std::max(latest.Id, 0);
+}
+
+// While the clock of this machine was ahead, seasons may have begun by themselves that now lie in the future. Those
+// that an administrator has planned stay.
+void Seasons::dropUnplanned() {
+    static constexpr Sql last = R"(
+        SELECT id FROM seasons WHERE id = (SELECT max(id) FROM seasons) AND begins > ? AND ends - begins = ? AND reward = ?)";
+    while (const auto id = _database.First<int>(last, _clock.Now(), _seed.Days * Day, engine::ToJson(_seed.Reward))) {
+        _database.Run("DELETE FROM donations WHERE season = ?", *id);
+        _database.Run("DELETE FROM seasons WHERE id = ?", *id);
+    }
 }
 
 bool Seasons::Donate(int season, const std::string& donor, int amount, Moment when) {

@@ -17,6 +17,7 @@ public:
     Rank RankOf(int season, const std::string& userId) const;  // a player without donations ranks behind all donors
 
 private:
+    void dropUnplanned();
     int nextId() const;
     Answer getSeason(int season) const;
     Answer listAll(const Call& call) const;

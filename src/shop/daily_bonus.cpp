@@ -33,6 +33,14 @@ DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const
                                      const DailyBonusCheats& cheats)
     : _data(repository.Data()), _catalogue(catalogue), _config(config), _clock(clock), _cheats(cheats) {
     std::erase(_data.BoughtDailyBonusCards, nullptr);
+    for (const DailyBonusCard& card : Cards()) {
+        _clock.Limit(card->ExpiresOn, cardLife());
+        _clock.Limit(card->NextRewardOn, DayAfter(_clock.UtcNow()) - _clock.UtcNow());
+    }
+}
+
+TimeSpan DailyBonusService::cardLife() const {
+    return TimeSpan::FromSeconds(_cheats.CardLifeSeconds.value_or(_config.DailyBonusCardLifePeriodInSeconds()));
 }
 
 std::vector<DailyBonusCard> DailyBonusService::Cards() const {
@@ -95,9 +103,8 @@ bool DailyBonusService::renewMonthlyCard() {
 DailyBonusCard DailyBonusService::deal(const std::vector<DailyBonusSlotType>& slots) {
     const auto card = std::make_shared<DailyBonusCardData>();
     for (const DailyBonusSlotType slot : slots) card->Slots.push_back({slot, draw(slot)});
-    const double life = _cheats.CardLifeSeconds.value_or(_config.DailyBonusCardLifePeriodInSeconds());
     card->NextRewardOn = _clock.UtcNow();
-    card->ExpiresOn = _clock.UtcNow() + TimeSpan::FromSeconds(life);
+    card->ExpiresOn = _clock.UtcNow() + cardLife();
     Refresh(*card);
     return card;
 }

@@ -79,6 +79,7 @@ public:
 private:
     void Initialize() override { Tick(0); }
     void Tick(float) override;
+    engine::TimeSpan cardLife() const;
     bool renewMonthlyCard();
     DailyBonusCard deal(const std::vector<DailyBonusSlotType>& slots);
     const RewardConfig& draw(DailyBonusSlotType slot);

@@ -7,6 +7,12 @@
 #include "foundation/config/config_service.hpp"
 #include "membership.hpp"
 
+DailyUseService::DailyUseService(ManagerUseDatasRepository& repository, const VIPService& vip,
+                                 const ConfigService& config, const TimeSyncService& clock)
+    : _counters(repository.Data()), _vip(vip), _config(config), _clock(clock) {
+    for (ManagerUseData& counter : _counters | std::views::values) clock.Limit(counter.LastUse);
+}
+
 ManagerUseData& DailyUseService::GetUseDataOf(UsageType usage) {
     ManagerUseData& counter = _counters[engine::NameOf(usage)];
     followDate();

@@ -29,8 +29,7 @@ struct ManagerUseDatasRepository : GenericDataRepository<ManagerUseDatas, SaveKe
 class DailyUseService : public engine::Hooks {
 public:
     DailyUseService(ManagerUseDatasRepository& repository, const VIPService& vip, const ConfigService& config,
-                    const TimeSyncService& clock)
-        : _counters(repository.Data()), _vip(vip), _config(config), _clock(clock) {}
+                    const TimeSyncService& clock);
 
     ManagerUseData& GetUseDataOf(UsageType usage);
     int UsesLeft(UsageType usage);           // at least 0

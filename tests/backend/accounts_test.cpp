@@ -149,19 +149,30 @@ TEST_F(Accounts, AreSwitchedByARestartAndLeaveNoSecretReadable) {
     LoginService& login = get<LoginService>();
     login.OnAccepted.Add([this] { journal.Write("sure?"); });
     login.OnWrongCredentials.Add([this] { journal.Write("wrong"); });
+    login.OnCheckFailed.Add([this] { journal.Write("unknown"); });
+    login.OnCanceled.Add([this] { journal.Write("stays"); });
     const auto attempt = [&](const std::string& pin, const Reply& reply) {
         game->Server.Replies["POST /user/login"] = {reply};
         login.AttemptLogin({"ben", pin});
         return settle();
     };
     EXPECT_EQ(attempt("", welcome("ben")), "wrong:anna");
-    EXPECT_EQ(attempt("735190", {R"({"pin" is 735190)"}), "wrong:anna");
+    EXPECT_EQ(attempt("735190", refused), "wrong:anna");
+    for (const Reply& reply : {lost, Reply{refused.Body, 429}, Reply{R"({"pin" is 735190)"}})
+        EXPECT_EQ(attempt("735190", reply), "unknown:anna");
     EXPECT_EQ(attempt("735190", welcome("ben")), "sure?:anna");
     login.Cancel();
     login.Restart();
-    EXPECT_EQ(attempt("735190", welcome("ben")), "sure?:anna");
-    login.Restart();
-    EXPECT_EQ(settle(), "restart:anna");
+    EXPECT_EQ(settle(), "stays:anna");
+
+    game->Saves.Initialize({});
+    game->Server.Replies["POST /savegame"] = {{"", 500}, {}};
+    for (const char* outcome : {"stays:anna", "restart:anna"}) {
+        EXPECT_EQ(attempt("735190", welcome("ben")), "sure?:anna");
+        login.Restart();
+        EXPECT_EQ(settle(), outcome) << "nobody leaves a kingdom that is not saved";
+        EXPECT_EQ(get<BackendUserService>().HasPendingSwitch(), outcome == std::string("restart:anna"));
+    }
     EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf("anna")) << "the last save still belongs to Anna";
 
     std::string readable;
@@ -223,7 +234,7 @@ TEST_F(Accounts, ThatDifferFromTheCopyAreThePlayersChoice) {
         {false, false, lost, ":ben", "ben", "in:ben", "ben"},
         {false, true, welcome("anna"), ":anna", "anna", "in:anna", "anna"},
         {true, true, welcome("anna"), "restart:ben", "ben", "in:anna", "anna"},
-        {false, true, refused, ":ben", "ben", "in:ben", "ben"},
+        {false, true, refused, ":ben", "ben", "in:ben", "anna"},
         {false, true, lost, ":ben", "ben", "in:ben", "anna"},
     };
     for (const auto& each : cases) {
@@ -243,8 +254,10 @@ TEST_F(Accounts, ThatDifferFromTheCopyAreThePlayersChoice) {
         if (each.Adopts) question.AdoptCloudAccount();
         question.KeepDeviceAccount();  // closing the popup calls this, too
         EXPECT_EQ(get<SocialUser>().BackendUserDifferenceHandled, !each.Adopts) << "no load before the verdict";
+        game->Server.Replies["POST /savegame"] = {{}};
         EXPECT_EQ(settle(), each.Outcome);
         EXPECT_FALSE(question.IsAsking);
+        EXPECT_EQ(question.HasFailed, each.Adopts && each.Check.Body != welcome("anna").Body);
         EXPECT_EQ(get<SocialUser>().BackendUserDifferenceHandled, !each.IsPlaying);
         EXPECT_EQ(get<JWTUtil>().GetUserToken(), tokenOf(each.Token));
         EXPECT_EQ(start("tablet", welcome("")), each.NextStart);

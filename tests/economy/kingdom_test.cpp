@@ -90,17 +90,48 @@ TEST(ASavedKingdom, GainsWhatIsNewAndKeepsWhatIsUnknown) {
     EXPECT_THAT(saved["ProducerDatas"], HasSubstr(R"("OutputLevel":66)"));
 }
 
-TEST(ASavedKingdom, IsNeverReplacedByOneThatWasReadOnlyHalf) {
+TEST(ASavedKingdom, LosesOnlyTheRecordThatIsDamaged) {
     TestKingdom game;
     playALittle(game);
-    auto saved = game.Save();
-    saved["ProducerDatas"] = R"({"GrasSettingTown2":{"Farm":{"$version":"ProducerData_v9"}}})";
-
+    const auto saved = game.Save();
     const LogCapture log;
-    TestKingdom later({.Saved = saved});
-    later.Pass(10);
-    for (const auto& [key, text] : later.Save()) EXPECT_EQ(text, saved.at(key));
-    EXPECT_THAT(log.Text(), HasSubstr("ProducerData_v9"));
+    for (const auto& [damaged, whole] : saved) {
+        if (whole.empty()) continue;  // the other folders' records
+        SCOPED_TRACE(damaged);
+        auto stored = saved;
+        stored[damaged] = "{torn";
+        TestKingdom later({.Saved = stored});
+        EXPECT_EQ(later.Get<Repositories>().FirstUnreadable(), damaged);
+        TownData& town = later.Town("GrasSettingTown2");
+        EXPECT_EQ(*town.Producers.at(Farm).OutputLevel, damaged == "ProducerDatas" ? 0 : 7);
+        EXPECT_EQ(town.IsBuilt(), damaged != "TownBuildDatas");
+        EXPECT_EQ(town.CameraSaveData.Zoom, damaged == "CameraSaveDatas" ? -1 : 0.25f);
+        EXPECT_EQ(*later.Kingdom.HardCurrencyStock, damaged == "KingdomData" ? 0 : 11);
+
+        town.CameraSaveData.Zoom = 0.5f;
+        const auto savedLater = later.Save();
+        EXPECT_EQ(savedLater.at(damaged), "{torn");
+        const bool hasCameras = damaged != "CameraSaveDatas" && damaged != "KingdomData";
+        EXPECT_EQ(savedLater.at("CameraSaveDatas").find(R"("Zoom":0.5)") != std::string::npos, hasCameras);
+        if (damaged != "ProducerDatas") continue;
+        EXPECT_EQ(savedLater.at("TownDatas"), saved.at("TownDatas")) << "it would pay for the buildings once more";
+    }
+}
+
+TEST(ASavedKingdom, GoesOnWithoutAValueThatCannotBeRead) {
+    const std::string strange = R"("HardCurrencyStock":"5oo")",
+                      newer = R"("Farm":{"OutputLevel":3,"Boost":2,"$version":"ProducerData_v9"})";
+    const LogCapture log;
+    TestKingdom game({.Saved = {{"KingdomData", R"({"TownBuildCurrencyAmount":4,)" + strange + '}'},
+                                {"ProducerDatas", R"({"GrasSettingTown1":{)" + newer + "}}"}}});
+    EXPECT_EQ(game.Get<Repositories>().FirstUnreadable(), "");
+    EXPECT_EQ(*game.First.Producers.at(Farm).OutputLevel, 3);
+    game.Kingdom.TownBuildCurrencyAmount = 9;
+    game.First.Producers.at(Farm).OutputLevel = 4;
+    auto saved = game.Save();
+    EXPECT_THAT(saved["KingdomData"], AllOf(HasSubstr(strange), HasSubstr(R"("TownBuildCurrencyAmount":9.0)")));
+    EXPECT_THAT(saved["ProducerDatas"],
+                AllOf(HasSubstr(R"("OutputLevel":4)"), HasSubstr(R"("Boost":2)"), HasSubstr("ProducerData_v9")));
 }
 
 TEST(ASavedSelection, CanBeReadWithAName) {

@@ -100,7 +100,11 @@ struct Game : IRestartService {
         made.GameVersion = "1.3.5";
         return made;
     }();
-    QuillopConfig settings{.apiKey = "0123abcd"};
+    QuillopConfig settings = [] {
+        QuillopConfig made;
+        made.apiKey = "0123abcd";
+        return made;
+    }();
     ContentService service{application};
     QuillopBackend content{service, settings, device};
     MessagingService messages;

@@ -152,7 +152,7 @@ TEST_F(Saving, AFailedLoadNeverOverwritesWhatIsStored) {
 
 TEST_F(Saving, OnlyWhatWasNeverStoredBeginsAnew) {
     const std::pair<std::string, bool> beginsAnew[] = {
-        {"", true}, {"null", true}, {R"({"Level":9,"Own)", false}, {"<html>", false}, {"[9]", false}};
+        {"", true}, {"null", true}, {R"({"Level":9,"Own)", false}, {"<html>", false}, {"[9]", true}};
     const LogCapture log;
     for (const auto& [stored, isReplaced] : beginsAnew) {
         saveGame.Texts["InventoryData"] = stored;

@@ -77,6 +77,19 @@ TEST(Chests, OnlyAsManyTimersRunAsTheVipLevelAllows) {
     EXPECT_EQ(inventory(later), "1N 2U 1U");
 }
 
+TEST(Chests, ATimerOfASessionWithAWrongClockTakesItsOwnTimeAtMost) {
+    TestMilitary ahead({.Time = engine::DateTime(2031, 5, 1)});
+    ahead.Chests.StartUnlockChest(*addChest(ahead, "chest2"));
+    for (const char* id : {"chest1", "chest1", "chest3"}) ahead.Chests.AddChest(id);
+
+    TestMilitary later({.Saved = ahead.Save(), .Time = engine::DateTime(2030, 5, 1)});
+    later.Pass(479 * 60);
+    EXPECT_EQ(inventory(later), "2T 1N 1N");
+    later.Pass(60);
+    EXPECT_EQ(inventory(later), "2U 1N 1N");
+    EXPECT_FALSE(later.Chests.PeekFloatingItem());
+}
+
 TEST(Chests, TheAdBonusShortensATimerThatStartsUnderIt) {
     TestMilitary game;
     const Chest chest = addChest(game, "chest3");

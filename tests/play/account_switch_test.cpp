@@ -1,20 +1,19 @@
 // How the player opens their kingdom on a second device. If anything fails on the way, both accounts must be kept.
 #include <set>
 
-#include "game.hpp"
-#include "server/database.hpp"
-#include "server/local_server.hpp"
+#include "household.hpp"
 
 namespace {
+
+std::string openSettings(Game& game) {
+    game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");
+    return game.Ask("text OwnId/Value");
+}
 
 class ASecondDevice : public testing::Test {
 protected:
     Game play(const std::string& device) { return Game(_machine, {"--server", _address, "--data", _machine / device}); }
 
-    static std::string openSettings(Game& game) {
-        game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");
-        return game.Ask("text OwnId/Value");
-    }
     static void restart(Game& game, const std::string& popup) {
         game.Play("tap " + popup + "/Yes\n until LoadingScreen/Cover shown 30\n until LoadingScreen/Cover gone 30");
     }
@@ -219,6 +218,75 @@ TEST_F(ASecondDevice, MayTakeTheLinkForItsOwnKingdomAndItsName) {
         tap NameTab
         until Display/PlayerName text="Ada Copperfield")");
     awaitLink(tablet, "");
+}
+
+TEST_F(ASecondDevice, IsToldThatTheOtherKingdomOfTheCloudDidNotOpen) {
+    const std::string signIn = "key Escape\n tap MenuButton\n tap Drawer/Settings\n tap Platform/SignIn\n";
+    Game phone = play("phone");
+    const std::string id = openSettings(phone);
+    phone.Play(signIn + "until Platform/SignOut shown\n wait 1");
+    phone.End();
+    server::Database(_machine / "server/server.sqlite").Run("UPDATE accounts SET sealedPin = '' WHERE id = ?", id);
+
+    Game tablet = play("tablet");
+    const std::string ownId = openSettings(tablet);
+    tablet.Play(signIn + R"(
+        tap TwoKingdoms/TheOther
+        until OtherFailed/OK shown
+        tap OtherFailed/OK
+        until OtherFailed gone)");
+    tablet.End();
+    Game again = play("tablet");
+    again.Play("until TwoKingdoms/ThisOne shown\n tap TwoKingdoms/ThisOne");
+    EXPECT_EQ(openSettings(again), ownId);
+}
+
+TEST(AnAccount, StaysAsItIsWhenTheServerDoesNotAnswerProperly) {
+    Household home;
+    home.UseAnotherServer();
+    Game phone = home.Start("phone");
+    const std::string id = openSettings(phone);
+    const std::string pin = phone.Ask("text OwnPin/Value");
+    phone.End();
+
+    Game game = home.Start();
+    const std::string ownId = openSettings(game);
+    home.Answer("POST /user/updateSocial", 500, "no");
+    game.Play(R"(
+        tap FriendsLink/Connect
+        tap FirstPerson
+        tap LoginServiceFailedPopup(Clone)/Yes
+        until FriendsLink/Connect shown)");
+    home.AnswerProperly();
+    game.Play("tap FriendsLink/Connect\n tap FirstPerson\n until FriendsLink/Name text=\"Morgan Saltbeard\"");
+    home.Answer("POST /user/removeSocial", 500, "no");
+    game.Play(R"(
+        tap FriendsLink/Disconnect
+        tap LoginServiceFailedPopup(Clone)/Yes
+        until FriendsLink/Name text="Morgan Saltbeard")");
+
+    home.Answer("POST /user/login", 429, "later");
+    game.Play("tap ChangeAccount\n tap AccountChangeUserPopup(Clone)/Yes\n tap IdInput\n type " + id +
+              "\n key Enter\n type " + pin + "\n key Enter\n tap LoginServiceFailedPopup(Clone)/Yes");
+    home.AnswerProperly();
+    game.Play("tap Other/Check\n until LoginServiceRestartPopup(Clone)/Yes shown");
+    home.Answer("POST /savegame", 500, "the disk is full");
+    game.Play("tap LoginServiceRestartPopup(Clone)/Yes\n until SaveFailedPopup shown\n until Checking gone");
+    home.AnswerProperly();
+    game.Play("tap SaveFailedPopup/Close");
+    EXPECT_EQ(game.Ask("text OwnId/Value"), ownId);
+}
+
+TEST_F(ASecondDevice, IsNotAskedForAProfileWhenAFriendsNetworkHasForgottenIt) {
+    {
+        Game tablet(_machine, {"--server", _address, "--data", _machine / "tablet", "--cloud", _machine / "old"});
+        const std::string ownId = openSettings(tablet);
+        tablet.Play("tap FriendsLink/Connect\n tap FirstPerson");
+        awaitLink(tablet, ownId);
+    }
+    Game again = play("tablet");
+    openSettings(again);
+    again.Play("wait 1\n until FirstPerson gone 0\n until FriendsLink/Connect shown 0");
 }
 
 }

@@ -80,12 +80,20 @@ const Mishap mishaps[] = {
          home.Answer("GET /savegame", 200, R"({"success":true})");
          home.Start().Play("until MaintenancePopup shown");
      }},
-    {"AMemberOfANewerBuild",
+    {"ASaveOfANewerBuild",
      [](Home& home) {
-         home.BuildFarm();
+         home.Start().Play(reachTown);
          home.ChangeSave("SoundSettings_v1", "SoundSettings_v9");
-         home.Start().Play(reachTown + "until SaveFailedPopup shown");
+         home.ChangeSave("CameraSaveData_v1", "CameraSaveData_v9");
+         home.BuildFarm();
          home.ChangeSave("SoundSettings_v9", "SoundSettings_v1");
+     }},
+    {"ADamagedValue",
+     [](Home& home) {
+         home.Start().Play(reachTown);
+         home.ChangeSave(R"(\"ActionEventsPlayed\":0)", R"(\"ActionEventsPlayed\":\"no\")");
+         home.BuildFarm();
+         home.ChangeSave(R"(\"ActionEventsPlayed\":\"no\")", R"(\"ActionEventsPlayed\":0)");
      }},
     {"AnEmptyConfiguration",
      [](Home& home) {
@@ -103,12 +111,15 @@ const Mishap mishaps[] = {
          game.MayCatchErrors = true;
          game.Play("tap FailureView/Retry\nuntil Entry shown\nuntil FailureView shown");
      }},
-    {"ARecordThatIsReadOnlyInPart",
+    {"ADamagedRecord",
      [](Home& home) {
-         home.BuildFarm();
+         home.Start().Play(reachTown);
          home.Database().Run(
-             "UPDATE saves SET json = json_set(json, '$.Data.RegionDatas', '[7]') WHERE key = 'LocalData'");
-         home.Start().Play(reachTown + "until SaveFailedPopup shown");
+             "UPDATE saves SET json = json_set(json, '$.Data.InventoryData', '{torn') WHERE key = 'LocalData'");
+         Game game = home.Start();
+         game.Play(reachTown + "tap SaveDamagedPopup/Close\n" + buildFarm + "until SaveDamagedPopup shown 140");
+         game.Play("tap SaveDamagedPopup/BeginAnew\nuntil LoadingScreen/Cover shown 30\n" + reachTown);
+         game.Play("wait 5\nuntil SaveDamagedPopup gone 0");
      }},
     {"AFlippedBit",
      [](Home& home) {

@@ -6,6 +6,7 @@
 #include "caller.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/player_sections.hpp"
+#include "server/database.hpp"
 #include "server/seeds.hpp"
 
 using testing::AllOf;
@@ -230,6 +231,23 @@ TEST_F(Rivalry, HasSeasonsOfEveryZealInWhichAFewGiftsCount) {
     EXPECT_GE(*reached.rbegin(), 9);
     EXPECT_GE(reached.size(), 4);
     EXPECT_NEAR(sumOfFiftieth / seasons, 27, 6);
+}
+
+TEST_F(Rivalry, GoesOnAfterItsClockWasAYearAhead) {
+    const Said first = season();
+    PassHours(24 * 365);
+    player.Become(player.LogIn());
+    EXPECT_EQ(donate(season()["seasonID"], 5).Status, 200);
+    server.reset();
+    server::Database(scratch / "data/server.sqlite").Keep("clock lead", 24 * 30 * hour);
+    server.emplace(options);
+    player.Address = server->Address();
+    player.Become(player.LogIn());
+    EXPECT_EQ(season().Number("seasonID"), first.Number("seasonID") + 1);
+    EXPECT_LE(season().Number("seasonStart"), std::stod(Now()));
+    const double total = season().Number("seasonScore");
+    PassHours(24);
+    EXPECT_GT(season().Number("seasonScore"), total) << "the rivals donate again";
 }
 
 TEST_F(Rivalry, HasTheSeasonsThatAnAdministratorPlans) {

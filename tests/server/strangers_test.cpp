@@ -19,6 +19,18 @@ TEST_F(Strangers, CannotAskFromAWebPage) {
     }
 }
 
+TEST_F(Strangers, ComeFromOtherMachinesThroughTheProxyOnly) {
+    options.PublicAddress = "https://play.example.org:8443";
+    Restart();
+    for (const auto& [host, status] : {std::pair("Play.example.org:8443", 200), {"foreign.example", 403}}) {
+        player.Headers = {{"Host", host}};
+        EXPECT_EQ(player("GET /time").Status, status) << host;
+    }
+    player.Headers.clear();
+    const Said chat = player("GET /chat/getChatConfig?room=Wonder").Each("configs").at(0);
+    EXPECT_EQ(chat["url"] + ':' + chat["port"], options.PublicAddress);
+}
+
 TEST_F(Strangers, GuessEverMoreSlowlyAndDoNotLockTheOwnerOut) {
     Caller stranger = NewPlayer();
     stranger.Id = player.Id;

@@ -99,6 +99,17 @@ TEST(DailyBonus, CardsAreKeptAndTellWhatCanStillBeReached) {
     EXPECT_THAT(later.Service.Cards(), SizeIs(1));
 }
 
+TEST(DailyBonus, ComesOnTheNextDayAfterASessionWithAWrongClock) {
+    Calendar ahead({.Time = DateTime(2031, 5, 1, 12)});
+    ahead.Claims.Claim(*ahead.Monthly);
+    Calendar later({.Saved = ahead.Save(), .Time = DateTime(2030, 5, 1, 12)});
+    EXPECT_FALSE(later.Service.IsAnyClaimable());
+    later.GoTo(DateTime(2030, 5, 2));
+    EXPECT_TRUE(later.Service.IsAnyClaimable());
+    later.GoTo(DateTime(2030, 5, 31, 12));
+    EXPECT_TRUE(later.Monthly->Expired);
+}
+
 TEST(DailyBonus, EmptyTablesAreToldOnce) {
     const LogCapture log;
     TestShop game({.Numbers = [](Config& numbers) { numbers.dailyBonusConfig = {}; }});

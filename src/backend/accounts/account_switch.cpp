@@ -5,6 +5,18 @@
 
 using namespace engine;
 
+void AccountSwitch::To(const Credentials& account, const std::string& token, DeferredCallback<> onFailure) {
+    const auto leave = [self = Ref(this), account, token] {
+        if (!self) return;
+        self->_stores.SavePendingSwitch(account, token);
+        self->_restart.RestartApp();
+    };
+    if (!_saves.IsLoaded()) return leave();
+    _saves.OnCollecting();
+    _saves.Save().Then([leave](const SaveGameResponse&) { leave(); },
+                       [onFailure](const RequestError&) { onFailure(); });
+}
+
 void LoginService::AttemptLogin(const Credentials& account) {
     if (IsSwitching) return;
     if (!account.IsInitialized()) return OnWrongCredentials();
@@ -16,13 +28,13 @@ void LoginService::AttemptLogin(const Credentials& account) {
 void LoginService::onChecked() {
     if (AuthenticationService::IsAccepted(_check)) return OnAccepted();
     IsSwitching = false;
-    OnWrongCredentials();
+    if (AuthenticationService::IsRefused(_check)) OnWrongCredentials();
+    else OnCheckFailed();
 }
 
 void LoginService::Restart() {
     if (!IsSwitching || !AuthenticationService::IsAccepted(_check)) return;
-    _stores.SavePendingSwitch(_account, _check->Answer.token);
-    _restart.RestartApp();
+    _switch.To(_account, _check->Answer.token, {this, &LoginService::Cancel});
 }
 
 void LoginService::Cancel() {
@@ -33,14 +45,14 @@ void LoginService::Cancel() {
 
 SocialBackendUserDifferenceHandler::SocialBackendUserDifferenceHandler(
     SocialUser& social, const BackendUser& user, BackendUserService& stores, AuthenticationService& authentication,
-    const PlayerAuthenticator& login, const RemoteSaveLoadService& saves, IRestartService& restart)
+    const PlayerAuthenticator& login, const RemoteSaveLoadService& saves, AccountSwitch& accountSwitch)
     : _social(social),
       _user(user),
       _stores(stores),
       _authentication(authentication),
       _login(login),
       _saves(saves),
-      _restart(restart) {
+      _switch(accountSwitch) {
     const Callback<> check{this, &SocialBackendUserDifferenceHandler::checkDifference};
     Keep(social.SocialBackendUser.Subscribe(check));
     Keep(user.Subscribe(check));
@@ -57,7 +69,9 @@ void SocialBackendUserDifferenceHandler::checkDifference() {
 void SocialBackendUserDifferenceHandler::KeepDeviceAccount() {
     if (!IsAsking) return;
     IsAsking = false;
-    overwriteCopy();
+    _social.SocialBackendUser = std::nullopt;
+    _social.SaveBackendUser = true;
+    end();
 }
 
 void SocialBackendUserDifferenceHandler::AdoptCloudAccount() {
@@ -67,25 +81,16 @@ void SocialBackendUserDifferenceHandler::AdoptCloudAccount() {
     IsAsking = false;
 }
 
-// If the server cannot be asked, the copy is kept: it may be the only way left into that account.
+// After a failure the copy is kept, as it may be the only trace of that account. The next start asks again.
 void SocialBackendUserDifferenceHandler::onChecked() {
     const Request<LoginResponse> check = std::exchange(_check, {});
-    if (AuthenticationService::IsRefused(check)) {
-        LogError("Wrong credentials of the social backend user");
-        return overwriteCopy();
-    }
-    if (AuthenticationService::IsAccepted(check)) {
-        if (_saves.IsLoaded() || !_login.IsLoggedIn()) {
-            _stores.SavePendingSwitch(_copy, check->Answer.token);
-            return _restart.RestartApp();
-        }
+    if (!AuthenticationService::IsAccepted(check)) {
+        if (AuthenticationService::IsRefused(check)) LogError("Wrong credentials of the social backend user");
+        HasFailed = true;
+    } else if (_saves.IsLoaded() || !_login.IsLoggedIn()) {
+        return _switch.To(_copy, check->Answer.token, {this, &SocialBackendUserDifferenceHandler::end});
+    } else {
         _stores.SaveUserCredentials(_copy, check->Answer.token);
     }
-    _social.BackendUserDifferenceHandled = true;
-}
-
-void SocialBackendUserDifferenceHandler::overwriteCopy() {
-    _social.SocialBackendUser = std::nullopt;
-    _social.SaveBackendUser = true;
-    _social.BackendUserDifferenceHandled = true;
+    end();
 }

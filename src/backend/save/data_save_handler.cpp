@@ -25,6 +25,7 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _pauses(application.OnPaused.Subscribe({this, &DataSaveHandler::onPaused})),
       _arrivals(saves.OnArrived.Subscribe({this, &DataSaveHandler::onArrived})),
       _overtakings(saves.OnOvertaken.Subscribe({this, &DataSaveHandler::GiveWay})),
+      _collections(saves.OnCollecting.Subscribe([this] { collect(); })),
       _successes(saves.OnSavingSucceeded.Subscribe([&finished] { finished(SaveResult::Succeeded); })),
       _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {
     restart.MustWait = [this] { return _isInFight || _state == SaveState::Held; };

@@ -81,5 +81,5 @@ private:
     bool _isInFight = false;
     bool _isRepeating = false;
     std::optional<engine::DateTime> _pausedAt;
-    engine::Subscription _pauses, _arrivals, _overtakings, _successes, _failures;
+    engine::Subscription _pauses, _arrivals, _overtakings, _collections, _successes, _failures;
 };

@@ -35,6 +35,7 @@ public:
     engine::Event<> OnLoadingSucceededDeviceMismatch;
     bool HasUnhandledDeviceMismatchMessages = false;
 
+    engine::Event<> OnCollecting;  // asks for all records of the running game, before a save that must have them
     Request<SaveGameResponse> Save();
     Request<SaveGameResponse> FailToSave(const std::string& reason);
     // Returns true if the save has certainly arrived. It raises neither of the next two events.

@@ -18,7 +18,12 @@ void LoginServiceView::Construct(LoginService& login, PopupHandler& popups, Comm
 void LoginServiceView::OnStart() {
     Keep(_login->IsSwitching.Subscribe([this] { _background->SetVisible(_login->IsSwitching); }));
     Keep(_login->OnAccepted.Subscribe({this, &LoginServiceView::askToRestart}));
+    Keep(_login->OnCheckFailed.Subscribe({this, &LoginServiceView::showFailure}));
     Keep(_login->OnWrongCredentials.Subscribe([this] { _commonPopups->ShowAdvice(Advice::CredentialsWrong); }));
+}
+
+void LoginServiceView::showFailure() {
+    _popups->Create(engine::Template<AccountPopup>{"LoginServiceFailedPopup"}).StartInAnimation();
 }
 
 void LoginServiceView::askToRestart() {

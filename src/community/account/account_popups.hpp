@@ -36,6 +36,7 @@ public:
 
 private:
     void OnStart() override;
+    void showFailure();
     void askToRestart();
 
     engine::Ref<engine::ShowHide> _background;

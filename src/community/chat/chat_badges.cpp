@@ -26,6 +26,8 @@ void ChatTabBadge::onViewChanged(ViewType shown) {
 void MyChatObserver::Initialize() {
     _messages = _chat.OnMessageReceived.Subscribe({this, &MyChatObserver::onMessage});
     _rejoins = _chat.OnRoomRejoined.Subscribe({this, &MyChatObserver::catchUp});
+    _clock.Limit(_account.NewestChatMessage);
+    _clock.Limit(_account.LastTimeChatOpened);
     catchUp(_user.UserId());
 }
 

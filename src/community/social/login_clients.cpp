@@ -23,7 +23,7 @@ void FBLogin::SignIn(OnUser onSuccess, OnError onError) {
 
 void FBLogin::SilentSignIn(OnUser onSuccess, OnError onError) {
     if (_network.IsLoggedIn()) getUser(onSuccess, onError);
-    else SignIn(onSuccess, onError);
+    else onError({.type = LoginError::ErrorType::USER_CANCELD_LOGIN});
 }
 
 // The id of the profile must not be logged, because it gives access to the linked account.

@@ -35,6 +35,5 @@ void SocialConnectViewControl::Connect() {
 
 void SocialConnectViewControl::Disconnect() {
     if (!_socialLogin->IsLoggedIn() || _socialLogin->IsBusy) return;
-    OnDisconnect(_aliasType);
-    _socialLogin->Logout();
+    _socialLogin->Logout({this, &SocialConnectViewControl::onLogout});
 }

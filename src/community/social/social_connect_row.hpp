@@ -24,6 +24,7 @@ public:
 private:
     void OnStart() override;
     void onLoginSuccess() { OnSuccessfulLogin(_aliasType); }
+    void onLogout() { OnDisconnect(_aliasType); }
 
     AliasType _aliasType = AliasType::Facebook;
     engine::Ref<engine::Node> _inactive, _active, _loadingOverlay;

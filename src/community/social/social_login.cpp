@@ -1,10 +1,9 @@
 #include "social_login.hpp"
 
-#include "backend/accounts/backend_user.hpp"
+#include "backend/accounts/account_switch.hpp"
 #include "community/account/account_popups.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/letter_case.hpp"
-#include "foundation/restart.hpp"
 
 static constexpr auto silentLoginSuffix = "_useSilentLogin";
 
@@ -20,9 +19,10 @@ bool SocialLogin::UsesSilentLogin() const { return _services.Preferences.GetNumb
 
 void SocialLogin::setSilentLogin(bool isUsed) { _services.Preferences.SetNumber(_network + silentLoginSuffix, isUsed); }
 
-bool SocialLogin::begin(const char* what) {
+bool SocialLogin::begin(const char* what, Manner manner) {
     if (IsBusy) return false;
     engine::LogInfo("SOCIAL - Start " + _network + ' ' + what + '.');
+    _manner = manner;
     IsBusy = true;
     return true;
 }
@@ -33,25 +33,34 @@ void SocialLogin::end() {
 }
 
 void SocialLogin::Login() {
-    if (!begin("login")) return;
-    // Otherwise the next start could link the new profile, even if it turns out to belong to another account.
-    setSilentLogin(false);
+    if (!begin("login", Manner::Asking)) return;
     // The back key closes the network's own view, and nothing behind it.
     _back = _services.BackActions.HoldInFront([] {});
-    _client.SignIn({this, &SocialLogin::onUserCheck}, {this, &SocialLogin::onInteractiveError});
+    _client.SignIn({this, &SocialLogin::onUserCheck}, {this, &SocialLogin::onError});
 }
 
 void SocialLogin::LoginSilently() {
-    if (begin("silent login")) _client.SilentSignIn({this, &SocialLogin::onUser}, {this, &SocialLogin::onError});
+    if (!begin("silent login", Manner::Silent)) return;
+    _client.SilentSignIn({this, &SocialLogin::onUserCheck}, {this, &SocialLogin::onError});
 }
 
-void SocialLogin::Logout() {
-    engine::LogInfo("SOCIAL - Start " + _network + " logout.");
+void SocialLogin::Logout(engine::DeferredCallback<> onDone) {
+    if (!begin("logout", Manner::Asking)) return;
+    const auto onAnswer = [self = engine::Ref(this), onDone](const BaseResponse& answer) {
+        if (!self) return;
+        if (!answer.success) return self->onRequestFailed({"refused"});
+        self->onLoggedOut();
+        onDone();
+    };
+    _services.Connects.DisconnectUser(_key, onAnswer, {this, &SocialLogin::onRequestFailed});
+}
+
+void SocialLogin::onLoggedOut() {
     _user.reset();
     setSilentLogin(false);
-    _services.Connects.DisconnectUser(_key, {}, {});
     _client.SignOut();
     showProfile("", "");
+    end();
     OnLogout();
 }
 
@@ -59,16 +68,17 @@ void SocialLogin::Logout() {
 // another account.
 void SocialLogin::onUserCheck(const ::User& user) {
     _back.End();
-    const engine::Ref<SocialLogin> self = this;
-    const auto onAnswer = [self, user](const UserDataReponse& owner) {
-        if (!self) return;
-        if (owner.userId.empty() || owner.userId == self->_services.Account.UserId()) self->link(user);
-        else self->onUserAlreadyBound(user, owner);
+    const auto onAnswer = [self = engine::Ref(this), user](const UserDataReponse& owner) {
+        if (self) self->onOwner(user, owner);
     };
-    const auto onFailure = [self](const RequestError& error) {
-        if (self) self->onInteractiveError({.body = error.message, .type = LoginError::ErrorType::NetworkError});
-    };
-    _services.Connects.FindConnectedUserData(_key, user.socialProfileId, onAnswer, onFailure);
+    _services.Connects.FindConnectedUserData(_key, user.socialProfileId, onAnswer,
+                                             {this, &SocialLogin::onRequestFailed});
+}
+
+void SocialLogin::onOwner(const ::User& user, const UserDataReponse& owner) {
+    if (owner.userId.empty() || owner.userId == _services.Account.UserId()) link(user);
+    else if (_manner == Manner::Asking) onUserAlreadyBound(user, owner);
+    else onError({.message = "the profile belongs to another account"});
 }
 
 void SocialLogin::onUserAlreadyBound(const ::User& user, const UserDataReponse& owner) {
@@ -81,20 +91,21 @@ void SocialLogin::onUserAlreadyBound(const ::User& user, const UserDataReponse& 
 
 void SocialLogin::onRestartButtonPressed(const UserDataReponse& owner) {
     setSilentLogin(true);
-    _services.Stores.SavePendingSwitch({owner.userId, std::to_string(owner.pin)}, owner.token);
-    _services.Restart.RestartApp();
+    _services.Switch.To({owner.userId, std::to_string(owner.pin)}, owner.token, {this, &SocialLogin::end});
 }
 
-// From now on the game signs in silently at every start. That links the profile without asking, so it must not be
-// enabled before.
 void SocialLogin::link(const ::User& user) {
-    setSilentLogin(true);
-    onUser(user);
+    const auto onAnswer = [self = engine::Ref(this), user](const BaseResponse& answer) {
+        if (!self) return;
+        if (answer.success) self->onUser(user);
+        else self->onRequestFailed({"refused"});
+    };
+    _services.Connects.ConnectUser(_key, user.socialProfileId, onAnswer, {this, &SocialLogin::onRequestFailed});
 }
 
 void SocialLogin::onUser(const ::User& user) {
     engine::LogInfo("SOCIAL - User Logged in " + fullNameOf(user) + '.');
-    _services.Connects.ConnectUser(_key, user.socialProfileId, {}, {});
+    setSilentLogin(true);
     _user = user;
     showProfile(fullNameOf(user), user.pictureURL.value_or(""));
     end();
@@ -102,15 +113,15 @@ void SocialLogin::onUser(const ::User& user) {
     OnLoginSuccess(user);
 }
 
+void SocialLogin::onRequestFailed(const RequestError& error) {
+    onError({.body = error.message, .type = LoginError::ErrorType::NetworkError});
+}
+
 void SocialLogin::onError(const LoginError& error) {
     engine::LogError("SOCIAL - Log in error " + error.TypeName() + " | " + error.body + '.');
     end();
     OnLoginError(error);
-}
-
-void SocialLogin::onInteractiveError(const LoginError& error) {
-    onError(error);
-    if (error.type == LoginError::ErrorType::USER_CANCELD_LOGIN) return;
+    if (_manner == Manner::Silent || error.type == LoginError::ErrorType::USER_CANCELD_LOGIN) return;
     _services.Popups.Create(engine::Template<AccountPopup>{"LoginServiceFailedPopup"}).StartInAnimation();
 }
 

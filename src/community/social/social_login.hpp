@@ -3,28 +3,24 @@
 #include "profile/public_profile.hpp"
 
 class BackActionService;
+class AccountSwitch;
 class BackendUser;
-class BackendUserService;
-class IRestartService;
 class PopupHandler;
 
 // The services that the log-in at every social network needs.
 struct SocialLoginServices {
-    SocialLoginServices(SocialConnectsService& connects, const BackendUser& account, BackendUserService& stores,
-                        IRestartService& restart, PopupHandler& popups, BackActionService& backActions,
-                        engine::Preferences& preferences)
+    SocialLoginServices(SocialConnectsService& connects, const BackendUser& account, AccountSwitch& accountSwitch,
+                        PopupHandler& popups, BackActionService& backActions, engine::Preferences& preferences)
         : Connects(connects),
           Account(account),
-          Stores(stores),
-          Restart(restart),
+          Switch(accountSwitch),
           Popups(popups),
           BackActions(backActions),
           Preferences(preferences) {}
 
     SocialConnectsService& Connects;
     const BackendUser& Account;
-    BackendUserService& Stores;
-    IRestartService& Restart;
+    AccountSwitch& Switch;
     PopupHandler& Popups;
     BackActionService& BackActions;
     engine::Preferences& Preferences;
@@ -35,15 +31,16 @@ struct SocialLoginServices {
 class SocialLogin : public engine::Object {
 public:
     void Login();
-    void LoginSilently();  // links the profile without asking the server whether it belongs to another account
-    void Logout();
+    // Asks the player nothing, and takes no profile from another account.
+    void LoginSilently();
+    void Logout(engine::DeferredCallback<> onDone = {});  // calls back only if the server has removed the link
 
     bool UsesSilentLogin() const;  // true if the player has linked a profile on this device before
     bool IsLoggedIn() const { return _user.has_value(); }
     const std::optional<::User>& User() const { return _user; }
     const SocialProfile& Profile() const { return _profile; }
 
-    Observable<bool> IsBusy;  // true from the start of a log-in until it has succeeded, failed or been cancelled
+    Observable<bool> IsBusy;  // true from the start of a log-in or log-out until its end, whatever that is
     engine::Event<::User> OnLoginSuccess;
     engine::Event<LoginError> OnLoginError;
     engine::Event<> OnLogout;
@@ -52,15 +49,18 @@ protected:
     SocialLogin(SocialKey key, ILoginResolver& client, SocialProfile& profile, SocialLoginServices& services);
 
 private:
-    bool begin(const char* what);
+    enum class Manner { Asking, Silent };
+    bool begin(const char* what, Manner manner);
     void end();
     void onUserCheck(const ::User& user);
+    void onOwner(const ::User& user, const UserDataReponse& owner);
     void onUserAlreadyBound(const ::User& user, const UserDataReponse& owner);
     void onRestartButtonPressed(const UserDataReponse& owner);
     void link(const ::User& user);
     void onUser(const ::User& user);
+    void onLoggedOut();
+    void onRequestFailed(const RequestError& error);
     void onError(const LoginError& error);
-    void onInteractiveError(const LoginError& error);
     void setSilentLogin(bool isUsed);
     void showProfile(const std::string& name, const std::string& imageURL);
 
@@ -70,6 +70,7 @@ private:
     SocialProfile& _profile;
     SocialLoginServices& _services;
     std::optional<::User> _user;
+    Manner _manner = Manner::Silent;  // of what is under way; only a player who has asked for it is told of a failure
     engine::Subscription _back;
 };
 

@@ -15,7 +15,8 @@ namespace SFL::DailyLeagueBonus {
 static constexpr double negligibleAmount = 0.01;
 
 void DailyLeagueBonusDataRepository::LoadDataSpecific() {
-    if (!loadStored()) _data.emplace().LastBonusRecieved = _clock.UtcNow();
+    if (loadStored()) _clock.Limit(_data->LastBonusRecieved);
+    else _data.emplace().LastBonusRecieved = _clock.UtcNow();
 }
 
 void DailyLeagueBonusService::Tick(float) {

@@ -12,11 +12,13 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
     std::atomic<bool> hasFailed{false};
     std::exception_ptr error;
     const auto workOn = [&] {
-        for (std::size_t i = next++; i < count && !hasFailed; i = next++) try {
+        for (std::size_t i = next++; i < count && !hasFailed; i = next++) {
+            try {
                 work(i);
             } catch (...) {
                 if (!hasFailed.exchange(true)) error = std::current_exception();
             }
+        }
     };
     {
         std::vector<std::jthread> helpers;

@@ -339,11 +339,13 @@ void Driver::pass(double seconds) {
 
 // Tries in every frame until it succeeds. When the time is up, the last error is thrown.
 void Driver::insist(double seconds, const std::function<void()>& attempt) {
-    for (; seconds > 0 && !_application.IsQuitting(); seconds -= Frame) try {
+    for (; seconds > 0 && !_application.IsQuitting(); seconds -= Frame) {
+        try {
             return attempt();
         } catch (const std::runtime_error&) {
             _host.Frame();
         }
+    }
     attempt();
 }
 

@@ -244,31 +244,16 @@ void JsonWriter::Value(const Json& value) {
 }
 
 bool JsonWriter::WriteReference(const void* object) {
-    const auto known = std::ranges::find(_shared, object, &Shared::Object);
-    if (known == _shared.end()) {
-        _shared.push_back({object});
-        return false;
-    }
-    const auto ids = std::ranges::count_if(_shared, [](const Shared& shared) { return shared.Id; });
-    if (!known->Id) known->Id = int(ids) + 1;
+    if (_shared.Add(object)) return false;
     Open('{');
     Name("$ref");
-    String(std::to_string(known->Id));
+    String(std::to_string(_shared.Refer(object)));
     Close('}');
     return true;
 }
 
-void JsonWriter::EndShared(const void* object) {
-    std::ranges::find(_shared, object, &Shared::Object)->End = _text.size() - 1;
-}
-
 std::string JsonWriter::Finish() {
-    // From the last to the first, so that an insertion does not move the places of the others.
-    std::ranges::sort(_shared, std::greater(), &Shared::End);
-    for (const Shared& shared : _shared) {
-        const std::string id = "\"$id\":\"" + std::to_string(shared.Id) + '"';
-        if (shared.Id) _text.insert(shared.End, (_text[shared.End - 1] == '{' ? "" : ",") + id);
-    }
+    _shared.AddIds(_text);
     return std::move(_text);
 }
 

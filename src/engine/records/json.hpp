@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "shared_objects.hpp"
+
 namespace engine {
 
 struct JsonError : std::runtime_error {
@@ -49,23 +51,17 @@ public:
     // An object to which several others refer is written out once. If it was written before, this writes a reference to
     // it and returns true.
     bool WriteReference(const void* object);
-    void EndShared(const void* object);
+    void EndShared(const void* object) { _shared.EndAt(object, _text.size() - 1); }
 
     std::string Finish();
 
 private:
-    struct Shared {
-        const void* Object;
-        std::size_t End = 0;  // where its closing bracket is
-        int Id = 0;           // 0 until something refers to the object
-    };
-
     std::string& next();
     void quote(std::string_view utf8);
     template <class T> void real(T value);
 
     std::string _text;
-    std::vector<Shared> _shared;
+    SharedObjects _shared;
 };
 
 }

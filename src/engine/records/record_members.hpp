@@ -33,12 +33,15 @@ struct Enumerator {
 class JsonReader {
 public:
     JsonReader(const Json& root, JsonForm form) : _root(root), _form(form) {}
+    // Collects the parts that are left out. Records with an unknown version are read like those of the latest one.
+    JsonReader(const Json& root, JsonParts& unread) : _root(root), _form(JsonForm::Annotated), _unread(&unread) {}
 
     bool Fail(std::string reason) {
         _reason = std::move(reason);
         return false;
     }
-    bool Skip(std::string_view part);  // whether reading may go on without that part
+    bool Skip(std::string_view name, const Json& part);  // whether reading may go on without that part
+    void SkipVersion(const Json& version);               // for an unknown version; throws if that is an error
 
     const Json* Expect(const Json& json, Json::Kinds kind);  // null in the text counts as an empty value of this kind
     bool IsAnnotation(std::string_view name) const;
@@ -59,6 +62,7 @@ private:
 
     const Json& _root;
     const JsonForm _form;
+    JsonParts* const _unread = nullptr;
     std::string _reason, _firstSkipped;
     int _skipped = 0;
     std::map<std::string_view, const Json*> _definitions;
@@ -204,9 +208,12 @@ template <class T> bool Read(JsonReader& reader, const Json& json, std::shared_p
     const Json* definition = reader.Definition(json);
     if (!definition) return false;
     std::shared_ptr<void>& shared = reader.Shared(*definition, typeid(T));
-    const bool isRead = shared || ReadNew<T>(reader, *definition, shared);
+    if (!shared && !ReadNew<T>(reader, *definition, shared)) {
+        shared.reset();
+        return false;
+    }
     target = std::static_pointer_cast<T>(shared);
-    return isRead;
+    return true;
 }
 
 // Lists and maps. In an annotated text, a map whose keys are numbers is a list of { "Key": 3, "Value": ... }.
@@ -223,7 +230,7 @@ template <ListLike T> bool Read(JsonReader& reader, const Json& json, T& target)
     for (std::size_t i = 0; i < list->Parts.size(); ++i) {
         typename T::value_type item{};
         if (Read(reader, list->Parts[i].second, item)) items.insert(items.end(), std::move(item));
-        else if (!reader.Skip(std::to_string(i))) return false;
+        else if (!reader.Skip(std::to_string(i), list->Parts[i].second)) return false;
     }
     target = std::move(items);
     return true;
@@ -265,7 +272,7 @@ template <MapLike T> bool Read(JsonReader& reader, const Json& json, T& target) 
         const bool hasKey = key && value ? Read(reader, *key, place) : reader.Fail("it needs a Key and a Value");
         if (hasKey && Read(reader, *value, entries[place])) continue;
         if (hasKey) entries.erase(place);
-        if (!reader.Skip(name)) return false;
+        if (!reader.Skip(name, part)) return false;
     }
     target = std::move(entries);
     return true;
@@ -314,22 +321,31 @@ template <class T> void WriteDerived(JsonWriter& writer, const T& record) {
     if (!isWritten) throw JsonError(NameOf(typeid(record)) + " is not among the DerivedTypes of " + NameOf(typeid(T)));
 }
 
-template <class T> bool ReadLayout(JsonReader& reader, const Json& json, T& record, const std::string& version) {
-    if (version.empty() || version == VersionOf<T>()) return reader.Members(json, Members<T>, &record);
+template <class T> bool IsVersionOf(std::string_view version) {
+    if (version == VersionOf<T>()) return true;
+    if constexpr (requires { typename T::Previous; }) return IsVersionOf<typename T::Previous>(version);
+    return false;
+}
+
+// Reads the members of the current version, unless the record has one of the previous versions.
+template <class T> bool ReadVersion(JsonReader& reader, const Json& json, T& record, std::string_view version) {
     if constexpr (requires { typename T::Previous; }) {
-        typename T::Previous older;
-        if (!ReadLayout(reader, json, older, version)) return false;
-        record = T(std::move(older));
-        return true;
+        if (IsVersionOf<typename T::Previous>(version)) {
+            typename T::Previous older;
+            if (!ReadVersion(reader, json, older, version)) return false;
+            record = T(std::move(older));
+            return true;
+        }
     }
-    throw JsonError("the layout " + version + " is unknown to " + NameOf(typeid(T)));
+    return reader.Members(json, Members<T>, &record);
 }
 template <Described T> bool Read(JsonReader& reader, const Json& json, T& record) {
     const Json* const object = reader.Expect(json, Json::Object);
     if (!object) return false;
     if constexpr (std::is_move_assignable_v<T>) record = T();
     const Json* const version = Versioned<T> ? object->Find("$version") : nullptr;
-    return ReadLayout(reader, *object, record, version ? version->Text : "");
+    if (version && !IsVersionOf<T>(version->Text)) reader.SkipVersion(*version);
+    return ReadVersion(reader, *object, record, version ? version->Text : VersionOf<T>());
 }
 
 template <class T> void RecordText<T>::Put(JsonWriter& writer, const T& value) { Write(writer, value); }
@@ -337,6 +353,14 @@ template <class T> void RecordText<T>::Put(JsonWriter& writer, const T& value) {
 template <class T> bool RecordText<T>::Take(const Json& json, JsonForm form, T& target) {
     JsonReader reader(json, form);
     return reader.Finish(Read(reader, json, target));
+}
+
+template <class T> JsonParts RecordText<T>::TakeWhatFits(const Json& json, T& target) {
+    JsonParts unread;
+    JsonReader reader(json, unread);
+    if (!Read(reader, json, target)) reader.Skip("", json);
+    reader.Finish(true);
+    return unread;
 }
 
 template <class T> std::string RecordText<T>::TypeName() {

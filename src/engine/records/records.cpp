@@ -19,11 +19,19 @@ static bool areAlike(std::string_view a, std::string_view b) {
         a, b, {}, [](char c) { return std::tolower(c); }, [](char c) { return std::tolower(c); });
 }
 
-bool JsonReader::Skip(std::string_view part) {
-    _reason = std::string(part) + '/' + _reason;
+bool JsonReader::Skip(std::string_view name, const Json& part) {
+    _reason = std::string(name) + '/' + _reason;
     if (_form == JsonForm::Plain) return false;
     if (!_skipped++) _firstSkipped = _reason;
+    if (_unread) _unread->insert(&part);
     return true;
+}
+
+void JsonReader::SkipVersion(const Json& version) {
+    const std::string problem = "the version " + version.Text + " is unknown";
+    if (!_unread) throw JsonError(problem);
+    Fail(problem);
+    Skip("$version", version);
 }
 
 const Json* JsonReader::Expect(const Json& json, Json::Kinds kind) {
@@ -110,7 +118,7 @@ bool JsonReader::Members(const Json& json, std::span<const RecordMember> members
         if (!part && _form == JsonForm::Plain)
             for (const auto& [name, other] : json.Parts)
                 if (areAlike(name, member.Name)) part = &other;
-        if (part && !member.Read(*this, *part, record) && !Skip(member.Name)) return false;
+        if (part && !member.Read(*this, *part, record) && !Skip(member.Name, *part)) return false;
     }
     return true;
 }

@@ -1,9 +1,12 @@
 #pragma once
 #include <optional>
+#include <set>
 
 #include "json.hpp"
 
 namespace engine {
+
+using JsonParts = std::set<const Json*>;  // some parts of one text
 
 // Turns values of one type into JSON and back. A source file that includes record_members.hpp makes it available to all
 // others with
@@ -12,6 +15,9 @@ template <class T> struct RecordText {
     static void Put(JsonWriter& writer, const T& value);
     // Throws a JsonError if the text does not describe a T. False if parts of an annotated text were left out.
     static bool Take(const Json& json, JsonForm form, T& target);
+    // Fills the target from an annotated text as far as possible, also if the text has an unknown version. Returns the
+    // parts that were left out.
+    static JsonParts TakeWhatFits(const Json& json, T& target);
     static std::string TypeName();
 };
 
@@ -52,8 +58,7 @@ struct StringSerializationAPI {
         }
         return value;
     }
-    // For data that will be saved again. Throws a JsonError if any part does not fit, because the save would lose that
-    // part.
+    // Throws a JsonError if any part does not fit.
     template <class T> static void ReadWhole(const Json& json, T& target) {
         if (!RecordText<T>::Take(json, JsonForm::Annotated, target)) throw JsonError("parts of it cannot be read");
     }

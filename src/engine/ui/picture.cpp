@@ -29,11 +29,13 @@ public:
             if (answer->Result == HttpAnswer::Success) decode(answer->Body);
             else Problem = answer->Problem;
         }
-        if (_decoding.valid() && isOver(_decoding)) try {
+        if (_decoding.valid() && isOver(_decoding)) {
+            try {
                 Result = std::exchange(_decoding, {}).get();
             } catch (const std::exception& error) {
                 Problem = error.what();
             }
+        }
         return !_download && !_decoding.valid();
     }
 

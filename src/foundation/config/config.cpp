@@ -13,11 +13,13 @@ static void refuseExcess(const Json& json) {
     if (json.Parts.size() > maxEntries) throw JsonError("there are too many entries");
     if (json.Kind == Json::Number && json.Text.find_first_of("NI") != json.Text.npos)
         throw JsonError("a finite number is needed");
-    for (const auto& [name, part] : json.Parts) try {
+    for (const auto& [name, part] : json.Parts) {
+        try {
             refuseExcess(part);
         } catch (const JsonError& error) {
             throw JsonError(name + '/' + error.what());
         }
+    }
 }
 
 static bool hasNull(const Json& json) {

@@ -50,34 +50,33 @@ static ConfigLoadService::Versions createActiveVersionsList(const std::string& l
     return versions;
 }
 
-// The two callbacks of a request whose answer has to be parsed.
+// Sends a request and parses its answer. Ends in one of the two callbacks.
 template <class T>
-static std::pair<QuillopBackend::OnResult, QuillopBackend::OnError> reading(T (*read)(const std::string&),
-                                                                            const char* problem, Callback<T> onRead,
-                                                                            Callback<> onFailure) {
-    const auto fail = [=](auto&&...) {
+static void request(const auto& ask, T (*parse)(const std::string&), const char* problem, Callback<T> onParsed,
+                    Callback<> onFailure) {
+    const auto fail = [=] {
         engine::LogError(problem);
         onFailure();
     };
     const auto onResult = [=](const std::string& answer) {
         T value{};
-        if (engine::Guard(typeid(ConfigLoadService), [&] { value = read(answer); })) onRead(value);
+        if (engine::Guard(typeid(ConfigLoadService), [&] { value = parse(answer); })) onParsed(value);
         else fail();
     };
-    return {onResult, fail};
+    ask(onResult, [=](QuillopBackend::Failure) { fail(); });
 }
 
 ConfigLoadService::ConfigLoadService(QuillopBackend& content, const engine::DeviceInfo& device)
     : GameVersion(Version::FromString(device.GameVersion)), _content(content) {}
 
 void ConfigLoadService::GetMetaInfo(Version version, Callback<bool> onIsActive, Callback<> onFailure) {
-    const auto [onResult, onError] = reading(isActive, "MetaInfo Error", onIsActive, onFailure);
-    _content.GetMeta(version.ToString(), onResult, onError);
+    const auto ask = [&](auto onResult, auto onError) { _content.GetMeta(version.ToString(), onResult, onError); };
+    request(ask, isActive, "MetaInfo Error", onIsActive, onFailure);
 }
 
 void ConfigLoadService::GetVersionInfo(Callback<Versions> onActiveVersions, Callback<> onFailure) {
-    const auto [onResult, onError] = reading(createActiveVersionsList, "Version Error", onActiveVersions, onFailure);
-    _content.GetVersions(onResult, onError);
+    const auto ask = [&](auto onResult, auto onError) { _content.GetVersions(onResult, onError); };
+    request(ask, createActiveVersionsList, "Version Error", onActiveVersions, onFailure);
 }
 
 Version ConfigLoadService::ChooseActiveVersion(Versions versions) const {

@@ -153,11 +153,12 @@ private:
 
     int arguments() {
         if (!take('(')) fail("an opening bracket is needed");
+        if (take(')')) return 0;
         int count = 0;
-        if (peek() != ')') do {
-                chain(0);
-                ++count;
-            } while (take(','));
+        do {
+            chain(0);
+            ++count;
+        } while (take(','));
         if (!take(')')) fail("a closing bracket is needed");
         return count;
     }
@@ -172,7 +173,11 @@ private:
         while (_rest.starts_with(' ')) _rest.remove_prefix(1);
         return _rest.empty() ? '\0' : _rest[0];
     }
-    bool take(char sign) { return peek() == sign && (_rest.remove_prefix(1), true); }
+    bool take(char sign) {
+        if (peek() != sign) return false;
+        _rest.remove_prefix(1);
+        return true;
+    }
 
     [[noreturn]] void fail(const std::string& problem) const {
         throw FormulaError('"' + std::string(_whole.substr(0, 80)) + "\", column " +

@@ -27,6 +27,7 @@ BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData
         BossTownData& boss = repository.GetBossTownData(town->Template->bossTownType);
         _bossTowns.push_back({*town, boss});
         completeFromConfig(boss);
+        clock.Limit(boss.TimeOfReset(), engine::TimeSpan::FromSeconds(boss.TimeForNextSessionInSeconds()));
         Keep(boss.NextSettingUnlocked().Watch(
             [&regions, &boss] { regions.UnlockRegionBehind(boss.BossTownType(), boss.NextSettingUnlocked()); }));
     }

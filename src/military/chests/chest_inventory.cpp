@@ -28,12 +28,24 @@ ClashInventoryService::ClashInventoryService(ClashInventoryData& data, ChestRewa
       _diamonds(diamonds),
       _adBonus(adBonus),
       _vip(vip) {
+    limitTimes();
     _slotChanges = data.NumberOfUnlockedSlots().Subscribe({this, &ClashInventoryService::onSlotsChanged});
     _diamondChanges = kingdom.HardCurrencyStock.Subscribe([this] { OnSlotAffordableChanged(); });
     _listChanges = data.InventoryItems().Watch({this, &ClashInventoryService::watchChests});
 }
 
 const ClashInventoryConfig& ClashInventoryService::config() const { return _config.Config().clashInventoryConfig; }
+
+void ClashInventoryService::limitTimes() {
+    for (const Chest& chest : chests()) {
+        const engine::TimeSpan longest =
+            engine::TimeSpan::FromMinutes(config()._chestUnlockTime.ValueOr(chest->ChestId(), 0));
+        engine::DateTime end = chest->UnlockTimestamp();
+        if (chest->Is(UNLOCKING) && _clock.Limit(end, longest)) chest->StartTimer(_clock.UtcNow(), longest);
+    }
+    engine::DateTime floatingSince = _data.StartFloatingTime();
+    if (_clock.Limit(floatingSince)) _data.SetFloatingItem(_data.FloatingItem(), floatingSince);
+}
 
 void ClashInventoryService::watchChests() {
     const auto notify = [this] { OnChestsChanged(); };

@@ -95,6 +95,7 @@ private:
     double minutesLeft(const InventoryItem& chest) const;
     void onSlotsChanged();
     void watchChests();
+    void limitTimes();
 
     ClashInventoryData& _data;
     ChestRewardService& _contents;

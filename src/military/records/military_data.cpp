@@ -3,5 +3,6 @@
 #include "backend/time_sync_service.hpp"
 
 void MilitaryDataRepository::LoadDataSpecific() {
-    if (!loadStored()) _data.emplace().LastTimeOfflineFightsChecked = _clock.UtcNow();
+    if (loadStored()) _clock.Limit(_data->LastTimeOfflineFightsChecked);
+    else _data.emplace().LastTimeOfflineFightsChecked = _clock.UtcNow();
 }

@@ -1,6 +1,7 @@
 #include "save_views.hpp"
 
 #include "backend/save/deeds.hpp"
+#include "foundation/restart.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
 
@@ -43,6 +44,16 @@ void SaveFailedPopup::TryAgainButtonCallback() {
     _saves->Save(DataSaveHandler::Shown::No);
 }
 
+void SaveDamagedPopup::Construct(const Repositories& repositories, IRestartService& restart) {
+    _repositories = &repositories;
+    _restart = &restart;
+}
+
+void SaveDamagedPopup::BeginAnew() {
+    _repositories->GiveUpUnreadable();
+    _restart->RestartApp();
+}
+
 void DeviceMismatchService::Initialize() {
     if (std::exchange(_saves.HasUnhandledDeviceMismatchMessages, false)) showPopup();
     _mismatches = _saves.OnLoadingSucceededDeviceMismatch.Subscribe({this, &DeviceMismatchService::showPopup});
@@ -56,13 +67,15 @@ DeedEndTeller::DeedEndTeller(DeedService& deeds, CommonPopups& popups)
       })) {}
 
 RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
-                                                 PopupHandler& popups)
+                                                 const Repositories& repositories, PopupHandler& popups)
     : _handler(handler),
+      _repositories(repositories),
       _popups(popups),
       _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::showPopup})) {}
 
 // If the player is away, saving may fail every few minutes. One popup is enough.
 void RemoteSaveFailedService::showPopup() {
     if (_handler.IsRepeating() && _latest && !_latest->IsClosed()) return;
-    _latest = &_popups.Create(Template<SaveFailedPopup>{"SaveFailedPopup"});
+    const bool isDamaged = !_repositories.FirstUnreadable().empty();
+    _latest = &_popups.Create(Template<SaveGamePopup>{isDamaged ? "SaveDamagedPopup" : "SaveFailedPopup"});
 }

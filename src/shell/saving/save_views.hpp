@@ -4,6 +4,7 @@
 
 class CommonPopups;
 class DeedService;
+class IRestartService;
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
@@ -59,6 +60,18 @@ private:
     DESCRIBE(SaveFailedPopup, (TryAgainButtonCallback), SaveGamePopup)
 };
 
+// Shown instead if a record of the save game is damaged, as repeating the save would not help.
+class SaveDamagedPopup : public SaveGamePopup {
+public:
+    void Construct(const Repositories& repositories, IRestartService& restart);
+    void BeginAnew();  // gives up the damaged records, and restarts the game
+
+private:
+    const Repositories* _repositories = nullptr;
+    IRestartService* _restart = nullptr;
+    DESCRIBE(SaveDamagedPopup, (BeginAnew), SaveGamePopup)
+};
+
 // Tells the player that the game was continued on another device.
 class DeviceMismatchService : public engine::Hooks {
 public:
@@ -82,16 +95,18 @@ private:
     engine::Subscription _ends;
 };
 
-// Offers to repeat a save that has failed.
+// Offers a way on when a save has failed.
 class RemoteSaveFailedService : public engine::Hooks {
 public:
-    RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler, PopupHandler& popups);
+    RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
+                            const Repositories& repositories, PopupHandler& popups);
 
 private:
     void showPopup();
 
     const DataSaveHandler& _handler;
+    const Repositories& _repositories;
     PopupHandler& _popups;
-    engine::Ref<SaveFailedPopup> _latest;
+    engine::Ref<SaveGamePopup> _latest;
     engine::Subscription _failures;
 };

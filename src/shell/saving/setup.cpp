@@ -11,7 +11,7 @@
 #include "silent_save_handler.hpp"
 
 void shell::saving::Register(engine::Design& design) {
-    design.Register<SaveOnLoad, SaveProcessHandler, SaveGamePopup, SaveFailedPopup>();
+    design.Register<SaveOnLoad, SaveProcessHandler, SaveGamePopup, SaveFailedPopup, SaveDamagedPopup>();
 }
 
 void shell::saving::Bind(engine::Container& base) {

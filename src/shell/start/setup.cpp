@@ -27,7 +27,8 @@
 void shell::start::Register(engine::Design& design) {
     design.Register<SplashscreenSceneLoader, FramerateAdjuster, ScreenTimeout, RestartButton, InitializationService>();
     design.Register<StatusView, WrongCredentialsView, StartFailureView, VersionLine>();
-    design.Register<SyncTimeView, SaveSyncOverlay, ConnectionView, SocialSaveAccountChangeUserPopup>();
+    design.Register<SyncTimeView, SaveSyncOverlay, ConnectionView>();
+    design.Register<SocialSaveAccountChangeUserPopup, SocialSaveAccountFailedPopup>();
 }
 
 void shell::start::Bind(engine::Container& application) {

@@ -68,3 +68,14 @@ private:
     SocialBackendUserDifferenceHandler* _handler = nullptr;
     DESCRIBE(SocialSaveAccountChangeUserPopup, (OkButtonCallback, CloseButtonCallback), WatchingView)
 };
+
+// Shown after the account in the cloud could not be opened, until the player has confirmed it.
+class SocialSaveAccountFailedPopup : public WatchingView {
+public:
+    void Construct(SocialBackendUserDifferenceHandler& handler) { showWhile((_handler = &handler)->HasFailed); }
+    void Confirm() { _handler->HasFailed = false; }
+
+private:
+    SocialBackendUserDifferenceHandler* _handler = nullptr;
+    DESCRIBE(SocialSaveAccountFailedPopup, (Confirm), WatchingView)
+};

@@ -32,6 +32,8 @@ AdTimingService::AdTimingService(KingdomData& kingdom, const ConfigService& conf
       _data(kingdom.UserData.Member<VideoAdData>("VideoAdData")),
       _config(config),
       _clock(clock) {
+    clock.Limit(_data.LastPoolReset);
+    clock.Limit(_data.LastAdWatchedDateTime);
     const bool isNew = _data.LastPoolReset == engine::DateTime();
     if (isNew || config.AdsResetPoolOnStart()) resetPool();
 }
