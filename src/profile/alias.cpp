@@ -71,7 +71,10 @@ std::string PlayerAliasViewModel::NameFrom(::AliasType source) const {
 }
 
 PictureSource PlayerAliasViewModel::ImageFrom(::AliasType source) const {
-    return _pictures.Resolve(isNetwork(source) ? imageKeyFrom(source) : ImageName());
+    const std::string key = isNetwork(source) ? imageKeyFrom(source) : ImageName();
+    // The player's own network may name any address.
+    if (isNetwork(source) && key.find("://") != key.npos) return {.URL = key};
+    return _pictures.Resolve(key);
 }
 
 std::string PlayerAliasViewModel::imageKeyFrom(::AliasType source) const {

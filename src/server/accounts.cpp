@@ -5,6 +5,7 @@
 
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
+#include "content.hpp"
 #include "database.hpp"
 #include "engine/core/describe.hpp"
 #include "engine/records/ciphers.hpp"
@@ -107,14 +108,14 @@ bool Accounts::showsTokenOf(const Call& call, const std::string& userId) const t
 // Failures of callers without a token of the account are counted separately, so that strangers cannot lock its owner
 // out.
 Answer Accounts::admit(const Call& call, const std::string& userId, const std::string& pin) {
-    LoginThrottle& throttle = showsTokenOf(call, userId) ? _owners : _strangers;
-    if (throttle.IsBlocked(userId, _clock.Now())) throw Refusal("too many log-ins have failed; try again later", 429);
+    Pace& failures = showsTokenOf(call, userId) ? _owners : _strangers;
+    if (failures.IsTooFast(userId, _clock.Now())) throw Refusal("too many log-ins have failed; try again later", 429);
     const auto right = pinOf(userId);
     if (!right || !IsSameSecret(pin, *right)) {
-        if (right) throttle.CountFailure(userId, _clock.Now());
+        if (right) failures.Count(userId, _clock.Now());
         throw Refusal("the user id or the PIN is wrong", 401);
     }
-    throttle.Reset(userId);
+    failures.Forget(userId);
     _database.Run("UPDATE accounts SET seen = ? WHERE id = ?", _clock.Now(), userId);
     return keysOf(userId);
 }
@@ -122,6 +123,7 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
 // Players.
 
 Answer Accounts::create(const Call& call) {
+    _newAccounts.Keep("", _clock.Now());
     const std::string userId = engine::ToHex(engine::RandomBytes(12));
     add(userId, newPin(), call.Query.Text("locale"));
     _database.Run("UPDATE players SET score = ? WHERE id = ?", _startScore, userId);
@@ -145,11 +147,20 @@ Answer Accounts::getProfile(const Call& call) const {
                                                                       call.UserId));
 }
 
+// Other players' games show the picture, so it must not lead them to another server.
+static std::optional<std::string> pictureIn(const Fields& fields, std::string_view name) {
+    const auto picture = ifGiven(fields, name, Fields::Address);
+    const bool isElsewhere =
+        picture && picture->find_first_of("/:") != picture->npos && !picture->starts_with(Content::PicturesPath);
+    return isElsewhere ? "" : picture;
+}
+
 // The public profile and the account's own one have the same path, but different names for the name and the picture.
 Answer Accounts::updateProfile(const Call& call) {
     const Fields body = call.Body();
-    const auto name = ifGiven(body, body.Has("name") ? "name" : "userName");
-    const auto picture = ifGiven(body, body.Has("imageURL") ? "imageURL" : "pictureURL", Fields::Address);
+    auto name = ifGiven(body, body.Has("name") ? "name" : "userName");
+    if (name) name = NameToShow(*name);
+    const auto picture = pictureIn(body, body.Has("imageURL") ? "imageURL" : "pictureURL");
     _database.Run("UPDATE players SET name = ifnull(?, name), picture = ifnull(?, picture) WHERE id = ?", name, picture,
                   call.UserId);
     if (body.Has("level")) _database.Run("UPDATE players SET level = ? WHERE id = ?", body.Count("level"), call.UserId);
@@ -171,8 +182,8 @@ Answer Accounts::updateSocialData(const Call& call) {
     _database.Run("UPDATE accounts SET socialContext = ?, socialProfileId = ?, profileLink = ? WHERE id = ?",
                   body.Text("socialContext"), body.Name("socialProfileId"), body.Text("profileURL", Fields::Address),
                   call.UserId);
-    _database.Run("UPDATE players SET picture = ifnull(?, picture) WHERE id = ?",
-                  ifGiven(body, "pictureURL", Fields::Address), call.UserId);
+    _database.Run("UPDATE players SET picture = ifnull(?, picture) WHERE id = ?", pictureIn(body, "pictureURL"),
+                  call.UserId);
     return Reply();
 }
 

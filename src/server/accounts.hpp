@@ -1,6 +1,6 @@
 #pragma once
-#include "login_throttle.hpp"
 #include "options.hpp"
+#include "pace.hpp"
 #include "routes.hpp"
 
 namespace engine {
@@ -54,7 +54,9 @@ private:
     engine::Secrets& _secrets;
     const int _startScore;
     const std::optional<Credentials> _firstAdministrator;
-    LoginThrottle _strangers, _owners;  // owners are callers with a token of the account, even if it has expired
+    Pace _newAccounts{200, Second};
+    // Failed log-ins. Owners are callers with a token of the account, even if it has expired.
+    Pace _strangers{5, 5 * Minute}, _owners = _strangers;
 };
 
 }

@@ -20,13 +20,13 @@ struct ChatConfig {
     DESCRIBE(ChatConfig, (rooms, url, port))
 };
 
-static constexpr int pingSeconds = 25, pongSeconds = 20;
+static constexpr int pingSeconds = 25, pongSeconds = 20, logInSeconds = 10;
 static constexpr std::size_t maxRooms = 32;  // that one guest may join
 static constexpr int messagesKept = 1000;    // in one room
-static constexpr int maxStoredRooms = 64;    // besides those that are named after a player
 
-Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens)
-    : _listener(listener), _database(database), _clock(clock), _tokens(tokens) {
+Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens,
+           std::string publicRoom)
+    : _listener(listener), _database(database), _clock(clock), _tokens(tokens), _publicRoom(std::move(publicRoom)) {
     using enum Access;
     constexpr Moment never = std::numeric_limits<Moment>::max();
     routes.Add("GET /chat/getChatMessages", Player,
@@ -51,9 +51,13 @@ void Chat::Post(const ChatMessage& message) {
     _database.Run(
         "INSERT INTO messages VALUES (?1, ?2, ?3, ?4, nullif(?5, (SELECT picture FROM players WHERE id = ?3)), ?6)",
         room.name, time, user.userID, user.userName, user.imageURL, text);
-    _database.Run(R"(DELETE FROM messages WHERE rowid IN
-                     (SELECT rowid FROM messages WHERE room = ? ORDER BY time DESC LIMIT -1 OFFSET ?))",
-                  room.name, messagesKept);
+    // In a full room, whoever has said the most loses the oldest message. So nobody can drive out the others.
+    if (_database.First<int>("SELECT count(*) FROM messages WHERE room = ?", room.name) > messagesKept)
+        _database.Run(R"(
+            DELETE FROM messages WHERE rowid = (SELECT rowid FROM messages WHERE room = ?1 AND sender =
+                (SELECT sender FROM messages WHERE room = ?1 GROUP BY sender ORDER BY count(*) DESC LIMIT 1)
+            ORDER BY time LIMIT 1))",
+                      room.name);
     broadcast(room.name, "message", engine::ToJson(message));
 }
 
@@ -84,7 +88,7 @@ void Chat::OnOpened(SocketId socket) {
 void Chat::OnReceived(SocketId socket, const std::string& text) {
     Guest& guest = _guests.at(socket);
     const SocketPacket packet = SocketPacket::Read(text);
-    if (packet.Kind == SocketPacket::Pong) {
+    if (packet.Kind == SocketPacket::Pong && !guest.UserId.empty()) {
         guest.SilentSeconds = 0;
     } else if (packet.Kind == SocketPacket::Connect) {
         admit(socket, packet.Data);
@@ -103,7 +107,8 @@ void Chat::OnClosed(SocketId socket) {
 void Chat::OnSecond() {
     for (auto& [socket, guest] : _guests) {
         if (++guest.SilentSeconds == pingSeconds) _listener.Send(socket, SocketPacket::Text(SocketPacket::Ping));
-        if (guest.SilentSeconds > pingSeconds + pongSeconds) _listener.Close(socket);
+        const int longest = guest.UserId.empty() ? logInSeconds : pingSeconds + pongSeconds;
+        if (guest.SilentSeconds > longest) _listener.Close(socket);
     }
 }
 
@@ -120,7 +125,7 @@ void Chat::admit(SocketId socket, const Json& credentials) try {
 ChatUser Chat::senderOf(SocketId socket, const Fields& user) const {
     const std::string& userId = _guests.at(socket).UserId;
     if (user.Name("userID") != userId) throw Refusal("userID is not the one of the token");
-    const ChatUser claimed{userId, user.Line("userName"), user.Line("imageURL", Fields::Address)};
+    const ChatUser claimed{userId, NameToShow(user.Line("userName")), user.Line("imageURL", Fields::Address)};
     const auto profile = _database.First<ChatUser>("SELECT id, name, picture FROM players WHERE id = ?", userId);
     if (!profile) throw Refusal("the account is gone");
     return profile->userName.empty() ? claimed : *profile;
@@ -132,22 +137,23 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
     if (name == "join") return join(socket, record.Name("name"));
     if (name != "message") throw Refusal("there is no such event");
     const ChatUser sender = senderOf(socket, record.Within("user"));
-    requireSpaceFor(record.Within("room").Name("name"));
+    requireRoom(record.Within("room").Name("name"));
+    const std::string text = record.Name("message");
+    _messages.Keep(sender.userID, _clock.Now());
     Post({sender,
           {record.Within("room").Name("name")},
-          record.Name("message"),
+          text,
           // With a time in the future, the message would stay above all others.
           std::min(record.Number("timestamp"), _clock.Now())});
 } catch (const Refusal& refusal) {
     _listener.Send(socket, SocketPacket::EventText("error", engine::ToJson(std::string(refusal.what()))));
 }
 
-void Chat::requireSpaceFor(const std::string& room) const {
-    if (_database.First<int>("SELECT 1 FROM messages WHERE room = ?", room)) return;
-    if (_database.First<int>("SELECT 1 FROM players WHERE id = ?", room)) return;
-    if (_database.First<int>("SELECT count(DISTINCT room) FROM messages WHERE room NOT IN (SELECT id FROM players)") >=
-        maxStoredRooms)
-        throw Refusal("the server keeps no more rooms");
+// Messages are stored, so a room must belong to somebody: to all, to a player, or to a chat server.
+void Chat::requireRoom(const std::string& name) const {
+    if (name != _publicRoom && !_database.First<int>("SELECT 1 FROM players WHERE id = ?", name) &&
+        !_database.First<int>("SELECT 1 FROM chatServers, json_each(rooms) WHERE value = ?", name))
+        throw Refusal("there is no such room");
 }
 
 void Chat::join(SocketId socket, const std::string& room) {

@@ -4,6 +4,7 @@
 
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
+#include "pace.hpp"
 #include "routes.hpp"
 
 namespace server {
@@ -11,7 +12,8 @@ namespace server {
 // Chat rooms over socket.io. Every message is stored, and sent to everybody in the room.
 class Chat {
 public:
-    Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens);
+    Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens,
+         std::string publicRoom);
 
     void Post(const ChatMessage& message);
 
@@ -24,14 +26,14 @@ public:
 private:
     struct Guest {
         std::string UserId;     // from the guest's token; empty until the guest has sent one
-        int SilentSeconds = 0;  // since the last answer to a ping
+        int SilentSeconds = 0;  // since the last answer to a ping, or without a log-in
         std::set<std::string> Rooms;
     };
 
     void admit(SocketId socket, const engine::Json& credentials);
     ChatUser senderOf(SocketId socket, const Fields& user) const;
     void onEvent(SocketId socket, const std::string& name, const engine::Json& argument);
-    void requireSpaceFor(const std::string& room) const;
+    void requireRoom(const std::string& name) const;
     void join(SocketId socket, const std::string& room);
     void sendUserCount(const std::string& room);
     void broadcast(const std::string& room, const std::string& event, const std::string& json);
@@ -45,7 +47,9 @@ private:
     Database& _database;
     const Clock& _clock;
     const Tokens& _tokens;
+    const std::string _publicRoom;
     std::map<SocketId, Guest> _guests;
+    Pace _messages{5, 5 * Second};
 };
 
 }

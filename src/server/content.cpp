@@ -82,6 +82,30 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
     return all;
 }
 
+static const Json& partOf(const Json& json, std::initializer_list<std::string_view> path) {
+    static const Json nothing;
+    const Json* part = &json;
+    for (const std::string_view name : path)
+        if (part) part = part->Find(name);
+    return part ? *part : nothing;
+}
+
+std::map<std::string, int> Content::TopLevelsOfCards() const {
+    std::map<std::string, int> levels;
+    for (const auto& [_, configuration] : configurations()) {
+        const Json document = Json::Parse(configuration.Document);
+        // The slots of a deck have levels, too, which raise that of their cards.
+        const auto slotLevels = partOf(document, {"unitCollectionDataConfig", "SlotUpgradeCosts"}).Parts.size();
+        for (const auto& [id, card] : partOf(document, {"unitLevelDataConfig", "_unitLevelData"}).Parts) {
+            const std::string& quality = partOf(card, {"_quality"}).Text;
+            const Json& count = partOf(document, {"unitQualityConfigs", "_unitQualityData", quality, "_maxUnitLevel"});
+            if (count.Kind != Json::Number) continue;
+            levels[id] = std::max(levels[id], std::atoi(count.Text.c_str()) - 1 + int(slotLevels));
+        }
+    }
+    return levels;
+}
+
 static QuillopMetaInfo metaOf(const std::string& version, const Content::Configuration& configuration) {
     const std::vector<std::string> numbers = Split(version, '.');
     return {.id = version,
@@ -120,7 +144,7 @@ Answer Content::import(const Call& call) {
     const Fields form = call.Form();
     const std::string document = form.Text("data", MaxBodyBytes), version = form.Name("versionNumber");
     if (form.Name("configName") != "Config") throw Refusal("there is no such configuration");
-    if (versionOf(Fields::FromJson(document)) != version) throw Refusal("the document has another version");
+    if (versionOf(Fields(Json::Parse(document))) != version) throw Refusal("the document has another version");
     return store(version, document);
 }
 
@@ -146,7 +170,7 @@ Answer Content::setConfig(const Call& call) {
     checkMayChange(call);
     const Fields body = call.Body();
     const std::string text = body.Text("data", MaxBodyBytes);
-    const Fields given = Fields::FromJson(text).Within("configVersion");
+    const Fields given = Fields(Json::Parse(text)).Within("configVersion");
     const auto number = [](int value) { return Json{Json::Number, std::to_string(value)}; };
     const Json version{Json::Object,
                        "",

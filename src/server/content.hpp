@@ -20,6 +20,8 @@ public:
 
     Content(Routes& routes, Database& database, std::filesystem::path designFolder, std::string projectKey);
 
+    std::map<std::string, int> TopLevelsOfCards() const;  // of all cards that any configuration knows
+
 private:
     Answer listVersions(const Call& call) const;
     Answer getMeta(const Call& call) const;

@@ -2,14 +2,23 @@
 
 #include <sqlite3.h>
 
+#include "engine/core/log.hpp"
+#include "engine/records/files.hpp"
+
 namespace server {
 
 [[noreturn]] static void fail(sqlite3* file) {
     const char* const name = sqlite3_db_filename(file, "main");
-    const bool isDamaged = sqlite3_errcode(file) == SQLITE_CORRUPT || sqlite3_errcode(file) == SQLITE_NOTADB;
-    throw std::runtime_error(std::string("the server's data ") + (name ? name : "") + ": " + sqlite3_errmsg(file) +
-                             (isDamaged ? "; restore the file from a backup, or move it away to start afresh" : ""));
+    const int code = sqlite3_extended_errcode(file), kind = code & 0xFF;
+    const bool isDamaged = kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB;
+    throw DataError(std::string("the server's data ") + (name ? name : "") + ": " + sqlite3_errmsg(file) +
+                        (isDamaged ? "; restore the file from a backup, or move it away to start afresh" : ""),
+                    code);
 }
+
+bool DataError::IsBusy() const { return (Code & 0xFF) == SQLITE_BUSY; }
+bool DataError::IsDiskFull() const { return (Code & 0xFF) == SQLITE_FULL; }
+bool DataError::IsMoved() const { return Code == SQLITE_READONLY_DBMOVED; }
 
 Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_close) {
     sqlite3* opened = nullptr;
@@ -21,22 +30,55 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
         std::error_code missing;
         std::filesystem::permissions(file.string() + ending, owner_read | owner_write, missing);
     }
-    sqlite3_busy_timeout(opened, 5000);  // milliseconds; a second server may use the same folder
+    WaitForOthers(5000);                                  // a second server may use the same folder
+    engine::FileLock preparing(file.string() + ".lock");  // SQLite does not wait for the other one in all that follows
+    preparing.Take();
+    makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA journal_size_limit = 4194304");
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");
     Transact([this] { createTables(); });
 }
 
+void Database::WaitForOthers(int milliseconds) { sqlite3_busy_timeout(_file.get(), milliseconds); }
+
+// Gives the space of deleted data back to the disk. A file that was made without this is written anew, once.
+void Database::makeFileShrink() {
+    if (*First<int>("PRAGMA auto_vacuum")) return;
+    Run("PRAGMA auto_vacuum = FULL");
+    if (*First<int>("PRAGMA page_count")) engine::Guard(typeid(*this), [this] { Run("VACUUM"); });
+}
+
 void Database::Transact(const std::function<void()>& work) {
-    Run("BEGIN IMMEDIATE");
+    try {
+        attempt("BEGIN", work);
+    } catch (const DataError& error) {
+        // Work that has begun to read cannot wait until another program has written.
+        if (!error.IsBusy()) throw;
+        attempt("BEGIN IMMEDIATE", work);
+    }
+}
+
+void Database::attempt(Sql begin, const std::function<void()>& work) {
+    Run(begin);
     try {
         work();
-        Run("COMMIT");
+        commit();
     } catch (...) {
         if (!sqlite3_get_autocommit(_file.get())) Run("ROLLBACK");
         throw;
     }
+}
+
+void Database::commit() {
+    int isGone = 0;
+    if (sqlite3_txn_state(_file.get(), "main") == SQLITE_TXN_WRITE)
+        sqlite3_file_control(_file.get(), "main", SQLITE_FCNTL_HAS_MOVED, &isGone);
+    if (isGone)
+        throw DataError("the server's data have been moved or deleted; start the server again",
+                        SQLITE_READONLY_DBMOVED);
+    Run("COMMIT");
 }
 
 sqlite3_stmt* Database::prepared(Sql sql) {

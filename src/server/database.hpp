@@ -21,6 +21,16 @@ struct Sql {
     const char* Text;
 };
 
+// The data cannot be read or written now. Nothing is wrong with the request.
+struct DataError : std::runtime_error {
+    DataError(const std::string& reason, int code) : std::runtime_error(reason), Code(code) {}
+    int Code;  // of SQLite
+    // Another program holds the data. The request may succeed a moment later.
+    bool IsBusy() const;
+    bool IsDiskFull() const;
+    bool IsMoved() const;
+};
+
 // All data of the server, in one file. Rows are read into a number, a text, or a struct of these in the order of the
 // columns:
 //     _database.First<Profile>("SELECT name, level FROM players WHERE id = ?", id)
@@ -28,8 +38,10 @@ class Database {
 public:
     explicit Database(const std::filesystem::path& file);
 
-    // When this returns, all changes are on the disk. If it throws, there are none.
+    // When this returns, all changes are on the disk. If it throws, there are none. Work that only reads does not wait
+    // for other programs. If another program writes at the same moment, the work is done a second time.
     void Transact(const std::function<void()>& work);
+    void WaitForOthers(int milliseconds);  // at most; 5 s if this is not called
 
     int Run(Sql sql, const auto&... values) {  // returns how many rows it changed
         Statement statement = prepare(sql, values...);
@@ -89,6 +101,9 @@ private:
     }
     sqlite3_stmt* prepared(Sql sql);
     void createTables();  // creates those that are missing
+    void makeFileShrink();
+    void attempt(Sql begin, const std::function<void()>& work);
+    void commit();
 
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
     std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "content.hpp"
 #include "database.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
@@ -19,10 +20,11 @@ struct Leagues::MatchRow {
 
 static constexpr double matchesKept = 30 * Day;
 static constexpr int opponentsNotRepeated = 5;
-static constexpr std::size_t maxDefenceBytes = 4096;
+static constexpr std::size_t maxDefenceBytes = 4096, maxCards = 8;
 
-Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const LeagueRules& rules)
-    : _database(database), _clock(clock), _rules(rules) {
+Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const Content& content,
+                 const LeagueRules& rules)
+    : _database(database), _clock(clock), _content(content), _rules(rules) {
     using enum Access;
     routes.Add("GET /match/find", Player, this, &Leagues::find);
     routes.Add("PUT /match/finish", Player, this, &Leagues::finish);
@@ -56,7 +58,8 @@ std::optional<MilitaryRank> Leagues::RankOf(const std::string& userId) const {
     const int league = leagueOf(ScoreOf(userId));
     return _database.First<MilitaryRank>(R"(
         SELECT name, picture, score, level,
-               (SELECT count(*) FROM players WHERE score < ? AND (-score, id) < (-own.score, own.id)), ?, id
+               (SELECT count(*) FROM players WHERE score > own.score AND score < ?) +
+               (SELECT count(*) FROM players WHERE score = own.score AND id < own.id), ?, id
         FROM players own WHERE id = ? AND score NOT NULL)",
                                          ceilingOf(league), league, userId);
 }
@@ -87,9 +90,12 @@ Answer Leagues::updateDefence(const Call& call) {
     const std::string defence = call.Body().Text("gameData", maxDefenceBytes);
     const engine::Json deck = Fields::FromJson(defence).Any("Deck");
     if (deck.Kind != engine::Json::List || deck.Parts.empty()) throw Refusal("a defence needs cards");
+    if (deck.Parts.size() > maxCards) throw Refusal("a defence has no room for so many cards");
+    const std::map<std::string, int> topLevels = _content.TopLevelsOfCards();
     for (const auto& [_, card] : deck.Parts) {
-        Fields(card).Name("Id");
-        Fields(card).Count("Level");
+        const auto known = topLevels.find(Fields(card).Name("Id"));
+        if (known == topLevels.end()) throw Refusal("there is no such card");
+        Fields(card).Count("Level", known->second);
     }
     _database.Run("UPDATE players SET defence = ? WHERE id = ?", defence, call.UserId);
     return Reply();
@@ -97,15 +103,15 @@ Answer Leagues::updateDefence(const Call& call) {
 
 // Matches.
 
-std::string Leagues::FindOpponent(const std::string& challenger, Among among) {
-    const auto nearest = _database.All<std::string>(R"(
-        SELECT id FROM players
-        WHERE id != ?1 AND defence != '' AND score NOT NULL AND (?5 OR id NOT IN (SELECT id FROM accounts))
+std::string Leagues::findOpponent(const std::string& challenger) {
+    const auto nearest =
+        _database.All<std::string>(R"(
+        SELECT id FROM players WHERE id != ?1 AND defence != '' AND score NOT NULL
         ORDER BY id IN (SELECT opponent FROM matches WHERE challenger = ?1 ORDER BY rowid DESC LIMIT ?2), abs(score - ?3)
         LIMIT ?4)",
-                                                    challenger, opponentsNotRepeated, ScoreOf(challenger),
-                                                    _rules.NearestOpponents, among == Among::All);
-    return nearest.at(_random() % std::max<std::size_t>(1, nearest.size()));
+                                   challenger, opponentsNotRepeated, ScoreOf(challenger), _rules.NearestOpponents);
+    if (nearest.empty()) throw Refusal("there is nobody to fight");
+    return _random.Pick(nearest);
 }
 
 // Elo's rule: with 400 points more, the odds are ten to one.
@@ -169,7 +175,8 @@ Match Leagues::describe(const MatchRow& row) const {
 }
 
 Answer Leagues::find(const Call& call) {
-    const std::string opponent = FindOpponent(call.UserId);
+    _matches.Keep(call.UserId, _clock.Now());
+    const std::string opponent = findOpponent(call.UserId);
     const std::string id = begin(call.UserId, opponent, _clock.Now());
     return Reply().With("matchID", id).With("challenger", userOf(call.UserId)).With("opponent", userOf(opponent));
 }
@@ -195,8 +202,8 @@ Answer Leagues::cancel(const Call& call) {
 Answer Leagues::listResults(const Call& call) const {
     const Fields& query = call.Query;
     const auto rows = _database.All<MatchRow>(R"(
-        SELECT * FROM matches WHERE ? IN (challenger, opponent) AND ended > ? AND ended <= ?
-        ORDER BY ended LIMIT ? OFFSET ?)",
+        SELECT * FROM matches WHERE (challenger = ?1 OR opponent = ?1) AND ended > ?2 AND ended <= ?3
+        ORDER BY ended LIMIT ?4 OFFSET ?5)",
                                               call.UserId, query.Number("fromTime"), query.Number("toTime"),
                                               query.PageSize("limit"), query.Count("skip"));
     std::vector<Match> matches;
@@ -204,10 +211,12 @@ Answer Leagues::listResults(const Call& call) const {
     return Reply().With("matches", matches);
 }
 
-// Matches that developers' tools report. They change no points.
+// Another way to fight, which changes no points.
 
 Answer Leagues::suggestOpponent(const Call& call) {
-    const MatchUser opponent = userOf(FindOpponent(call.UserId));
+    _matches.Keep(call.UserId, _clock.Now());
+    const MatchUser opponent = userOf(findOpponent(call.UserId));
+    begin(call.UserId, opponent.userID, _clock.Now());
     return Reply()
         .With("opponentId", opponent.userID)
         .With("name", opponent.userName)
@@ -216,7 +225,7 @@ Answer Leagues::suggestOpponent(const Call& call) {
 
 static constexpr Sql latestMatchInfos = R"(
     SELECT id, strftime('%Y-%m-%dT%H:%M:%SZ', ended / 1000, 'unixepoch'), winner, opponent, challenger
-    FROM matches WHERE ? IN (challenger, opponent) AND winner NOT NULL ORDER BY rowid DESC LIMIT 1000)";
+    FROM matches WHERE (challenger = ?1 OR opponent = ?1) AND winner NOT NULL ORDER BY rowid DESC LIMIT 1000)";
 
 Answer Leagues::listMatchInfos(const Call& call) const {
     return Reply().With("matchInfos", _database.All<MatchInfoResponse>(latestMatchInfos, call.UserId));
@@ -226,9 +235,12 @@ Answer Leagues::addMatchInfo(const Call& call) {
     const Fields body = call.Body();
     const std::string opponent = body.Name("opponentId"), winner = body.Name("winner");
     if (body.Name("challengerId") != call.UserId) throw Refusal("only its challenger can tell of a match", 403);
-    if (!RankOf(opponent) || (winner != opponent && winner != call.UserId)) throw Refusal("these two have not fought");
-    const std::string id = begin(call.UserId, opponent, _clock.Now());
-    _database.Run("UPDATE matches SET winner = ?, ended = began WHERE id = ?", winner, id);
+    const bool isResult = winner == opponent || winner == call.UserId;
+    if (!isResult || !_database.Run(R"(
+            UPDATE matches SET winner = ?, ended = ? WHERE rowid =
+            (SELECT max(rowid) FROM matches WHERE challenger = ? AND opponent = ? AND winner IS NULL))",
+                                    winner, _clock.Now(), call.UserId, opponent))
+        throw Refusal("these two have not fought");
     return Reply().With("matchInfo", _database.First<MatchInfoResponse>(latestMatchInfos, call.UserId));
 }
 

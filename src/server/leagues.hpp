@@ -1,12 +1,13 @@
 #pragma once
-#include <random>
-
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
+#include "engine/core/random.hpp"
+#include "pace.hpp"
 #include "routes.hpp"
 
 namespace server {
 
+class Content;
 struct LeagueRules;
 
 // Finds opponents, records the results of fights, and ranks the players by their points.
@@ -16,13 +17,11 @@ public:
         int Gain = 0, Loss = 0;  // for the winner, and for the loser: never above 0
     };
     enum class Outcome { ChallengerWon, OpponentWon };
-    enum class Among { All, Rivals };
 
-    Leagues(Routes& routes, Database& database, const Clock& clock, const LeagueRules& rules);
+    Leagues(Routes& routes, Database& database, const Clock& clock, const Content& content, const LeagueRules& rules);
 
     std::optional<MilitaryRank> RankOf(const std::string& userId) const;
     int ScoreOf(const std::string& userId) const;
-    std::string FindOpponent(const std::string& challenger, Among among = Among::All);
     Points Settle(const std::string& challenger, const std::string& opponent, Outcome outcome, double challengerStake);
     // A whole match in one call. It appears in the opponent's defence report.
     void Attack(const std::string& challenger, const std::string& opponent, Outcome outcome, Moment when);
@@ -44,6 +43,7 @@ private:
     Answer listMatchInfos(const Call& call) const;
     Answer addMatchInfo(const Call& call);
 
+    std::string findOpponent(const std::string& challenger);
     std::string begin(const std::string& challenger, const std::string& opponent, Moment when);
     void end(const MatchRow& match, Outcome outcome, Moment when);
     std::optional<MatchRow> matchOf(const std::string& id, const std::string& challenger) const;
@@ -54,8 +54,10 @@ private:
 
     Database& _database;
     const Clock& _clock;
+    const Content& _content;
     const LeagueRules& _rules;
-    std::mt19937 _random{std::random_device()()};
+    Pace _matches{100, 20 * Second};
+    engine::RandomGenerator _random;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "listener.hpp"
 
 #include <fcntl.h>
+#include <sys/resource.h>
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
@@ -8,8 +9,8 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
-#include <list>
 #include <map>
+#include <set>
 #include <thread>
 
 namespace server {
@@ -23,9 +24,12 @@ using Tcp = asio::ip::tcp;
 using HttpRequest = http::request<http::string_body>;
 
 static constexpr auto timeout = 60s;  // for a client that does not finish its request, or does not read the answer
-static constexpr std::size_t maxUnsent = 1000;                      // messages for a socket that nobody reads
-static constexpr std::size_t readBytes = 64 << 10;                  // in one step
-static constexpr std::size_t maxBytesBeingRead = 4 * MaxBodyBytes;  // by all connections together
+static constexpr std::size_t headBytes = 4 << 10, readBytes = 64 << 10;  // in one step
+static constexpr std::size_t maxUnsentBytes = 64 << 20;                  // that nobody has read yet, of all connections
+static constexpr int maxAcceptedAtOnce = 200;
+static constexpr std::size_t maxTurns = 4;  // requests that are read and carried out before others may go on
+static constexpr auto longestTurn = 1s;     // for a client that does not send while others wait
+static constexpr auto patience = 5s;        // with another program that holds the data
 
 static bool isLoopback(beast::string_view name) {
     return name == "127.0.0.1" || name == "[::1]" || beast::iequals(name, "localhost");
@@ -49,33 +53,94 @@ static bool isFromForeignPage(const HttpRequest& message, int port, const std::s
 }
 
 struct Listener::Network {
+    class Peer;
     class Connection;
     class Socket;
 
     void Accept();
+    bool MakeRoom(unsigned long wait);  // for one more connection, by closing one that was awaited before this wait
+    bool CloseLongestAwaited(std::size_t withUnsentBytes = 0);
+    bool CloseOneOfMany();
+    void GiveTurns();
+    void EndStalledTurns();
     void TickEverySecond();
 
-    // Connections that are reading a body, the oldest first. Declared before Context, whose destructor destroys them.
-    std::list<Connection*> Reading;
+    // The destructor of Context destroys connections, which use what is declared before it.
+    std::map<unsigned long, Peer*> Awaited;  // those who have to send or to read something, the longest awaited first
+    unsigned long Waits = 0;
+    std::size_t UnsentBytes = 0, Peers = 0, MaxPeers = 0;
+    std::set<Connection*> InTurn;
     asio::io_context Context{1};
     Tcp::acceptor Acceptor{Context};
-    asio::steady_timer Timer{Context};
+    asio::steady_timer Timer{Context}, Pause{Context};
     std::map<SocketId, std::shared_ptr<Socket>> Sockets;
     SocketId LastSocket = 0;
-    bool IsAccepting = false;
     std::string ProxyHost;
+    std::vector<std::shared_ptr<Connection>> Waiting;  // for their turn
+    std::map<std::string, unsigned long> LastTurns;    // of each account, while anybody waits
+    unsigned long Turns = 0;
     Host* Served = nullptr;
     std::thread Thread;
 };
 
-// A connection that has become a WebSocket.
-class Listener::Network::Socket : public std::enable_shared_from_this<Socket> {
+// The other end of a connection.
+class Listener::Network::Peer {
 public:
-    Socket(Network& network, Tcp::socket socket) : _network(network), _stream(std::move(socket)) {
+    explicit Peer(Network& network) : _network(network) { ++_network.Peers; }
+    Peer(const Peer&) = delete;
+    virtual ~Peer() { leave(); }
+
+    std::size_t UnsentBytes() const { return _unsentBytes; }
+    void Close() {
+        leave();
+        close();
+    }
+
+protected:
+    // The server waits for this peer from now on.
+    void await() {
+        stopAwaiting();
+        if (_isOpen) _network.Awaited[_wait = ++_network.Waits] = this;
+    }
+    void stopAwaiting() { _network.Awaited.erase(_wait); }
+    void setUnsentBytes(std::size_t bytes) {
+        if (!_isOpen) return;
+        _network.UnsentBytes += bytes - std::exchange(_unsentBytes, bytes);
+        while (_network.UnsentBytes > maxUnsentBytes && _network.CloseLongestAwaited(1)) {}
+    }
+
+    Network& _network;
+
+private:
+    virtual void close() = 0;
+    void leave() {
+        stopAwaiting();
+        _network.UnsentBytes -= std::exchange(_unsentBytes, 0);
+        if (std::exchange(_isOpen, false)) --_network.Peers;
+    }
+
+    bool _isOpen = true;
+    unsigned long _wait = 0;
+    std::size_t _unsentBytes = 0;
+};
+
+bool Listener::Network::CloseLongestAwaited(std::size_t withUnsentBytes) {
+    const auto isMeant = [&](const auto& each) { return each.second->UnsentBytes() >= withUnsentBytes; };
+    const auto found = std::ranges::find_if(Awaited, isMeant);
+    if (found == Awaited.end()) return false;
+    found->second->Close();
+    return true;
+}
+
+// A connection that has become a WebSocket.
+class Listener::Network::Socket : public Peer, public std::enable_shared_from_this<Socket> {
+public:
+    Socket(Network& network, Tcp::socket socket) : Peer(network), _stream(std::move(socket)) {
         _stream.read_message_max(MaxSocketBytes);
     }
 
     void Open(const HttpRequest& request) {
+        await();
         _stream.async_accept(request, [this, self = shared_from_this()](Error error) {
             if (error) return;
             _network.Sockets[_id] = self;
@@ -85,15 +150,17 @@ public:
     }
 
     void Send(std::string text) {
-        if (_unsent.size() == maxUnsent) return Close();
+        setUnsentBytes(UnsentBytes() + sizeOf(text));
         _unsent.push_back(std::move(text));
         if (_unsent.size() == 1) write();
     }
 
-    void Close() { beast::close_socket(_stream.next_layer()); }
-
 private:
+    static std::size_t sizeOf(const std::string& text) { return text.size() + 2 * sizeof text; }
+    void close() override { beast::close_socket(_stream.next_layer()); }
+
     void read() {
+        await();
         _stream.async_read(_buffer, [this, self = shared_from_this()](Error error, std::size_t count) {
             if (error) {
                 _network.Sockets.erase(_id);
@@ -108,12 +175,12 @@ private:
     void write() {
         _stream.async_write(asio::buffer(_unsent.front()), [this, self = shared_from_this()](Error error, std::size_t) {
             if (error) return Close();
+            setUnsentBytes(UnsentBytes() - std::min(UnsentBytes(), sizeOf(_unsent.front())));
             _unsent.pop_front();
             if (!_unsent.empty()) write();
         });
     }
 
-    Network& _network;
     const SocketId _id = ++_network.LastSocket;
     beast::websocket::stream<Tcp::socket, false> _stream;
     beast::flat_buffer _buffer;
@@ -121,49 +188,62 @@ private:
 };
 
 // Answers requests in the order in which they come. A connection lives as long as an operation of it is under way.
-class Listener::Network::Connection : public std::enable_shared_from_this<Connection> {
+class Listener::Network::Connection : public Peer, public std::enable_shared_from_this<Connection> {
 public:
-    Connection(Network& network, Tcp::socket socket) : _network(network), _stream(std::move(socket)) {
-        _buffer.reserve(readBytes);
-    }
-
-    ~Connection() { _network.Reading.remove(this); }
+    Connection(Network& network, Tcp::socket socket) : Peer(network), _stream(std::move(socket)) {}
+    ~Connection() override { _network.InTurn.erase(this); }
 
     void Read() {
         _parser.emplace().body_limit(MaxBodyBytes);
+        _buffer.reserve(headBytes);
         _stream.expires_after(timeout);
+        await();
         http::async_read_header(_stream, _buffer, *_parser,
                                 [self = shared_from_this()](Error error, std::size_t) { self->onHead(error); });
     }
 
+    const std::string& Caller() const { return _caller; }
+    void OnTurn() {
+        _network.InTurn.insert(this);
+        _turnBegan = std::chrono::steady_clock::now();
+        if (_parser->is_done()) return respond();
+        _buffer.reserve(readBytes);
+        readBody();
+    }
+    bool IsStalled() {
+        Error error;
+        return std::chrono::steady_clock::now() > _turnBegan + longestTurn && !_stream.socket().available(error);
+    }
+
 private:
     void onHead(Error error) {
+        stopAwaiting();
         if (error) return onRead(error);
         if (isFromForeignPage(_parser->get(), _network.Acceptor.local_endpoint(error).port(), _network.ProxyHost))
             return write(Answer::Failure(403, "this server does not answer to web pages of others"), false);
-        if (_parser->is_done()) return onRead({});
 
-        _bodyBytes = _parser->content_length().value_or(MaxBodyBytes);
-        if (_bodyBytes > readBytes) {
-            Answer verdict = _network.Served->Admit(takeRequest(), _parser->content_length().value_or(0));
-            if (verdict.Status != 200) return write(std::move(verdict), false);
+        _headCame = std::chrono::steady_clock::now();
+        _caller.clear();
+        const std::size_t bodyBytes = _parser->is_done() ? 0 : _parser->content_length().value_or(MaxBodyBytes);
+        const bool isLarge = bodyBytes > readBytes;
+        if (isLarge || _parser->get().count(http::field::authorization)) {
+            Admission admission = _network.Served->Admit(takeRequest());
+            _caller = std::move(admission.Caller);
+            if (isLarge) {
+                if (admission.Verdict.Status != 200) return write(std::move(admission.Verdict), false);
+                if (_parser->content_length().value_or(0) > admission.MaxBytes) return onRead(http::error::body_limit);
+                _parser->body_limit(admission.MaxBytes);
+                return waitForTurn();
+            }
         }
-        makeRoomForBody();
-        http::async_read(_stream, _buffer, *_parser,
-                         [self = shared_from_this()](Error error, std::size_t) { self->onRead(error); });
+        readBody();
     }
 
-    // If all bodies together get too large, the oldest unfinished ones are cancelled, so that they cannot keep a save
-    // out.
-    void makeRoomForBody() {
-        std::list<Connection*>& reading = _network.Reading;
-        reading.push_back(this);
-        std::size_t bytes = 0;
-        for (const Connection* each : reading) bytes += each->_bodyBytes;
-        for (; bytes > maxBytesBeingRead; reading.pop_front()) {
-            bytes -= reading.front()->_bodyBytes;
-            reading.front()->_stream.close();
-        }
+    void readBody() {
+        if (_parser->is_done()) return onRead({});
+        if (!_network.InTurn.contains(this)) await();
+        http::async_read(_stream, _buffer, *_parser,
+                         [self = shared_from_this()](Error error, std::size_t) { self->onRead(error); });
     }
 
     Request takeRequest() {
@@ -177,16 +257,46 @@ private:
     }
 
     void onRead(Error error) {
-        _network.Reading.remove(this);
-        const Request request = takeRequest();  // also after an error, because the body must not stay in memory
+        stopAwaiting();
+        if (!error) {
+            // Callers without a token have only small requests, and do not wait.
+            return _caller.empty() || _network.InTurn.contains(this) ? respond() : waitForTurn();
+        }
+        endTurn();
+        takeRequest();  // because the body must not stay in memory
         if (error == http::error::end_of_stream) return;
         if (error == http::error::body_limit) return write(Answer::Failure(413, "the request is too large"), false);
-        if (error) return write(Answer::Failure(400, "the request is no proper HTTP: " + error.message()), false);
+        write(Answer::Failure(400, "the request is no proper HTTP: " + error.message()), false);
+    }
 
+    void waitForTurn() {
+        _network.Waiting.push_back(shared_from_this());
+        _network.GiveTurns();
+    }
+
+    // The next turn begins only after the listener has looked for new connections and requests.
+    void endTurn() {
+        if (!_network.InTurn.contains(this)) return;
+        asio::post(_network.Context, [this, self = shared_from_this()] {
+            _network.InTurn.erase(this);
+            _network.GiveTurns();
+        });
+    }
+
+    void respond() {
+        Request request = takeRequest();
         HttpRequest& message = _parser->get();
-        if (beast::websocket::is_upgrade(message) && _network.Served->TakesSocket(request))
+        if (beast::websocket::is_upgrade(message) && _network.Served->TakesSocket(request)) {
+            endTurn();
             return std::make_shared<Socket>(_network, _stream.release_socket())->Open(message);
-        write(_network.Served->Respond(request), message.keep_alive());
+        }
+        Answer answer = _network.Served->Respond(request);
+        endTurn();
+        if (answer.Status == Answer::Busy && std::chrono::steady_clock::now() < _headCame + patience) {
+            message.body() = std::move(request.Body);
+            return asio::post(_network.Context, [self = shared_from_this()] { self->waitForTurn(); });
+        }
+        write(std::move(answer), message.keep_alive());
     }
 
     void write(Answer answer, bool staysOpen) {
@@ -194,8 +304,13 @@ private:
         _response.set(http::field::content_type, answer.ContentType);
         _response.keep_alive(staysOpen);
         _response.prepare_payload();
+        if (_buffer.capacity() > headBytes) _buffer.shrink_to_fit();
         _stream.expires_after(timeout);
+        await();
+        setUnsentBytes(_response.body().size());
         http::async_write(_stream, _response, [this, self = shared_from_this()](Error error, std::size_t) {
+            setUnsentBytes(0);
+            _response.body() = {};
             if (error) return;
             if (_response.keep_alive()) return Read();
             _stream.socket().shutdown(Tcp::socket::shutdown_send, error);
@@ -211,34 +326,85 @@ private:
         });
     }
 
-    Network& _network;
+    void close() override { _stream.close(); }
+
     beast::tcp_stream _stream;
     beast::flat_buffer _buffer;
     std::optional<http::request_parser<http::string_body>> _parser;
-    std::size_t _bodyBytes = 0;  // the announced size, or else the largest that is allowed
+    std::string _caller;  // the account whose token the request has; may be empty
+    std::chrono::steady_clock::time_point _headCame, _turnBegan;
     http::response<http::string_body> _response;
 };
+
+// The account whose last turn is the longest ago is next, however many connections the others have.
+void Listener::Network::GiveTurns() {
+    while (!Waiting.empty() && InTurn.size() < maxTurns) {
+        const auto lastTurn = [this](const auto& connection) { return LastTurns[connection->Caller()]; };
+        const auto next = std::ranges::min_element(Waiting, {}, lastTurn);
+        const std::shared_ptr<Connection> connection = std::move(*next);
+        Waiting.erase(next);
+        LastTurns[connection->Caller()] = ++Turns;
+        connection->OnTurn();
+    }
+    if (Waiting.empty()) LastTurns.clear();
+}
+
+void Listener::Network::EndStalledTurns() {
+    if (Waiting.empty()) return;
+    for (Connection* const connection : InTurn)
+        if (connection->IsStalled()) connection->Close();
+}
 
 // Programs that the game starts must not keep its port open.
 static void keepToThisProgram(auto& socket) { fcntl(socket.native_handle(), F_SETFD, FD_CLOEXEC); }
 
+// Closes a connection of the account that has the most waiting requests. A game has only a few at the same time.
+bool Listener::Network::CloseOneOfMany() {
+    constexpr int few = 8;
+    std::map<std::string, int> counts;
+    for (const auto& connection : Waiting) ++counts[connection->Caller()];
+    const auto greediest = std::ranges::max_element(counts, {}, [](const auto& each) { return each.second; });
+    if (greediest == counts.end() || greediest->second <= few) return false;
+    Waiting.erase(std::ranges::find(Waiting, greediest->first, [](const auto& each) { return each->Caller(); }));
+    return true;
+}
+
+bool Listener::Network::MakeRoom(unsigned long wait) {
+    if (Peers < MaxPeers) return true;
+    return (!Awaited.empty() && Awaited.begin()->first <= wait && CloseLongestAwaited()) || CloseOneOfMany();
+}
+
 void Listener::Network::Accept() {
-    IsAccepting = true;
-    Acceptor.async_accept([this](Error error, Tcp::socket socket) {
-        IsAccepting = false;
-        if (error) return;  // most likely, too many files are open; the timer tries again after a second
-        keepToThisProgram(socket);
-        socket.set_option(Tcp::no_delay(true), error);
-        std::make_shared<Connection>(*this, std::move(socket))->Read();
-        Accept();
+    Acceptor.async_wait(Tcp::acceptor::wait_read, [this](Error error) {
+        const unsigned long lastWait = Waits;  // those who are accepted now are not closed before they can say anything
+        int count = 0;
+        for (; !error && count < maxAcceptedAtOnce && MakeRoom(lastWait); ++count) {
+            Tcp::socket socket(Context);
+            if (Acceptor.accept(socket, error)) break;
+            keepToThisProgram(socket);
+            Error ignored;
+            socket.set_option(Tcp::no_delay(true), ignored);
+            std::make_shared<Connection>(*this, std::move(socket))->Read();
+        }
+        if (error == asio::error::no_descriptors) CloseLongestAwaited();
+        Pause.expires_after(count ? 0ms : 20ms);
+        Pause.async_wait([this](Error) { Accept(); });
     });
 }
 
 void Listener::Network::TickEverySecond() {
-    if (!IsAccepting) Accept();
+    EndStalledTurns();
+    GiveTurns();
     Served->OnSecond();
     Timer.expires_after(1s);
     Timer.async_wait([this](Error) { TickEverySecond(); });
+}
+
+// Most of the files that this program may open. The game needs the others itself.
+static std::size_t maxConnections() {
+    rlimit limit{};
+    getrlimit(RLIMIT_NOFILE, &limit);
+    return std::min<std::size_t>(limit.rlim_cur, 20'000) * 7 / 8;
 }
 
 Listener::Listener(int port, const std::string& publicAddress)
@@ -252,6 +418,8 @@ Listener::Listener(int port, const std::string& publicAddress)
         throw std::runtime_error("the server cannot have port " + std::to_string(port) + ": " + error.code().message());
     }
     keepToThisProgram(_network->Acceptor);
+    _network->Acceptor.non_blocking(true);
+    _network->MaxPeers = maxConnections();
 }
 
 Listener::~Listener() { Stop(); }
@@ -266,6 +434,7 @@ int Listener::PublicPort() const {
 void Listener::Start(Host& host) {
     _network->Served = &host;
     _network->Thread = std::thread([&network = *_network] {
+        network.Accept();
         network.TickEverySecond();
         network.Context.run();
     });

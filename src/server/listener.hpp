@@ -15,6 +15,8 @@ struct Request {
 };
 
 struct Answer {
+    static constexpr unsigned Busy = 503;  // the request is worth another try
+
     std::string Body;
     unsigned Status = 200;
     const char* ContentType = "application/json";
@@ -23,18 +25,25 @@ struct Answer {
     static Answer Failure(unsigned status, std::string_view reason);
 };
 
+// What the server says to the head of a request, before it reads the body.
+struct Admission {
+    Answer Verdict;      // with another status than 200, this is the answer, and a large body is not read
+    std::string Caller;  // the account whose token the request has; may be empty
+    std::size_t MaxBytes = 0;
+};
+
 using SocketId = unsigned long;
 
 // Speaks HTTP and WebSocket on one port. Only this machine can reach it; others come through a TLS proxy that runs
-// here. It refuses requests that web pages of others make the browser send.
+// here. It refuses requests that web pages of others make the browser send. Accounts take turns, and if files or memory
+// run short, the connection on whose other end the server has waited the longest is closed.
 class Listener {
 public:
     // All of these are called on the listener's thread, and must not throw.
     class Host {
     public:
         virtual Answer Respond(const Request& request) = 0;
-        // Called before a large body is read. An answer with another status than 200 is sent, and the body is not read.
-        virtual Answer Admit(const Request& head, std::size_t bodyBytes) = 0;
+        virtual Admission Admit(const Request& head) = 0;
         virtual bool TakesSocket(const Request& request) const = 0;
         virtual void OnOpened(SocketId socket) = 0;
         virtual void OnReceived(SocketId socket, const std::string& text) = 0;

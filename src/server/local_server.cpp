@@ -36,6 +36,7 @@ public:
             return Reply().WithJson("tokenData", _tokens.ClaimsOf(call.Sent.Authorization));
         });
         _database.Transact([this] { _rivals.Introduce(Content::PicturesPath); });
+        _database.WaitForOthers(100);  // only for short; the listener repeats requests
         _listener.Start(*this);
     }
     ~Services() {
@@ -52,14 +53,24 @@ private:
     }
 
     void keepClock() {
-        if (const engine::TimeSpan span{_ticksToMove.exchange(0)}; span.Ticks)
-            engine::Guard(typeid(Clock), [&] { transact([&] { _clock.MoveOn(span.TotalMilliseconds()); }); });
+        const engine::TimeSpan span{_ticksToMove.exchange(0)};
+        const auto move = [&] { transact([&] { _clock.MoveOn(span.TotalMilliseconds()); }); };
+        if (span.Ticks && !engine::Guard(typeid(Clock), move)) _ticksToMove += span.Ticks;
     }
 
-    // A failure of the rivals must not block access to save games.
-    void catchUp() {
+    // Does a part of what the rivals have missed, so that requests are answered in between. Returns whether that was
+    // all. A failure of the rivals must not block access to save games.
+    bool catchUp() {
         keepClock();
-        engine::Guard(typeid(Rivals), [this] { transact([this] { _rivals.LiveUntil(_clock.Now()); }); });
+        bool isDone = true;
+        engine::Guard(typeid(Rivals), [&] {
+            try {
+                transact([&] { isDone = _rivals.LiveUntil(_clock.Now()); });
+            } catch (const DataError& error) {
+                if (!error.IsBusy()) throw;
+            }
+        });
+        return isDone;
     }
 
     Answer Respond(const Request& request) override {
@@ -67,11 +78,13 @@ private:
         return answerOf([&] { return _routes.Respond(request); });
     }
 
-    Answer Admit(const Request& head, std::size_t bodyBytes) override {
-        return answerOf([&] {
-            _routes.Admit(head, bodyBytes);
+    Admission Admit(const Request& head) override {
+        Admission admission;
+        admission.Verdict = answerOf([&] {
+            admission = _routes.Admit(head);
             return Answer();
         });
+        return admission;
     }
 
     Answer answerOf(const std::function<Answer()>& work) try {
@@ -82,6 +95,11 @@ private:
         return Answer::Failure(refusal.Status, refusal.what());
     } catch (const engine::JsonError& error) {
         return Answer::Failure(400, error.what());
+    } catch (const DataError& error) {
+        if (error.IsBusy()) return Answer::Failure(Answer::Busy, "another program is using the server's data");
+        engine::LogFailure(typeid(LocalServer));
+        if (error.IsDiskFull()) return Answer::Failure(507, "the disk is full");
+        return Answer::Failure(500, error.IsMoved() ? error.what() : "the server has failed; its log says why");
     } catch (...) {
         engine::LogFailure(typeid(LocalServer));
         return Answer::Failure(500, "the server has failed; its log says why");
@@ -95,7 +113,8 @@ private:
     }
     void OnSecond() override {
         _chat.OnSecond();
-        catchUp();
+        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(200);
+        while (!catchUp() && std::chrono::steady_clock::now() < end) {}
     }
 
     Answer getTime() const { return Reply().With("time", std::int64_t(_clock.Now())); }
@@ -129,11 +148,11 @@ private:
     Accounts _accounts{
         _routes, _database, _clock, _tokens, _secrets, _seeds.Leagues.StartScore, _options.FirstAdministrator};
     Saves _saves{_routes, _database, _clock};
-    Leagues _leagues{_routes, _database, _clock, _seeds.Leagues};
-    Seasons _seasons{_routes, _database, _clock, _seeds.Season};
-    Chat _chat{_routes, _listener, _database, _clock, _tokens};
     Content _content{_routes, _database, _options.DesignFolder,
                      _options.ProjectKey.empty() ? _seeds.Keys.apiKey : _options.ProjectKey};
+    Leagues _leagues{_routes, _database, _clock, _content, _seeds.Leagues};
+    Seasons _seasons{_routes, _database, _clock, _seeds.Season};
+    Chat _chat{_routes, _listener, _database, _clock, _tokens, _seeds.Life.PublicRoom};
     Publisher _publisher{_routes, _database, _seeds};
     Pages _pages{_routes, _options.DesignFolder, _seeds.Keys};
     Rivals _rivals{_database, _leagues, _seasons, _chat, _seeds};

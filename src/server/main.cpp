@@ -1,3 +1,5 @@
+#include <sys/resource.h>
+
 #include <charconv>
 #include <csignal>
 #include <iostream>
@@ -77,6 +79,11 @@ int main(int count, char** arguments) try {
         std::cout << help;
         return 0;
     }
+
+    rlimit files{};  // the usual limit is too low for a crowd
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
 
     sigset_t endings;
     sigemptyset(&endings);

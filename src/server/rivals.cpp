@@ -23,7 +23,9 @@ struct DefenceCard {
 static constexpr double turn = 15 * Minute;
 // The longest time without a server that rivals make up for; a new world begins with so much past.
 static constexpr double longestPast = 7 * Day;
-static constexpr int neighbours = 10;  // an opponent is chosen among so many rivals of similar strength
+static constexpr int neighbours = 10;  // an opponent is chosen among so many stronger, and so many weaker rivals
+static constexpr double longestAbsence = 3 * Day;  // after that, a player is not attacked any more
+static constexpr int maxAttacksAtOnce = 300;
 static constexpr double shareOfPrivateMessages = 0.15, shareOfAttackersWhoWrite = 0.3;
 
 // Names and portraits of the rivals.
@@ -42,6 +44,10 @@ static std::string defenceOf(const std::vector<std::string>& deck, const std::ve
     return R"({"Deck":)" + engine::ToJson(cards) + R"(,"#version":"OpponentDeckData_v1"})";
 }
 
+static void shuffle(std::vector<CharacterSeed>& people, engine::RandomGenerator& random) {
+    for (int left = int(people.size()); left > 1; --left) std::swap(people[left - 1], people[random.Below(left)]);
+}
+
 // The rivals are the same at every start, unless the seeds have changed. Only their scores are stored.
 void Rivals::Introduce(const std::string& picturesAddress) {
     std::vector<CharacterSeed> people;
@@ -49,14 +55,14 @@ void Rivals::Introduce(const std::string& picturesAddress) {
         for (const std::string& first : names.First)
             for (const std::string& last : names.Last)
                 people.push_back({first + names.Between + last, any(_seeds.Life.Portraits)});
-    std::ranges::shuffle(people, _random);
+    shuffle(people, _random);
 
     std::size_t count = 0;
     for (const LeagueSeed& league : _seeds.Leagues.Leagues) count += league.Rivals;
     people.insert(people.begin(), _seeds.Life.Characters.begin(), _seeds.Life.Characters.end());
     if (people.size() < count) throw std::runtime_error("the server's design data need more names for its rivals");
     people.resize(count);
-    std::ranges::shuffle(people, _random);
+    shuffle(people, _random);
 
     for (const LeagueSeed& league : _seeds.Leagues.Leagues | std::views::reverse) {
         for (int i = 0; i < league.Rivals; ++i) {
@@ -68,26 +74,36 @@ void Rivals::Introduce(const std::string& picturesAddress) {
                                            between(league.Scores, share), person.Fights, person.Donates});
             _database.Run(R"(INSERT INTO players VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO UPDATE
                              SET name = ?2, picture = ?3, level = ?4, score = iif(?5, ifnull(score, ?5), NULL), defence = ?6)",
-                          rival.Id, rival.Name, rival.Picture, between(league.KingdomLevels, share) + _random() % 3,
+                          rival.Id, rival.Name, rival.Picture, between(league.KingdomLevels, share) + _random.Below(3),
                           rival.Fights ? std::optional(rival.Strength) : std::nullopt,
                           defenceOf(any(league.Decks), league.CardLevels, share));
         }
     }
+    std::ranges::copy_if(_rivals, std::back_inserter(_fighters), &Rival::Fights);
 }
 
 // What the rivals do.
 
-void Rivals::LiveUntil(Moment now) {
+bool Rivals::LiveUntil(Moment now) {
     const Moment latest = now - std::fmod(now, turn);
     Moment lived = _database.Kept<Moment>("lived until").value_or(0);
     if (lived > latest) {  // the clock was ahead for a while
         lived = latest;
         _database.Keep("lived until", lived);
     }
-    if (lived >= latest) return;
-    _random.seed(std::uint32_t(latest / turn));
-    for (Moment when = std::max(lived + turn, latest - longestPast); when <= latest; when += turn) live(when);
-    _database.Keep("lived until", latest);
+    if (lived >= latest) return true;
+    lived = std::max(lived, latest - longestPast - turn);
+    _random = engine::RandomGenerator(std::uint64_t(lived / turn));
+    const auto players = _database.All<Player>(
+        "SELECT id, seen FROM accounts JOIN players USING (id) WHERE seen > ? AND defence != '' AND score NOT NULL",
+        lived - longestAbsence);
+    for (int attacks = 0; lived < latest && attacks < maxAttacksAtOnce;) {
+        lived += turn;
+        live(lived);
+        attacks += attack(players, lived);
+    }
+    _database.Keep("lived until", lived);
+    return lived >= latest;
 }
 
 int Rivals::howOften(double perHour) {
@@ -108,8 +124,7 @@ void Rivals::live(Moment when) {
     }
     for (int i = howOften(life.MessagesPerHour); i > 0; --i)
         say(any(_rivals), happens(shareOfPrivateMessages) ? any(_rivals).Id : life.PublicRoom,
-            when - double(_random() % int(turn)));
-    attackThoseAway(when);
+            when - _random.Next() * turn);
 }
 
 static Leagues::Outcome outcomeOf(bool challengerWon) {
@@ -117,30 +132,33 @@ static Leagues::Outcome outcomeOf(bool challengerWon) {
 }
 
 void Rivals::fight() {
-    const int place = int(_random() % _rivals.size());
-    const int other = place + std::uniform_int_distribution(-neighbours, neighbours)(_random);
-    if (other == place || other < 0 || other >= std::ssize(_rivals)) return;
-    const Rival &challenger = _rivals[place], &opponent = _rivals[other];
-    if (!challenger.Fights || !opponent.Fights) return;
+    const Rival& challenger = any(_fighters);
+    const Rival& opponent = equalOf(challenger.Strength);
+    if (&challenger == &opponent) return;
     const auto outcome = outcomeOf(happens(Leagues::ChanceToWin(challenger.Strength, opponent.Strength)));
     // With the higher stake, rivals with strong decks could fall to the level of beginners by bad luck.
     _leagues.Settle(challenger.Id, opponent.Id, outcome, _seeds.Leagues.DefenceStake);
 }
 
-void Rivals::attackThoseAway(Moment when) {
+const Rivals::Rival& Rivals::equalOf(int score) {
+    const int place = int(std::ranges::lower_bound(_fighters, score, {}, &Rival::Strength) - _fighters.begin());
+    const int other = place - neighbours + _random.Below(2 * neighbours + 1);
+    return _fighters[std::clamp(other, 0, int(_fighters.size()) - 1)];
+}
+
+int Rivals::attack(const std::vector<Player>& players, Moment when) {
     const auto turnsBetween = std::uint64_t(_seeds.Life.HoursBetweenAttacks * Hour / turn);
-    const auto away = _database.All<std::string>(
-        "SELECT id FROM accounts JOIN players USING (id) WHERE seen < ? AND defence != '' AND score NOT NULL",
-        when - turn);
-    for (const std::string& player : away) {
-        if ((std::uint64_t(when / turn) + engine::Fnv1a(player)) % turnsBetween != 0) continue;
-        const auto attacker =
-            std::ranges::find(_rivals, _leagues.FindOpponent(player, Leagues::Among::Rivals), &Rival::Id);
-        if (attacker == _rivals.end()) continue;  // a rival of earlier seeds
-        _leagues.Attack(attacker->Id, player,
-                        outcomeOf(happens(Leagues::ChanceToWin(attacker->Strength, _leagues.ScoreOf(player)))), when);
-        if (happens(shareOfAttackersWhoWrite)) say(*attacker, player, when);
+    int attacks = 0;
+    for (const auto& [player, seen] : players) {
+        const bool isAway = seen < when - turn && seen > when - longestAbsence;
+        if (!isAway || (std::uint64_t(when / turn) + engine::Fnv1a(player)) % turnsBetween != 0) continue;
+        const int score = _leagues.ScoreOf(player);
+        const Rival& attacker = equalOf(score);
+        _leagues.Attack(attacker.Id, player, outcomeOf(happens(Leagues::ChanceToWin(attacker.Strength, score))), when);
+        if (happens(shareOfAttackersWhoWrite)) say(attacker, player, when);
+        ++attacks;
     }
+    return attacks;
 }
 
 void Rivals::say(const Rival& rival, const std::string& room, Moment when) {

@@ -1,9 +1,9 @@
 #pragma once
-#include <random>
 #include <string>
 #include <vector>
 
 #include "clock.hpp"
+#include "engine/core/random.hpp"
 
 namespace server {
 
@@ -19,7 +19,9 @@ public:
         : _database(database), _leagues(leagues), _seasons(seasons), _chat(chat), _seeds(seeds) {}
 
     void Introduce(const std::string& picturesAddress);
-    void LiveUntil(Moment now);  // also makes up for the time in which no server was running
+    // Also makes up for the time in which no server was running. If there is much to do, this does only a part of it,
+    // and returns false.
+    bool LiveUntil(Moment now);
 
 private:
     struct Rival {
@@ -28,22 +30,29 @@ private:
         bool Fights = true, Donates = true;
     };
 
+    struct Player {
+        std::string Id;
+        Moment Seen = 0;
+    };
+
     void live(Moment when);
     void fight();
-    void attackThoseAway(Moment when);
+    int attack(const std::vector<Player>& players, Moment when);  // those who are away; returns how many it attacked
+    const Rival& equalOf(int score);
     void say(const Rival& rival, const std::string& room, Moment when);
 
-    bool happens(double chance) { return std::bernoulli_distribution(chance)(_random); }
+    bool happens(double chance) { return _random.Next() < chance; }
     int howOften(double perHour);
-    template <class T> const T& any(const std::vector<T>& choices) { return choices[_random() % choices.size()]; }
+    template <class T> const T& any(const std::vector<T>& choices) { return _random.Pick(choices); }
 
     Database& _database;
     Leagues& _leagues;
     Seasons& _seasons;
     Chat& _chat;
     const Seeds& _seeds;
-    std::vector<Rival> _rivals;  // from the weakest to the strongest
-    std::mt19937 _random;
+    std::vector<Rival> _rivals;    // from the weakest to the strongest
+    std::vector<Rival> _fighters;  // those of them who fight
+    engine::RandomGenerator _random{1};
 };
 
 }

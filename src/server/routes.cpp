@@ -22,6 +22,14 @@ std::vector<std::string> Split(std::string_view text, char separator) {
     return parts;
 }
 
+std::string NameToShow(std::string_view name) {
+    // A name that was chosen from the wheels consists of the ids of two texts.
+    int letters = name.starts_with("account.wheel.") ? 64 : 40;
+    std::string_view rest = name;
+    for (; letters > 0 && !rest.empty(); --letters) engine::TakeCharacter(rest);
+    return std::string(name.substr(0, name.size() - rest.size()));
+}
+
 bool IsSameSecret(std::string_view one, std::string_view other) {
     return HashOf(one, engine::Hash::Sha256) == HashOf(other, engine::Hash::Sha256);
 }
@@ -49,9 +57,22 @@ Fields::Fields(Json object) : _object(std::move(object)) {
     if (_object.Kind != Json::Object) throw Refusal("an object is needed");
 }
 
+Json ParseShort(std::string_view text) {
+    constexpr int maxValues = 10'000;
+    int values = 1;
+    bool isInString = false;
+    for (std::size_t i = 0; i < text.size() && values <= maxValues; ++i) {
+        if (text[i] == '\\') ++i;
+        else if (text[i] == '"') isInString = !isInString;
+        else if (!isInString && (text[i] == ',' || text[i] == '[' || text[i] == '{')) ++values;
+    }
+    if (values > maxValues) throw engine::JsonError("there are too many values");
+    return Json::Parse(text);
+}
+
 Fields Fields::FromJson(std::string_view text) {
     try {
-        return Fields(Json::Parse(text));
+        return Fields(ParseShort(text));
     } catch (const engine::JsonError& error) {
         throw Refusal(std::string("this is no JSON: ") + error.what());
     }
@@ -169,12 +190,11 @@ Answer Routes::Respond(const Request& request) const {
     return _answers.RespondOnce(call, route.Respond);
 }
 
-void Routes::Admit(const Request& head, std::size_t bodyBytes) const {
+Admission Routes::Admit(const Request& head) const {
     // Enough for a configuration; only a caller with a token may send more.
     constexpr std::size_t maxBytesWithoutToken = 2 << 20;
     const Access needs = find(head).first.Needs;
-    callerOf(head, needs);
-    if (needs == Access::Anybody && bodyBytes > maxBytesWithoutToken) throw Refusal("the request is too large", 413);
+    return {{}, callerOf(head, needs), needs == Access::Anybody ? maxBytesWithoutToken : MaxBodyBytes};
 }
 
 std::string Routes::callerOf(const Request& request, Access needs) const {

@@ -82,7 +82,7 @@ public:
     }
 
     Answer Respond(const Request& request) const;
-    void Admit(const Request& head, std::size_t bodyBytes) const;  // throws a Refusal before a large body is read
+    Admission Admit(const Request& head) const;  // throws a Refusal if no body can change that
 
 private:
     struct Route {
@@ -99,6 +99,10 @@ private:
     std::vector<Route> _routes;
 };
 
+// As much of a player's name as the game has room for.
+std::string NameToShow(std::string_view name);
+// Like Json::Parse, but refuses a text with very many values, which would take long. A save game has about 30.
+engine::Json ParseShort(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);
 // Takes equally long for all texts, so that nobody can guess a secret by the time.
 bool IsSameSecret(std::string_view one, std::string_view other);

@@ -11,7 +11,9 @@ namespace server {
 
 using engine::Json;
 
-static constexpr int maxKeys = 32;  // of one account
+static constexpr int maxKeys = 32;                // of one account
+static constexpr int maxAccountBytes = 32 << 20;  // of all its values together
+static constexpr int maxNames = 100;              // in one request
 // Leaves room for the rest of the answer, whose size the game limits.
 static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;
 static constexpr std::size_t maxPatchedBytes = 2 << 20;  // a larger save game can only be replaced as a whole
@@ -36,13 +38,17 @@ void Saves::store(const std::string& account, const std::string& key, const std:
     _database.Run("REPLACE INTO saves VALUES (?, ?, ?)", account, key, json);
     if (_database.First<int>("SELECT count(*) FROM saves WHERE account = ?", account) > maxKeys)
         throw Refusal("the account has too many keys");
+    // Small values need no sum, which takes long.
+    if (json.size() > maxAccountBytes / maxKeys &&
+        _database.First<double>("SELECT total(length(json)) FROM saves WHERE account = ?", account) > maxAccountBytes)
+        throw Refusal("the account has no more space", 413);
 }
 
 Answer Saves::load(const Call& call) const {
     const std::string key = call.Query.Name("key");
     const std::string json = stored(call.UserId, key).value_or("null");
     try {
-        Json::Parse(json);
+        ParseShort(json);
     } catch (const engine::JsonError& error) {
         throw Refusal(std::string("the stored save game is damaged: ") + error.what(), 422);
     }
@@ -86,7 +92,8 @@ Answer Saves::remove(const Call& call) {
 
 Answer Saves::loadValues(const Call& call) const {
     const std::vector<std::string> wanted = Split(call.Query.Text("values", 4096), ',');
-    Json entries = Json::Parse(stored(call.UserId, call.Query.Name("key")).value_or("{}"));
+    if (wanted.size() > maxNames) throw Refusal("these are too many names");
+    Json entries = ParseShort(stored(call.UserId, call.Query.Name("key")).value_or("{}"));
     if (entries.Kind != Json::Object) entries = {Json::Object};
     std::erase_if(entries.Parts, [&](const auto& entry) { return std::ranges::count(wanted, entry.first) == 0; });
     return Reply().With("entries", entries);
@@ -98,7 +105,7 @@ Answer Saves::patch(const std::string& account, const Fields& body) {
     if (before->size() > maxPatchedBytes) throw Refusal("the save game is too large for a patch", 413);
     const Json& operations = body.Any("patchJson");
     // The paths of the changes begin with /saveGame.
-    Json wrapper{Json::Object, "", {{"saveGame", Json::Parse(*before)}}};
+    Json wrapper{Json::Object, "", {{"saveGame", ParseShort(*before)}}};
     ApplyPatch(wrapper, operations);
     // The result must pass the checks for a whole save game, or it could perhaps never be read again.
     store(account, body.Name("key"), engine::ToJson(Fields::FromJson(engine::ToJson(wrapper)).Any("saveGame")));

@@ -9,6 +9,7 @@ static constexpr Sql tables[] = {
     // All players, both people and the server's own rivals. A player without a score is in no league.
     R"(CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT DEFAULT '', picture TEXT DEFAULT '',
            level INTEGER DEFAULT 0, score INTEGER, defence TEXT DEFAULT ''))",
+    "CREATE INDEX IF NOT EXISTS ranking ON players (score, id)",
     R"(CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY REFERENCES players ON DELETE CASCADE, sealedPin TEXT,
            isAdministrator INTEGER DEFAULT 0, seen REAL, locale TEXT, email TEXT, socialContext TEXT,
            socialProfileId TEXT, profileLink TEXT))",
@@ -25,6 +26,9 @@ static constexpr Sql tables[] = {
     R"(CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, challenger TEXT REFERENCES players ON DELETE CASCADE,
            opponent TEXT REFERENCES players ON DELETE CASCADE, winner TEXT, began REAL, ended REAL, gain INTEGER,
            loss INTEGER))",
+    "CREATE INDEX IF NOT EXISTS matchesOfChallenger ON matches (challenger, ended)",
+    "CREATE INDEX IF NOT EXISTS matchesOfOpponent ON matches (opponent, ended)",
+    "CREATE INDEX IF NOT EXISTS matchesByAge ON matches (began)",
     "CREATE TABLE IF NOT EXISTS seasons (id INTEGER PRIMARY KEY, begins REAL, ends REAL, reward TEXT)",
     R"(CREATE TABLE IF NOT EXISTS donations (season INTEGER REFERENCES seasons,
            donor TEXT REFERENCES players ON DELETE CASCADE, amount INTEGER, PRIMARY KEY (season, donor)))",

@@ -13,13 +13,19 @@
 namespace server {
 
 static std::string signingKey(Database& database, engine::Secrets& secrets) {
-    try {
-        if (const auto kept = database.Kept<std::string>("signing key")) return secrets.Reveal(*kept);
-    } catch (const engine::CipherError&) {
-        engine::LogWarning("the server's data were sealed with another key: its accounts cannot log in");
-    }
-    const std::string key = engine::RandomBytes(32);
-    database.Keep("signing key", secrets.Protect(key));
+    std::string key;
+    database.Transact([&] {  // because two servers that start together need the same key
+        try {
+            if (const auto kept = database.Kept<std::string>("signing key")) {
+                key = secrets.Reveal(*kept);
+                return;
+            }
+        } catch (const engine::CipherError&) {
+            engine::LogWarning("the server's data were sealed with another key: its accounts cannot log in");
+        }
+        key = engine::RandomBytes(32);
+        database.Keep("signing key", secrets.Protect(key));
+    });
     return key;
 }
 

@@ -64,14 +64,30 @@ TEST_F(Accounts, TakeOnlyTokensThatAreSignedAndYoung) {
 
 TEST_F(Accounts, ShowWhatEitherKindOfUpdateHasSet) {
     player("POST /user/update", R"({"name":"Jörg;1","imageURL":"portrait_02","level":7})");
-    EXPECT_EQ(player("POST /user/update", R"({"userName":null,"pictureURL":"https://a/b.png"})")["user/userName"],
+    EXPECT_EQ(player("POST /user/update", R"({"userName":null,"pictureURL":"/pictures/baron.png"})")["user/userName"],
               "Jörg;1");
     const Said seen = NewPlayer()("GET /user/get?userID=" + player.Id);
-    EXPECT_EQ(seen["profile/profileImageURL"], "https://a/b.png");
+    EXPECT_EQ(seen["profile/profileImageURL"], "/pictures/baron.png");
     EXPECT_EQ(seen["profile/level"], "7");
     EXPECT_EQ(seen["profile/leagueData/chatRoom"], player.Id);
     EXPECT_EQ(seen.At("profile/seasonData").Kind, engine::Json::Null);
     EXPECT_EQ(player("GET /user/get?userID=gone")["success"], "true");
+}
+
+TEST_F(Accounts, ShowOthersOnlyWhatTheirGamesHaveRoomForAndMayLoad) {
+    const std::string wheels = "account.wheel.names.2;account.wheel.surnames.7";
+    const std::tuple<std::string, std::string, std::string> cases[] = {
+        {"name", std::string(200, 'W'), std::string(40, 'W')},
+        {"name", wheels, wheels},
+        {"imageURL", "http://127.0.0.1:22/", ""},
+        {"imageURL", "profil-kreis-4", "profil-kreis-4"},
+        {"pictureURL", "//far.example/a.png", ""},
+    };
+    for (const auto& [field, sent, shown] : cases) {
+        player("POST /user/update", "{\"" + field + "\":\"" + sent + "\"}");
+        const Said profile = NewPlayer()("GET /user/get?userID=" + player.Id);
+        EXPECT_EQ(profile[field == "name" ? "profile/userName" : "profile/profileImageURL"], shown) << sent;
+    }
 }
 
 TEST_F(Accounts, AreFoundByTheSocialIdThatWasLinkedLast) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <arpa/inet.h>
+#include <unistd.h>
+
 #include <optional>
 
 #include "../scratch.hpp"
@@ -65,6 +68,50 @@ public:
 private:
     std::shared_ptr<engine::Application> _application = std::make_shared<engine::Application>();
     std::shared_ptr<engine::HttpClient> _http = std::make_shared<engine::HttpClient>(*_application);
+};
+
+// A bare connection to the server, for what no proper client sends.
+class Line {
+public:
+    explicit Line(int port) : _socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+        const sockaddr_in place{AF_INET, htons(std::uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
+        const timeval timeout{20, 0};
+        setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
+        if (connect(_socket, reinterpret_cast<const sockaddr*>(&place), sizeof place))
+            throw std::runtime_error("the server does not listen");
+    }
+    Line(const Line&) = delete;
+    ~Line() { close(_socket); }
+
+    void Send(const std::string& bytes) {
+        for (std::size_t sent = 0; sent < bytes.size();) {
+            const ssize_t count = send(_socket, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+            if (count < 0) return;  // the server has closed the line; what it has said can still be read
+            sent += count;
+        }
+    }
+    void EndSending() { shutdown(_socket, SHUT_WR); }
+    // The next bytes. Empty at the end; throws if the server says nothing for long.
+    std::string Receive() {
+        char part[4096];
+        const ssize_t count = recv(_socket, part, sizeof part, 0);
+        if (count < 0 && errno == EAGAIN) throw std::runtime_error("the server neither answers nor closes the line");
+        return {part, std::size_t(std::max<ssize_t>(0, count))};
+    }
+
+    static constexpr auto Upgrade =
+        "GET /socket.io/?EIO=4&transport=websocket HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: "
+        "websocket\r\n"
+        "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
+    static std::string Frame(const std::string& text) {  // a message over WebSocket
+        const std::string length = text.size() < 126
+                                       ? std::string{char(0x80 | text.size())}
+                                       : std::string{char(0x80 | 126), char(text.size() >> 8), char(text.size())};
+        return '\x81' + length + std::string(4, '\0') + text;
+    }
+
+private:
+    const int _socket;
 };
 
 // A new server with one player.

@@ -38,15 +38,16 @@ for credentials in (None, {"token": sys.argv[3][:-2]}):
     except socketio.exceptions.ConnectionError:
         pass
 
+hall = sys.argv[2]  # the room of that player
 ann, bob = Guest("ann"), Guest("bob")
-ann.emit("join", {"name": "hall", "#type": "Chat+ChatRoom"}, ann)
-ann.emit("message", message("hall", "first"), ann)
-bob.emit("join", {"name": "hall"}, ann, bob)
+ann.emit("join", {"name": hall, "#type": "Chat+ChatRoom"}, ann)
+ann.emit("message", message(hall, "first"), ann)
+bob.emit("join", {"name": hall}, ann, bob)
 ann.emit("message", {"message": "from nobody"}, ann)
-ann.emit("message", message("hall", "forged", userID="rival3"), ann)
-ann.emit("message", message("hall", "broken", userName="Ann\nBob"), ann)
-ann.emit("message", message("hall", "x" * 2000), ann)
-ann.emit("message", message("hall", "second"), ann, bob)
+ann.emit("message", message(hall, "forged", userID="rival3"), ann)
+ann.emit("message", message(hall, "broken", userName="Ann\nBob"), ann)
+ann.emit("message", message(hall, "x" * 2000), ann)
+ann.emit("message", message(hall, "second"), ann, bob)
 bob.client.disconnect()
 ann.listen()
 ann.client.disconnect()

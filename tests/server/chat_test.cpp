@@ -12,9 +12,8 @@ struct Chat : testing::Test, ServerWithPlayer {
 
 TEST_F(Chat, ServesAStandardClientInTheNameOfItsToken) {
     const auto message = [&](const std::string& text) {
-        return R"({"user":{"userID":")" + player.Id +
-               R"(","userName":"Ann","imageURL":""},"room":{"name":"hall"},"message":")" + text +
-               R"(","timestamp":1500.5})";
+        return R"({"user":{"userID":")" + player.Id + R"(","userName":"Ann","imageURL":""},"room":{"name":")" +
+               player.Id + R"("},"message":")" + text + R"(","timestamp":1500.5})";
     };
     Program clients({Program::Python, "tests/server/chat_client.py", server->Address(), player.Id, player.Token});
     const std::string heard[] = {
@@ -33,10 +32,10 @@ TEST_F(Chat, ServesAStandardClientInTheNameOfItsToken) {
     for (const std::string& line : heard) EXPECT_EQ(clients.ReadLine(), line);
 
     Restart();
-    const std::vector<Said> kept = history("hall", "1500.5");
+    const std::vector<Said> kept = history(player.Id, "1500.5");
     ASSERT_EQ(kept.size(), 2);
     EXPECT_EQ(kept[0].Text, message("second"));
-    EXPECT_TRUE(history("hall", "1500").empty());
+    EXPECT_TRUE(history(player.Id, "1500").empty());
 }
 
 TEST_F(Chat, HasPagesOfHistoryAndGoesOn) {
@@ -65,4 +64,30 @@ TEST_F(Chat, NamesItselfForRoomsThatNoOtherServerHas) {
     EXPECT_EQ(portOf("c"), server->Port());
     player("DELETE /chat/removeChatConfig", other);
     EXPECT_EQ(portOf("b"), server->Port());
+}
+
+// The game itself lets a player speak every five seconds.
+TEST_F(Chat, KeepsWhatOthersHaveSaidWhoeverTalksWithoutAPause) {
+    server->Appoint(player.Id);
+    player("PUT /chat/addChatConfig", R"({"config":{"rooms":["guild"],"url":"https://far","port":7}})");
+    const auto others = history("sfl", Now()).size();
+
+    Line line(server->Port());
+    line.Send(Line::Upgrade);
+    line.Receive();
+    line.Send(Line::Frame(R"(40{"token":")" + player.Token + "\"}"));
+    const auto say = [&](const std::string& room, int times) {
+        for (int time = 0; time < times; ++time)
+            line.Send(Line::Frame(R"(42["message",{"user":{"userID":")" + player.Id + R"("},"room":{"name":")" + room +
+                                  R"("},"message":"0","timestamp":9e99}])"));
+    };
+    const auto own = [&](const std::string& room) {
+        return std::ranges::count(history(room, "9e99"), player.Id,
+                                  [](const Said& each) { return each["user/userID"]; });
+    };
+    const std::pair<const char*, int> rooms[] = {{"invented", 0}, {"guild", 1}, {"rival7", 1}, {"sfl", 3}};
+    for (const auto& [room, _] : rooms) say(room, room == std::string("sfl") ? 1200 : 1);
+    for (int tries = 0; tries < 1000 && own("sfl") < 3; ++tries) {}
+    for (const auto& [room, count] : rooms) EXPECT_EQ(own(room), count) << room;
+    EXPECT_EQ(history("sfl", Now()).size(), std::min<std::size_t>(100, others + 3));
 }

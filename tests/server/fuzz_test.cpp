@@ -1,4 +1,3 @@
-#include <arpa/inet.h>
 #include <gmock/gmock.h>
 
 #include <random>
@@ -45,28 +44,19 @@ struct Fuzz : testing::Test, ServerWithPlayer {
 
     // Sends these bytes, and returns everything that the server answers until it closes the connection.
     std::string exchange(const std::string& bytes) {
-        const int line = socket(AF_INET, SOCK_STREAM, 0);
-        const sockaddr_in place{AF_INET, htons(std::uint16_t(server->Port())), {htonl(INADDR_LOOPBACK)}, {}};
-        const timeval timeout{20, 0};
-        setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
-        EXPECT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
+        Line line(server->Port());
         std::string answer;
-        const auto receive = [&] {
-            char part[4096];
-            const ssize_t count = recv(line, part, sizeof part, 0);
-            EXPECT_FALSE(count < 0 && errno == EAGAIN) << "no end after " << bytes;
-            return count > 0 && !answer.append(part, count).empty();
-        };
         if (bytes.starts_with(upgrade)) {  // the socket's messages may be sent only after the server has answered
-            send(line, upgrade.data(), upgrade.size(), MSG_NOSIGNAL);
-            receive();
+            line.Send(upgrade);
+            answer = line.Receive();
         }
-        const std::string rest = bytes.substr(answer.empty() ? 0 : upgrade.size());
-        send(line, rest.data(), rest.size(), MSG_NOSIGNAL);
-        shutdown(line, SHUT_WR);
-        while (receive()) {}
-        close(line);
-        return answer;
+        line.Send(bytes.substr(answer.empty() ? 0 : upgrade.size()));
+        line.EndSending();
+        while (true) {
+            const std::string part = line.Receive();
+            if (part.empty()) return answer;
+            answer += part;
+        }
     }
 
     ~Fuzz() override {
@@ -74,16 +64,14 @@ struct Fuzz : testing::Test, ServerWithPlayer {
         EXPECT_EQ(NewPlayer()("GET /match/find").Status, 200);
     }
 
-    const std::string upgrade =
-        "GET /socket.io/?EIO=4&transport=websocket HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: "
-        "websocket\r\n"
-        "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n";
+    const std::string upgrade = Line::Upgrade;
     LogCapture log;
     std::mt19937 random{unsigned(GTEST_FLAG_GET(random_seed))};
 };
 
 TEST_F(Fuzz, FindsNoRequestThatTheServerFailsAt) {
     server->Appoint(player.Id);
+    const std::string opponent = player("GET /matchFinding/findOpponent")["opponentId"];
     const std::string season = R"("seasonStart":1000,"seasonEnd":2000.5,"reward":"{\"_grades\":[]}"})";
     const std::pair<std::string, std::string> sound[] = {
         {"POST /savegame", SaveOf(R"({"a":[1,{"b":"\u00e4"}]})")},
@@ -100,7 +88,8 @@ TEST_F(Fuzz, FindsNoRequestThatTheServerFailsAt) {
         {"PUT /match/finish", R"({"matchID":"a","winnerID":"b"})"},
         {"GET /match/results?fromTime=0&toTime=9e12&skip=0&limit=10", ""},
         {"GET /matchFinding/findOpponent", ""},
-        {"POST /matchManagement", R"({"winner":"rival8","opponentId":"rival8","challengerId":")" + player.Id + "\"}"},
+        {"POST /matchManagement",
+         R"({"winner":")" + player.Id + R"(","opponentId":")" + opponent + R"(","challengerId":")" + player.Id + "\"}"},
         {"GET /matchManagement", ""},
         {"GET /ranking/getMatchRanks?league=3&skip=0&limit=10", ""},
         {"GET /ranking/getSeasonRanks?seasonID=1&from=0&count=10", ""},
@@ -132,38 +121,19 @@ TEST_F(Fuzz, FindsNoRequestThatTheServerFailsAt) {
     }
 }
 
-static std::string frame(const std::string& text) {
-    const std::string length = text.size() < 126
-                                   ? std::string{char(0x80 | text.size())}
-                                   : std::string{char(0x80 | 126), char(text.size() >> 8), char(text.size())};
-    return '\x81' + length + std::string(4, '\0') + text;
-}
-
-static std::string connecting(const Caller& player) { return frame(R"(40{"token":")" + player.Token + "\"}"); }
-
-TEST_F(Fuzz, CannotMakeTheChatKeepEverMoreRooms) {
-    const auto isKept = [&](int number) {
-        const std::string room = "room" + std::to_string(number);
-        exchange(upgrade + connecting(player) +
-                 frame(R"(42["message",{"user":{"userID":")" + player.Id + R"("},"room":{"name":")" + room +
-                       R"("},"message":"m","timestamp":1}])"));
-        return !player("GET /chat/getChatMessages?count=1&timestamp=1&room=" + room).Each("messages").empty();
-    };
-    int rooms = 0;
-    while (rooms < 100 && isKept(rooms)) ++rooms;
-    EXPECT_GT(rooms, 32);
-    EXPECT_LE(rooms, 64);
-}
+static std::string connecting(const Caller& player) { return Line::Frame(R"(40{"token":")" + player.Token + "\"}"); }
 
 TEST_F(Fuzz, FindsNoChatPacketThatTheServerFailsAt) {
-    const std::string join = R"(42["join","{\"name\":\"a\"}"])";
-    const std::string message = R"(42["message",{"user":{"userID":")" + player.Id +
-                                R"("},"room":{"name":"a"},"message":"m","timestamp":9e99}])";
-    exchange(upgrade + connecting(player) + frame(join) + frame(message));
-    EXPECT_EQ(player("GET /chat/getChatMessages?room=a&count=9&timestamp=" + Now()).Each("messages").size(), 1);
+    const std::string join = R"(42["join","{\"name\":\"sfl\"}"])";
+    const std::string message = R"(42["message",{"user":{"userID":")" + player.Id + R"("},"room":{"name":")" +
+                                player.Id + R"("},"message":"m","timestamp":9e99}])";
+    exchange(upgrade + connecting(player) + Line::Frame(join) + Line::Frame(message));
+    EXPECT_EQ(
+        player("GET /chat/getChatMessages?room=" + player.Id + "&count=9&timestamp=" + Now()).Each("messages").size(),
+        1);
     for (int i = 0; i < 200; ++i) {
-        exchange(upgrade + connecting(player) + frame(damaged(join)) + frame(damaged(message)));
-        exchange(upgrade + damaged(connecting(player) + frame(join) + frame(message)));
+        exchange(upgrade + connecting(player) + Line::Frame(damaged(join)) + Line::Frame(damaged(message)));
+        exchange(upgrade + damaged(connecting(player) + Line::Frame(join) + Line::Frame(message)));
         exchange(damaged(upgrade));
     }
 }

@@ -147,6 +147,25 @@ TEST_F(Rivalry, MovesPointsOnceForEachMatchAndOnlyForItsChallenger) {
     EXPECT_EQ(results("0").size(), 2);
 }
 
+TEST_F(Rivalry, ListsOnlyMatchesThatTheServerHasOpened) {
+    Caller other = NewPlayer();
+    const auto tell = [&](const std::string& opponent) {
+        return player("POST /matchManagement", R"({"winner":")" + opponent + R"(","opponentId":")" + opponent +
+                                                   R"(","challengerId":")" + player.Id + "\"}")
+            .Status;
+    };
+    EXPECT_EQ(tell(other.Id), 400);
+    const std::string opponent = player("GET /matchFinding/findOpponent")["opponentId"];
+    EXPECT_EQ(tell(other.Id), 400);
+    EXPECT_EQ(tell(opponent), 200);
+    EXPECT_EQ(tell(opponent), 400);
+    EXPECT_EQ(player("GET /matchManagement").Each("matchInfos").size(), 1);
+    EXPECT_EQ(other("GET /matchManagement").Each("matchInfos").size(), 0);
+    EXPECT_EQ(rankOf(player.Id)["score"], "1200");
+    for (int i = 0; i < 200; ++i) player("GET /match/find");
+    EXPECT_EQ(player("GET /match/find").Status, 429);
+}
+
 TEST_F(Rivalry, LetsAWinnerClimbAgainstChangingOpponents) {
     std::string last;
     for (int i = 0; i < 40; ++i) {
@@ -159,7 +178,11 @@ TEST_F(Rivalry, LetsAWinnerClimbAgainstChangingOpponents) {
 }
 
 TEST_F(Rivalry, AttacksOnlyThoseWhoHaveADefenceAndAreAway) {
-    for (const char* broken : {"", R"({"Id":"Tank","Level":-1})", R"({"Level":1})", "7"})
+    std::string many = R"({"Id":"Tank","Level":1})";
+    for (int i = 0; i < 8; ++i) many += R"(,{"Id":"Tank","Level":1})";
+    for (const std::string& broken :
+         {std::string(), std::string(R"({"Id":"Tank","Level":-1})"), std::string(R"({"Id":"Tank","Level":11})"),
+          std::string(R"({"Id":"Dragon","Level":1})"), std::string(R"({"Level":1})"), std::string("7"), many})
         EXPECT_EQ(player("PUT /user/updateGameData", defence(broken)).Status, 400) << broken;
     PassHours(24);
     EXPECT_TRUE(results("0").empty());
@@ -182,6 +205,9 @@ TEST_F(Rivalry, AttacksOnlyThoseWhoHaveADefenceAndAreAway) {
     EXPECT_THAT(results(left).size(), AllOf(Ge(4), Le(5)));
     EXPECT_EQ(rankOf(player.Id).Number("score"), 1200 + points);
     EXPECT_TRUE(results(Now()).empty());
+
+    PassHours(24 * 6);
+    EXPECT_THAT(results(left).size(), AllOf(Ge(13), Le(15))) << "of the first three days";
 }
 
 TEST_F(Rivalry, EndsASeasonAndKeepsItsDonors) {

@@ -5,6 +5,7 @@
 
 #include "caller.hpp"
 #include "program.hpp"
+#include "server/database.hpp"
 
 struct Saves : testing::Test, ServerWithPlayer {
     std::string stored() { return engine::ToJson(player("GET /savegame?key=LocalData").At("saveGame")); }
@@ -91,6 +92,39 @@ TEST_F(Saves, ArePatchedWhollyOrNotAtAll) {
         const Said said = player("POST /savegame/values", R"({"key":"LocalData","patchJson":[)" + patch + "]}");
         EXPECT_EQ(said.Status, after == before ? 400 : 200) << patch;
         EXPECT_EQ(stored(), after) << patch;
+    }
+}
+
+TEST_F(Saves, WaitForAnotherProgramThatWritesWhileTheRestGoesOn) {
+    server::Database other(options.DataFolder / "server.sqlite");
+    other.Run("BEGIN IMMEDIATE");
+    Caller reader = player;
+    std::jthread release([&] {
+        EXPECT_EQ(Caller(server->Address())("GET /time").Status, 200);
+        EXPECT_EQ(reader("GET /savegame?key=LocalData").Status, 200);
+        other.Run("COMMIT");
+    });
+    EXPECT_EQ(player("POST /savegame", SaveOf("1")).Status, 200);
+}
+
+TEST_F(Saves, AreNotConfirmedIntoADeletedFolder) {
+    player("POST /savegame", SaveOf("1"));
+    std::filesystem::remove_all(options.DataFolder);
+    EXPECT_THAT(player("POST /savegame", SaveOf("2"))["error"], testing::HasSubstr("moved or deleted"));
+}
+
+TEST(TwoServers, ThatStartTogetherOnANewFolderKnowTheSameTokens) {
+    for (int round = 0; round < 5; ++round) {
+        const Scratch scratch;
+        const server::Options options{scratch / "data", scratch / "keys", "design", scratch / "deployment.json"};
+        std::optional<server::LocalServer> servers[2];
+        {
+            std::jthread starts[] = {std::jthread([&] { servers[0].emplace(options); }),
+                                     std::jthread([&] { servers[1].emplace(options); })};
+        }
+        Caller player(servers[0]->Address());
+        player.SignUp().Address = servers[1]->Address();
+        EXPECT_EQ(player("GET /user/pin").Status, 200);
     }
 }
 

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <list>
+
 #include "caller.hpp"
+#include "program.hpp"
 
 // Checks what other programs on the machine, and web pages in the player's browser, can do to the server.
 struct Strangers : testing::Test, ServerWithPlayer {};
@@ -31,7 +34,7 @@ TEST_F(Strangers, ComeFromOtherMachinesThroughTheProxyOnly) {
     EXPECT_EQ(chat["url"] + ':' + chat["port"], options.PublicAddress);
 }
 
-TEST_F(Strangers, GuessEverMoreSlowlyAndDoNotLockTheOwnerOut) {
+TEST_F(Strangers, GuessSlowlyAndLockTheOwnerOutForMinutesOnly) {
     Caller stranger = NewPlayer();
     stranger.Id = player.Id;
     stranger.Pin = "123456";
@@ -40,21 +43,93 @@ TEST_F(Strangers, GuessEverMoreSlowlyAndDoNotLockTheOwnerOut) {
     EXPECT_EQ(stranger.LogIn().Status, 429) << "or the answer would tell that the guess is right";
     EXPECT_EQ(player.LogIn().Status, 200);
 
-    stranger.Pin = "123456";
-    PassHours(11 / 3600.0);
-    EXPECT_EQ(stranger.LogIn().Status, 401);
-    PassHours(11 / 3600.0);
-    EXPECT_EQ(stranger.LogIn().Status, 429);
+    const std::string token = std::exchange(player.Token, "");  // a new device has none
+    for (int guess = 0; guess < 20; ++guess) {
+        PassHours(1);
+        stranger.Pin = "123456";
+        EXPECT_EQ(stranger.LogIn().Status, 401);
+    }
+    EXPECT_EQ(player.LogIn().Status, 200);
 }
 
 TEST_F(Strangers, GetNoLongWorkAndNoMemory) {
-    std::string members = R"("last":0)", removals;
-    for (int i = 0; i < 20'000; ++i) members += ",\"m" + std::to_string(i) + "\":0";
+    const auto members = [](int count) {
+        std::string text;
+        for (int i = 0; i < count; ++i) text += ",\"m" + std::to_string(i) + "\":0";
+        return '{' + text.substr(1) + '}';
+    };
+    std::string removals, names;
     for (int i = 0; i < 1000; ++i) removals += R"(,{"op":"remove","path":"/saveGame/m)" + std::to_string(i) + "\"}";
-    player("POST /savegame", SaveOf('{' + members + '}'));
-    const Said patched =
-        player("POST /savegame/values", R"({"key":"LocalData","patchJson":[)" + removals.substr(1) + "]}");
-    EXPECT_EQ(patched["error"], "the patch is too much work");
+    for (int i = 0; i < 200; ++i) names += ",m" + std::to_string(i);
+    const std::string large = SaveOf('"' + std::string(15 << 20, 'x') + '"', "k");
+    const std::tuple<std::string, std::optional<std::string>, const char*> cases[] = {
+        {"POST /savegame", SaveOf(members(900'000)), "there are too many values"},
+        {"POST /savegame", SaveOf(members(9000)), ""},
+        {"GET /savegame/values?key=LocalData&values=" + names, {}, "these are too many names"},
+        {"POST /savegame/values", R"({"key":"LocalData","patchJson":[)" + removals.substr(1) + "]}",
+         "the patch is too much work"},
+        {"POST /savegame", large, ""},
+        {"POST /savegame", SaveOf('"' + std::string(15 << 20, 'x') + '"', "k2"), ""},
+        {"POST /savegame", SaveOf('"' + std::string(15 << 20, 'x') + '"', "k3"), "the account has no more space"},
+        {"POST /savegame", large, ""},
+    };
+    for (const auto& [line, body, refusal] : cases) {
+        const Said said = player(line, body);
+        EXPECT_EQ(said.Status == 200, refusal == std::string()) << line;
+        EXPECT_THAT(said.Text, testing::HasSubstr(refusal));
+    }
 
-    EXPECT_EQ(Caller(server->Address())("POST /user/login", std::string(3 << 20, ' ')).Status, 413);
+    const auto fileSize = [&] { return file_size(options.DataFolder / "server.sqlite"); };
+    EXPECT_GT(fileSize(), 20 << 20);
+    for (const std::string key : {"k", "k2"}) player("DELETE /savegame?key=" + key);
+    server.reset();
+    EXPECT_LT(fileSize(), 2 << 20);
+}
+
+TEST_F(Strangers, CannotSendMoreInPiecesThanAtOnce) {
+    for (const char* form : {"Transfer-Encoding: chunked\r\n\r\n300000\r\n", "Content-Length: 3145728\r\n\r\n"}) {
+        Line line(server->Port());
+        line.Send(std::string("POST /user/login HTTP/1.1\r\n") + form + std::string(3 << 20, ' '));
+        EXPECT_THAT(line.Receive(), testing::StartsWith("HTTP/1.1 413")) << form;
+    }
+}
+
+TEST_F(Strangers, MakeNoCrowdsOfAccounts) {
+    const auto create = [&] { return Caller(server->Address())("PUT /user/create", "PUT").Status; };
+    int count = 0;
+    while (count < 1000 && create() == 200) ++count;
+    EXPECT_LT(count, 300);
+    PassHours(1);
+    EXPECT_EQ(create(), 200);
+}
+
+// A server with few files, and lines that others hold and do not use.
+TEST(AServerWithFewFiles, LetsANewcomerInAmongThoseWhoAreIdle) {
+    const Scratch scratch;
+    const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    Program program({"prlimit", "--nofile=200", folder + "/kingdom_server", "--port", "0", "--data", scratch / "data",
+                     "--keys", scratch / "keys", "--design", "design"});
+    Caller player(program.ReadLine());
+    const int port = std::stoi(player.Address.substr(player.Address.rfind(':') + 1));
+    player.SignUp();
+    Caller holder(player.Address);
+    holder.SignUp()("POST /savegame", SaveOf('"' + std::string(8 << 20, 'x') + '"'));
+    const std::string authorization = " HTTP/1.1\r\nAuthorization: Bearer " + holder.Token + "\r\n";
+    const std::string beginnings[] = {
+        "",
+        "GET /ti",
+        Line::Upgrade,
+        "GET /savegame?key=LocalData" + authorization + "\r\n",  // nobody reads the answer
+        "POST /savegame" + authorization + "Content-Length: 9999999\r\n\r\n{",
+    };
+    for (const std::string& beginning : beginnings) {
+        std::list<Line> idle;
+        for (int i = 0; i < 300; ++i) idle.emplace_back(port).Send(beginning);
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_EQ(Caller(player.Address)("GET /time").Status, 200) << beginning.substr(0, 20);
+        EXPECT_EQ(player("POST /savegame", SaveOf("1")).Status, 200) << beginning.substr(0, 20);
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
+    }
+    const std::string status = engine::ReadFile("/proc/" + std::to_string(program.Id()) + "/status");
+    EXPECT_LT(std::stoi(status.substr(status.find("VmHWM:") + 6)), 300'000) << "KB";
 }

@@ -164,9 +164,9 @@ TEST_F(Lists, NoRowEverShowsAnotherRowsPictureAndABrokenOneLeavesThePlaceholder)
     const LogCapture log;
     Open(R"({ "use": "List", "active": false, "NumberList": { "_prefab": "PictureRow" } })");
     for (int width = 1; width <= 50; ++width)
-        Web().Replies["GET /" + std::to_string(width)] = {{std::to_string(width)}};
-    Web().Replies["GET /3"] = {{"no picture"}};
-    Web().Replies["GET /4"] = {{"", 404}};
+        Web().Replies["GET /pictures/" + std::to_string(width)] = {{std::to_string(width)}};
+    Web().Replies["GET /pictures/3"] = {{"no picture"}};
+    Web().Replies["GET /pictures/4"] = {{"", 404}};
     Find("List").SetActive(true);
 
     const auto countPictures = [&] {
@@ -189,8 +189,27 @@ TEST_F(Lists, NoRowEverShowsAnotherRowsPictureAndABrokenOneLeavesThePlaceholder)
         Pass();
     }
     EXPECT_EQ(countPictures(), 18);
-    EXPECT_THAT(log.Text(), HasSubstr("Failed to load texture from URL http://127.0.0.1:8470/3 | "));
-    EXPECT_EQ(std::ranges::count(Web().Sent, "http://127.0.0.1:8470/1", &engine::HttpRequest::Address), 1);
+    EXPECT_THAT(log.Text(), HasSubstr("Failed to load texture from URL http://127.0.0.1:8470/pictures/3 | "));
+    EXPECT_EQ(std::ranges::count(Web().Sent, "http://127.0.0.1:8470/pictures/1", &engine::HttpRequest::Address), 1);
+}
+
+TEST(PictureKeys, LeadNowhereButToPortraitsAndTheServersPictures) {
+    PortraitDatabase portraits;
+    portraits.Portraits = {{"ada", {"portraits/ada"}}};
+    const QuillopConfig publisher = QuillopConfig::ServedBy("http://127.0.0.1:8470");
+    const PictureKeys keys(portraits, publisher);
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"ada", "portraits/ada", ""},
+        {"/pictures/baron.png", "", "http://127.0.0.1:8470/pictures/baron.png"},
+        {"/time", "", ""},
+        {"http://127.0.0.1:22/", "", ""},
+        {"https://far.example/pictures/a.png", "", ""},
+        {"", "", ""},
+    };
+    for (const auto& [key, sprite, address] : cases) {
+        EXPECT_EQ(keys.Resolve(key).Sprite.Name, sprite) << key;
+        EXPECT_EQ(keys.Resolve(key).URL, address) << key;
+    }
 }
 
 TEST(LoadedWebImagesData, ForgetsTheOldestPicturesBeyondItsBudget) {

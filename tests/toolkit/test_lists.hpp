@@ -2,7 +2,7 @@
 #include "toolkit/lists/paged_list.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 
-// A row for a number. It is 90, 100 or 110 units high, and shows the picture "/<number>".
+// A row for a number. It is 90, 100 or 110 units high, and shows the picture "/pictures/<number>".
 class NumberRow : public AsyncItem<int> {
 public:
     engine::Ref<PlayerPicture> Picture;
@@ -11,7 +11,7 @@ public:
 private:
     void show(const int& number) override {
         engine::Rect::In(Owner()).SetHeight(90 + 10 * (std::abs(number) % 3));
-        if (ShowsPicture) Picture->ShowKey("/" + std::to_string(number % 50 + 1));
+        if (ShowsPicture) Picture->ShowKey("/pictures/" + std::to_string(number % 50 + 1));
     }
     DESCRIBE(NumberRow, (Picture, ShowsPicture))
 };

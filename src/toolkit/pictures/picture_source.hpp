@@ -13,8 +13,8 @@ struct PictureSource {
     std::string URL = {};
 };
 
-// Reads the keys under which the server stores players' pictures: the id of a portrait, a web address, or a path on the
-// current server, which begins with "/".
+// Reads the keys under which the server stores players' pictures: the id of a portrait, or the path of one of the
+// server's own pictures.
 class PictureKeys {
 public:
     PictureKeys(const PortraitDatabase& portraits, const QuillopConfig& publisher);

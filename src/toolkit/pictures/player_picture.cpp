@@ -9,9 +9,10 @@ PictureKeys::PictureKeys(const PortraitDatabase& portraits, const QuillopConfig&
 PictureSource PictureKeys::Resolve(const std::string& key) const {
     const auto portrait = std::ranges::find(_portraits.Portraits, key, &PortraitData::Id);
     if (portrait != _portraits.Portraits.end()) return {.Sprite = portrait->Sprite};
-    if (key.starts_with('/')) return {.URL = _publisher.contentUrl + key};
-    if (key.find("://") != std::string::npos) return {.URL = key};
-    return {};  // no picture, or a portrait that only a later version of the game has
+    if (key.starts_with("/pictures/")) return {.URL = _publisher.contentUrl + key};
+    // No picture, a portrait that only a later version of the game has, or an address on the web. Another player may
+    // have chosen that one to lead this game anywhere, also to this machine.
+    return {};
 }
 
 void PlayerPicture::Construct(const PictureKeys& keys, const LoadedWebImagesData& cache) {

@@ -31,7 +31,7 @@ static void FrameOfAScrollingPagedList(benchmark::State& state) {
         context.Single<LoadedWebImagesData>();
     });
     for (int picture = 1; picture <= 50; ++picture)
-        world.Root().Context().Get<LoadedWebImagesData>().SetTexture("/" + std::to_string(picture),
+        world.Root().Context().Get<LoadedWebImagesData>().SetTexture("/pictures/" + std::to_string(picture),
                                                                      engine::Pictures::SpriteOf({1, 1, {0, 0, 0, 0}}));
     NumberList& list = *world.Make("Canvas", world.Root()).GetActive<NumberList>();
     world.Step(0);

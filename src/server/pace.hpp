@@ -1,0 +1,24 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "clock.hpp"
+
+namespace server {
+
+// Limits how often somebody does something: so many times at once, and from then on once in each interval.
+class Pace {
+public:
+    Pace(int atOnce, double interval) : _interval(interval), _mostAhead((atOnce - 1) * interval) {}
+
+    bool IsTooFast(const std::string& who, Moment now) const;
+    void Count(const std::string& who, Moment now);
+    void Keep(const std::string& who, Moment now);  // counts it, or throws a Refusal if it is too fast
+    void Forget(const std::string& who) { _dueTimes.erase(who); }
+
+private:
+    const double _interval, _mostAhead;
+    std::map<std::string, Moment> _dueTimes;  // when all that was counted would be over at one in each interval
+};
+
+}
