@@ -1,4 +1,5 @@
 #include "save_syncer.hpp"
+#include "engine/core/assign.hpp"
 
 #include "backend/connection.hpp"
 #include "backend/time_sync_service.hpp"
@@ -44,7 +45,7 @@ bool SaveSyncer::isLongAgo() const {
 }
 
 void SaveSyncer::holdSaves(bool holds) {
-    if (std::exchange(_holdsSaves, holds) != holds) _handler.AllowSave = !holds;
+    if (engine::Assign(_holdsSaves, holds)) _handler.AllowSave = !holds;
 }
 
 void SaveSyncer::onTimeSynced() {
