@@ -1,4 +1,5 @@
 #include "producers.hpp"
+#include "engine/core/assign.hpp"
 
 #include "blueprints.hpp"
 #include "foundation/config/config_service.hpp"
@@ -58,7 +59,7 @@ void Output::Refresh(TownData& town) const {
 
 void Output::followAdBonus() {
     const double factor = _adBonus.Value();
-    if (std::exchange(_adFactor, factor) != factor) refreshAll();
+    if (engine::Assign(_adFactor, factor)) refreshAll();
 }
 
 void Output::refreshAll() {

@@ -81,7 +81,7 @@ private:
         template <class T> void Read(T& target) {
             if constexpr (std::is_arithmetic_v<T>) target = T(nextNumber());
             else if constexpr (std::same_as<T, std::string>) target = nextText();
-            else boost::pfr::for_each_field(target, [this](auto& field) { Read(field); });
+            else boost::pfr::for_each_field(target, [&](auto& field) { Read(field); });
         }
 
     private:

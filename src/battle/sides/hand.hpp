@@ -49,7 +49,6 @@ public:
     Card GetCard(int position) const;
     Cards GetCards() const;       // only of the filled slots
     Cards GetCollection() const;  // of all slots; null for an empty slot
-    const Cards& PlayedCards() const { return _playedUnits; }
     int MaxCardsNumber() const { return int(_slots.size()); }
     int CurrentCardsNumber() const;
     bool Full() const { return CurrentCardsNumber() == MaxCardsNumber(); }

@@ -1,4 +1,5 @@
 #include "players.hpp"
+#include "engine/core/assign.hpp"
 
 #include "battle/number_text.hpp"
 #include "foundation/config/config.hpp"
@@ -94,7 +95,7 @@ DefenderViewModel::DefenderViewModel(const PlayerData& data, const PlayerService
 
 void DefenderViewModel::DepleteHealth(float damage, Unit* attacker) {
     const float health = _health - _parameters.CastleDamageModifier * damage;
-    if (std::exchange(_health, health) != health) {
+    if (engine::Assign(_health, health)) {
         OnDefenderHealthChanged(health);
         if (health <= 0) OnDefenderHealthDepleted();
     }

@@ -1,4 +1,5 @@
 #include "malus.hpp"
+#include "engine/core/assign.hpp"
 
 #include "commands.hpp"
 #include "foundation/config/unit_creation_data.hpp"
@@ -31,7 +32,7 @@ void ManaRegenerationMalusManager::checkLanes() {
         _regenerationTimer.SetTime(stretch * IntervalOfRate(_config.ClashManaRegenerationRate(), _config));
     }
     const bool isActive = malusLanes() > 0;
-    if (std::exchange(_malusActive, isActive) != isActive) OnMalusChanged(isActive);
+    if (engine::Assign(_malusActive, isActive)) OnMalusChanged(isActive);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "unit.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 
@@ -50,7 +51,7 @@ void Unit::Kill() {
 }
 
 void Unit::setHealth(float health) {
-    if (std::exchange(_health, health) != health) HealthChanged(health);
+    if (engine::Assign(_health, health)) HealthChanged(health);
 }
 
 }

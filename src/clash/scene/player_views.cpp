@@ -1,4 +1,5 @@
 #include "player_views.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 
@@ -58,7 +59,7 @@ void FightTimeLocalizeable::OnStart() {
 
 void FightTimeLocalizeable::show(float seconds) {
     const int whole = std::max(int(seconds), 0);
-    if (std::exchange(_shown, whole) != whole) _text->SetParameters(whole);
+    if (engine::Assign(_shown, whole)) _text->SetParameters(whole);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "test_decks.hpp"
+#include "engine/core/assign.hpp"
 
 #include <charconv>
 
@@ -40,7 +41,7 @@ void DummyDeckCardSlot::OnStart() {
 void DummyDeckCardSlot::chooseUnit(int index) { SetUnitID(_unitTypeDropdown->Options().at(index)); }
 
 void DummyDeckCardSlot::SetUnitID(const std::string& id) {
-    if (std::exchange(_unitID, id) == id) return;
+    if (!engine::Assign(_unitID, id)) return;
     if (_currentCard) _currentCard->Owner().Destroy();
     _currentCard = nullptr;
     const Clashes::UnitData* unit = _unitSettings->Find(id);

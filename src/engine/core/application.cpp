@@ -1,11 +1,12 @@
 #include "application.hpp"
+#include "engine/core/assign.hpp"
 
 #include <limits>
 
 namespace engine {
 
 void Application::Pause(bool paused) {
-    if (std::exchange(_isPaused, paused) != paused) OnPaused(paused);
+    if (Assign(_isPaused, paused)) OnPaused(paused);
 }
 
 void Application::WakeUp(const Callback<>& moveClock) {
@@ -18,7 +19,7 @@ void Application::WakeUp(const Callback<>& moveClock) {
 }
 
 void Application::Focus(bool focused) {
-    if (std::exchange(_isFocused, focused) != focused) OnFocused(focused);
+    if (Assign(_isFocused, focused)) OnFocused(focused);
 }
 
 void Application::Close() {

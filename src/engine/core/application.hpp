@@ -24,7 +24,6 @@ public:
     void Focus(bool focused);
     void Quit() { _isQuitting = true; }  // the current frame is finished first
     bool IsPaused() const { return _isPaused; }
-    bool IsFocused() const { return _isFocused; }
     bool IsQuitting() const { return _isQuitting; }
 
     void Close();  // the world calls this before it ends

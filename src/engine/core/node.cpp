@@ -1,4 +1,5 @@
 #include "node.hpp"
+#include "engine/core/assign.hpp"
 
 #include <algorithm>
 #include <glm/matrix.hpp>
@@ -22,7 +23,7 @@ void Component::followNode() {
         return followNode();  // OnCreated may have switched the node off
     }
     const bool isOn = isActive && _isEnabled && _stage >= Stage::Created;
-    if (std::exchange(_isOn, isOn) == isOn) return;
+    if (!Assign(_isOn, isOn)) return;
     Guard(typeid(*this), [&] { isOn ? OnEnabled() : OnDisabled(); });
     if (isOn && _stage == Stage::Created) _owner->GetWorld()._unstarted.push_back(this);
 }
@@ -133,7 +134,7 @@ bool Node::IsWithin(const Node& other) const { return this == &other || (_parent
 bool Node::IsActive() const { return _isActive && (!_parent || _parent->IsActive()); }
 
 void Node::SetActive(bool active) {
-    if (std::exchange(_isActive, active) != active) followAll();
+    if (Assign(_isActive, active)) followAll();
 }
 
 void Node::followAll() {

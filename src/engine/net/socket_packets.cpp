@@ -19,8 +19,8 @@ SocketPacket SocketPacket::Read(std::string_view text) try {
     if (kind != Event) return {kind, "", std::move(data)};
 
     if (data.Kind != Json::List || data.Parts.empty() || data.Parts[0].second.Kind != Json::String) return {};
-    data.Parts.resize(2);
-    return {Event, std::move(data.Parts[0].second.Text), std::move(data.Parts[1].second)};
+    Json argument = data.Parts.size() > 1 ? std::move(data.Parts[1].second) : Json();
+    return {Event, std::move(data.Parts[0].second.Text), std::move(argument)};
 } catch (const JsonError&) {
     return {};
 }

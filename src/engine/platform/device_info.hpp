@@ -31,7 +31,6 @@ public:
 
     // Starts a program with its arguments, never through a shell. It outlives the game.
     std::function<void(const std::vector<std::string>& command)> StartProgram;
-    std::function<void(const std::string& text)> CopyToClipboard = [](const std::string&) {};
     void DisconnectFromDesktop();  // from now on Browser and StartProgram only log what they would do
 
     // Whether the device has a network that may lead to the address. Nothing is sent.

@@ -25,7 +25,6 @@ struct TimeSpan {
     int Hours() const { return int(Ticks / 36'000'000'000 % 24); }
     int Minutes() const { return int(Ticks / 600'000'000 % 60); }
     int Seconds() const { return int(Ticks / 10'000'000 % 60); }
-    int Milliseconds() const { return int(Ticks / 10'000 % 1000); }
 
     double TotalDays() const { return TotalHours() / 24; }
     double TotalHours() const { return TotalMinutes() / 60; }

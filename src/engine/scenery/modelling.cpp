@@ -192,7 +192,7 @@ namespace {
 class Smoothing {
 public:
     Smoothing(const std::vector<Facet>& facets, float degrees)
-        : _facets(facets), _likeness(std::cos(glm::radians(degrees))) {
+        : _likeness(std::cos(glm::radians(degrees))) {
         for (const Facet& facet : facets)
             for (const vec3& corner : facet.Corners) _meeting[keyOf(corner)].push_back(&facet);
     }
@@ -211,7 +211,6 @@ private:
         return steps.x << 34 | steps.y << 17 | steps.z;
     }
 
-    const std::vector<Facet>& _facets;
     float _likeness;
     std::unordered_map<std::uint64_t, std::vector<const Facet*>> _meeting;
 };

@@ -32,7 +32,6 @@ public:
 
     void SetPoints(std::vector<glm::vec3> points);
     void SetRepeatCount(int dashes);
-    int RepeatCount() const { return _repeatCount; }
 
     void AddTo(engine::Stage& stage) const override;
 

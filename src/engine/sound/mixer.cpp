@@ -26,7 +26,7 @@ struct Voice::State {
     float Nearness = 1;
     float Side = 0;
     float Played = 0;  // seconds
-    bool HasBegun = false, IsPaused = false, IsStopped = false;
+    bool HasBegun = false, IsStopped = false;
 };
 
 bool Voice::IsPlaying() const {
@@ -35,12 +35,6 @@ bool Voice::IsPlaying() const {
 }
 void Voice::Stop() {
     if (const auto state = _state.lock()) state->IsStopped = true;
-}
-void Voice::SetPaused(bool paused) {
-    if (const auto state = _state.lock()) state->IsPaused = paused;
-}
-void Voice::SetVolume(float volume) {
-    if (const auto state = _state.lock()) state->How.Volume = volume;
 }
 
 Mixer::Mixer(Sounds& sounds, SoundChance& chance, World& world, Application& application, Interface& interface,
@@ -137,7 +131,7 @@ void Mixer::LastTick(float) {
     const double now = _world.Clock().Real;
     _passed = now - std::exchange(_tickedAt, now);
     for (const auto& voice : _voices) {
-        if (voice->HasBegun && !voice->IsPaused && !_application.IsPaused()) voice->Played += _passed * voice->Pitch;
+        if (voice->HasBegun && !_application.IsPaused()) voice->Played += _passed * voice->Pitch;
         if (voice->How.Loops && voice->HasPlace && !voice->How.Place) voice->IsStopped = true;
         follow(*voice);
     }
@@ -150,7 +144,7 @@ void Mixer::LastTick(float) {
 void Mixer::updateSpeaker() {
     for (const auto& voice : _voices) {
         const Speaker::Level level{IsMuted ? 0 : voice->How.Volume * voice->Chance * voice->Nearness, voice->Side,
-                                   voice->IsPaused || _application.IsPaused()};
+                                   _application.IsPaused()};
         if (voice->IsStopped) _speaker->Stop(voice->Number);
         else if (std::exchange(voice->HasBegun, true)) _speaker->Adjust(voice->Number, level);
         else _speaker->Start(voice->Number, voice->Heard.File, voice->Pitch, voice->How.Loops, level);

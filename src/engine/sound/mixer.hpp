@@ -31,10 +31,8 @@ struct Playback {
 // A sound that was asked for. Changes have no effect after its end, or if it was refused.
 class Voice {
 public:
-    bool IsPlaying() const;  // true also while it is paused
+    bool IsPlaying() const;
     void Stop();
-    void SetPaused(bool paused);
-    void SetVolume(float volume);
 
 private:
     friend class Mixer;

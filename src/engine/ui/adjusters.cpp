@@ -1,4 +1,5 @@
 #include "adjusters.hpp"
+#include "engine/core/assign.hpp"
 
 #include "canvas.hpp"
 #include "image.hpp"
@@ -17,7 +18,7 @@ void OrientationStateAdjuster::checkOrientation() {
     if (_devices == (_orientationChecker->IsTabletSize() ? Devices::Phones : Devices::Tablets)) return;
     const bool lies = _orientationChecker->AspectRatio() > _aspectThreshhold;
     const Orientation orientation = lies ? Orientation::Landscape : Orientation::Portrait;
-    if (std::exchange(_applied, orientation) != orientation) adjust(orientation);
+    if (Assign(_applied, orientation)) adjust(orientation);
 }
 
 // A layout group or a SizeKeeper may have moved and resized the rectangle. They will do so again, so what counts is how

@@ -1,4 +1,5 @@
 #include "bars.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 
@@ -14,7 +15,7 @@ void Bar::Construct(Tweens& tweens) {
 
 void Bar::SetValue(float value) {
     value = between(value, 0, 1);
-    if (std::exchange(_value, value) != value) play(runTo(value));
+    if (Assign(_value, value)) play(runTo(value));
 }
 
 void Bar::SetValueAtOnce(float value) {
@@ -41,7 +42,7 @@ void Slider::Construct() { SetValue(_value); }
 
 void Slider::SetValue(float value) {
     value = between(IsWhole ? std::round(value) : value, _min, _max);
-    const bool isNew = std::exchange(_value, value) != value;
+    const bool isNew = Assign(_value, value);
     showState();
     if (isNew) OnChanged(value);
 }

@@ -1,4 +1,5 @@
 #include "button.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 #include <numbers>
@@ -50,7 +51,7 @@ void Button::OnDisabled() {
 }
 
 void Button::setDown(bool isDown) {
-    if (IsPlain || std::exchange(_isDown, isDown) == isDown) return;
+    if (IsPlain || !Assign(_isDown, isDown)) return;
     showState();
     if (isDown) return dipTo(1, SinkSeconds, Ease::QuadOut);
     setDepth(1);  // makes even the shortest tap visible
@@ -109,7 +110,7 @@ void Toggle::click() {
 }
 
 void Toggle::SetChecked(bool isChecked) {
-    if (std::exchange(_isChecked, isChecked) == isChecked) return;
+    if (!Assign(_isChecked, isChecked)) return;
     const Ref<ToggleGroup> group = isChecked ? Group : nullptr;
     if (group)
         for (const Ref<Toggle>& other : group->toggles())
@@ -122,7 +123,7 @@ void Toggle::SetChecked(bool isChecked) {
 }
 
 void Toggle::SetCheckedSilently(bool isChecked) {
-    if (std::exchange(_isChecked, isChecked) == isChecked) return;
+    if (!Assign(_isChecked, isChecked)) return;
     if (isChecked && Group)
         for (const Ref<Toggle>& other : Group->toggles())
             if (other && other != this) other->SetCheckedSilently(false);

@@ -1,11 +1,12 @@
 #include "control.hpp"
+#include "engine/core/assign.hpp"
 
 #include "canvas.hpp"
 
 namespace engine {
 
 void Control::SetInteractable(bool isInteractable) {
-    if (std::exchange(_isInteractable, isInteractable) != isInteractable) showState();
+    if (Assign(_isInteractable, isInteractable)) showState();
 }
 
 bool Control::isAccessible() const {

@@ -1,4 +1,5 @@
 #include "drop_down.hpp"
+#include "engine/core/assign.hpp"
 
 #include "canvas.hpp"
 #include "scroll_view.hpp"
@@ -26,7 +27,7 @@ void DropDown::SetOptions(std::vector<std::string> options) {
 void DropDown::SetIndex(int index) {
     index = std::max(std::min<int>(index, _options.size() - 1), 0);
     Caption->SetText(_options.empty() ? "" : _options[index]);
-    if (std::exchange(_index, index) != index) OnChanged(index);
+    if (Assign(_index, index)) OnChanged(index);
 }
 
 void DropDown::click() {

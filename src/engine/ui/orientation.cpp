@@ -1,4 +1,5 @@
 #include "orientation.hpp"
+#include "engine/core/assign.hpp"
 
 #include <glm/geometric.hpp>
 
@@ -16,8 +17,8 @@ float OrientationStateChecker::AspectRatio() const { return float(_screen.Size.x
 void OrientationStateChecker::check() {
     const Orientation orientation = AspectRatio() > 1 ? Orientation::Landscape : Orientation::Portrait;
     const float diagonal = glm::length(glm::vec2(_screen.Size)) / _screen.Dpi;
-    const bool hasTurned = std::exchange(_orientation, orientation) != orientation;
-    const bool isResized = std::exchange(_diagonalSize, diagonal) != diagonal;
+    const bool hasTurned = Assign(_orientation, orientation);
+    const bool isResized = Assign(_diagonalSize, diagonal);
     if (hasTurned) OnDeviceOrientationChange();
     if (isResized) OnDeviceSizeChange();
 }

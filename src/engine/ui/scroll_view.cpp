@@ -1,4 +1,5 @@
 #include "scroll_view.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -120,9 +121,9 @@ void ScrollView::OnLateFrame(float) {
         if (movesAlong(axis) && !_isDragged) place[axis] = glide(axis, place[axis], seconds);
     Content->SetAnchoredPosition(place);
 
-    if (std::exchange(_lastPlace, place) != place) _thumbSeconds = ThumbStays;
+    if (Assign(_lastPlace, place)) _thumbSeconds = ThumbStays;
     if (Thumb && _thumbSeconds > 0) showThumb(seconds);
-    if (const glm::vec2 position = Position(); std::exchange(_lastPosition, position) != position) OnScrolled(position);
+    if (const glm::vec2 position = Position(); Assign(_lastPosition, position)) OnScrolled(position);
 }
 
 // Moves the content by its speed, or back from beyond an end. The formulas are exact, so the result is the same at any

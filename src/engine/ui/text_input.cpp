@@ -1,4 +1,5 @@
 #include "text_input.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 
@@ -168,7 +169,7 @@ void TextInput::replaceSelection(const std::string& written) {
     if (Limit > 0) piece.resize(std::clamp<int>(Limit - int(text.size()), 0, piece.size()));
 
     const std::string changed = utf8Of(text.insert(first, piece));
-    const bool isNew = std::exchange(_text, changed) != changed;
+    const bool isNew = Assign(_text, changed);
     moveCaret(HasFocus() ? first + piece.size() : 0, Selection::Ends);
     if (isNew) OnChanged(changed);
 }

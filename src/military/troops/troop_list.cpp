@@ -1,4 +1,5 @@
 #include "troop_list.hpp"
+#include "engine/core/assign.hpp"
 
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
@@ -137,7 +138,7 @@ void MilitaryTroopScrollViewPositioner::OnStart() {
 // The height of the list can change with the layout or the window. Then the rows are placed again.
 void MilitaryTroopScrollViewPositioner::OnLateFrame(float) {
     const float height = engine::Rect::In(Owner()).Size().y;
-    if (std::exchange(_listHeight, height) != height) SetOffset(_offset);
+    if (engine::Assign(_listHeight, height)) SetOffset(_offset);
 }
 
 // At the largest offset, the last row and the divider below it are just above the lower edge of the list.

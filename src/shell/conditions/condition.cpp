@@ -1,4 +1,5 @@
 #include "condition.hpp"
+#include "engine/core/assign.hpp"
 
 #include "engine/core/names.hpp"
 #include "engine/design/design.hpp"
@@ -25,7 +26,7 @@ engine::Subscription Condition::Watch(engine::Callback<> listener) {
 }
 
 void Condition::setFulfilled(bool isFulfilled) {
-    if (std::exchange(_conditionFulfilled, isFulfilled) != isFulfilled) _changed();
+    if (engine::Assign(_conditionFulfilled, isFulfilled)) _changed();
 }
 
 void Condition::pulse() {

@@ -1,11 +1,12 @@
 #include "reward_entries.hpp"
+#include "engine/core/assign.hpp"
 
 void RewardEntry::SetClaimable(bool claimable) {
-    if (std::exchange(_claimable, claimable) != claimable) OnClaimableChange();
+    if (engine::Assign(_claimable, claimable)) OnClaimableChange();
 }
 
 void RewardEntry::SetClaimed(bool claimed) {
-    if (std::exchange(_claimed, claimed) != claimed) OnClaimedChange();
+    if (engine::Assign(_claimed, claimed)) OnClaimedChange();
 }
 
 void RewardEntry::claimReward() {

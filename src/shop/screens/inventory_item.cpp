@@ -1,4 +1,5 @@
 #include "inventory_item.hpp"
+#include "engine/core/assign.hpp"
 
 #include "foundation/config/clash_sections.hpp"
 #include "foundation/config/config.hpp"
@@ -40,7 +41,7 @@ void InventoryItem::OnFrame(float) {
     _buyButton->Owner().SetActive(!offersUse);
 
     const int uses = _uses->UsesLeft(UsageOf(_itemType));
-    if (std::exchange(_shownUses, uses) != uses) _usesText->SetParameters(uses);
+    if (engine::Assign(_shownUses, uses)) _usesText->SetParameters(uses);
 }
 
 bool InventoryItem::canBeUsed() const {

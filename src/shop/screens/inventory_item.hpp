@@ -15,7 +15,6 @@ class InventoryItem : public engine::Component {
 public:
     void Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config);
 
-    InventoryItemType ItemType() const { return _itemType; }
     engine::Event<> OnUse;  // without a listener the use button is disabled
 
 private:

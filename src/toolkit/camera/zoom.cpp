@@ -1,4 +1,5 @@
 #include "zoom.hpp"
+#include "engine/core/assign.hpp"
 
 #include <glm/geometric.hpp>
 
@@ -62,7 +63,7 @@ void CameraZoomHandler::onTurned() {
 }
 
 void CameraZoomHandler::SetSnapToSoftBorder(bool snaps) {
-    if (std::exchange(_snapToSoftBorder, snaps) != snaps) snap();
+    if (engine::Assign(_snapToSoftBorder, snaps)) snap();
 }
 
 void CameraZoomHandler::snap() {

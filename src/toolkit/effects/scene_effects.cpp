@@ -1,4 +1,5 @@
 #include "scene_effects.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 
@@ -31,7 +32,7 @@ void EmitParticlesAtPredifinedPositions::OnEntered(engine::Animator& animator) {
 
 void EmitParticlesAtPredifinedPositions::OnUpdated(engine::Animator&, float rounds) {
     const float position = std::fmod(rounds, 1.f);
-    if (std::exchange(_previousPosition, position) == position) return;
+    if (!engine::Assign(_previousPosition, position)) return;
     for (const auto& emitter : *_emitters)
         if (emitter) emitter->EvaluateCurvePosition(position);
 }

@@ -1,4 +1,5 @@
 #include "small_visuals.hpp"
+#include "engine/core/assign.hpp"
 
 #include <cmath>
 
@@ -17,7 +18,7 @@ void SpriteSheetNG::OnFrame(float seconds) {
     const int cells = _uvTieX * _uvTieY;
     const int index = int(std::fmod(_seconds * _fps, cells));
     _seconds += seconds;
-    if (std::exchange(_lastIndex, index) == index) return;
+    if (!engine::Assign(_lastIndex, index)) return;
     _image->TextureOffset = glm::vec2(_nextCell % _uvTieX, _uvTieY - 1 - _nextCell / _uvTieX) * _image->TextureScale;
     _nextCell = (_nextCell + 1) % cells;
 }
@@ -84,5 +85,5 @@ void TurnRectTransform::OnStart() {
 }
 
 void TurnRectTransform::turnTo(bool isBackside) {
-    if (std::exchange(_isBackside, isBackside) != isBackside) _turnAnimator->Set("ShowBack", isBackside);
+    if (engine::Assign(_isBackside, isBackside)) _turnAnimator->Set("ShowBack", isBackside);
 }

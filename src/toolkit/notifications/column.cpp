@@ -1,4 +1,5 @@
 #include "column.hpp"
+#include "engine/core/assign.hpp"
 
 #include "views.hpp"
 
@@ -10,7 +11,7 @@ void NotificationContainerViewModel::OnStart() {
 
 void NotificationContainerViewModel::SetMaximalDisplayedNotifications(int max) {
     max = std::max(max, 0);
-    if (std::exchange(_maxDisplayed, max) != max) checkDisplayNotifications();
+    if (engine::Assign(_maxDisplayed, max)) checkDisplayNotifications();
 }
 
 bool NotificationContainerViewModel::isNotificationDataValid(const NotificationData& request) const {

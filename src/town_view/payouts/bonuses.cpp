@@ -1,4 +1,5 @@
 #include "bonuses.hpp"
+#include "engine/core/assign.hpp"
 
 #include "bonus_buttons.hpp"
 #include "economy/timed_bonus.hpp"
@@ -64,7 +65,7 @@ void VideoAdBonusPopup::OnFrame(float) {
     _timeText->SetText(CountdownText(seconds));
     _bonusButtons->Owner().SetActive(uses > 0);
     _extensionText->Owner().SetActive(uses > 0 && seconds > 0);
-    if (std::exchange(_shownUses, uses) != uses) _usesText->Show({uses > 0 ? "bonus.left" : "bonus.none"}, uses);
+    if (engine::Assign(_shownUses, uses)) _usesText->Show({uses > 0 ? "bonus.left" : "bonus.none"}, uses);
 }
 
 void VideoAdBonusPopup::take() {
@@ -131,7 +132,7 @@ void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHan
 
 void VideoAdBonusNotification::OnFrame(float) {
     const double seconds = std::ceil(_bonus->BonusDuration());
-    if (std::exchange(_shownSeconds, seconds) == seconds) return;
+    if (!engine::Assign(_shownSeconds, seconds)) return;
     const bool isRunning = seconds > 0;
     _tab->KeepOut(isRunning && seconds <= _timeNotificationStaysVisable);
     _icon->Sprite = isRunning ? _whileRunning : _whileOffered;

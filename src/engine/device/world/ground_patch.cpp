@@ -1,4 +1,5 @@
 #include "ground_patch.hpp"
+#include "engine/core/assign.hpp"
 
 #include <epoxy/gl.h>
 
@@ -27,7 +28,7 @@ mat4 GroundPatch::fromAbove() const {
 
 void GroundPatch::Paint(int side, const Stage& stage, const std::vector<const Standing*>& things, RenderView view,
                         Pipeline& pipeline, ModelMeshes& models) {
-    if (std::exchange(_side, side) != side) {
+    if (Assign(_side, side)) {
         _picture = MakeTexture(Slot::GroundPicture, GL_RGBA8, {side, side}, Mipmaps::Some);
         _unpainted = _area;
     }

@@ -1,4 +1,5 @@
 #include "standing_world.hpp"
+#include "engine/core/assign.hpp"
 
 #include <algorithm>
 #include <bit>
@@ -47,7 +48,7 @@ bool StandingWorld::Follow(const Stage& stage, ivec2 picture) {
 
     std::vector<Standing> hidden;
     for (const Patches::Shaken& shaken : _patches.ShakenOnes()) hidden.push_back(shaken.AtRest);
-    return std::exchange(_hidden, hidden) != hidden || !changes.Patches.empty();
+    return Assign(_hidden, hidden) || !changes.Patches.empty();
 }
 
 void StandingWorld::outline(const Stage& stage, int index) {

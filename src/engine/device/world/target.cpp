@@ -1,4 +1,5 @@
 #include "target.hpp"
+#include "engine/core/assign.hpp"
 
 #include <epoxy/gl.h>
 
@@ -12,7 +13,7 @@ static void attach(GlRenderbuffer& buffer, GLenum attachment, GLenum format, int
 
 Target& Target::Sized(glm::ivec2 size) {
     size = glm::max(size, 1);
-    if (std::exchange(_size, size) == size) return *this;
+    if (!Assign(_size, size)) return *this;
     const int samples = _kind == Kind::Smooth ? 4 : 0;
     Enter();
     if (samples > 0) {
