@@ -72,6 +72,7 @@ foreach(tool battle_replay battle_balance)
 endforeach()
 
 add_dependencies(server_tests kingdom_server)
+add_dependencies(server_bench kingdom_server)
 target_link_libraries(server_tests PRIVATE foundation)  # the tests read the server's seeds as the game's configuration
 add_dependencies(play_tests kingdom kingdom_server)
 add_dependencies(play_bench kingdom)

@@ -123,7 +123,7 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
 // Players.
 
 Answer Accounts::create(const Call& call) {
-    _newAccounts.Keep("", _clock.Now());
+    _newAccounts.Take("", _clock.Now());
     const std::string userId = engine::ToHex(engine::RandomBytes(12));
     add(userId, newPin(), call.Query.Text("locale"));
     _database.Run("UPDATE players SET score = ? WHERE id = ?", _startScore, userId);

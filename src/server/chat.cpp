@@ -139,7 +139,7 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
     const ChatUser sender = senderOf(socket, record.Within("user"));
     requireRoom(record.Within("room").Name("name"));
     const std::string text = record.Name("message");
-    _messages.Keep(sender.userID, _clock.Now());
+    _messages.Take(sender.userID, _clock.Now());
     Post({sender,
           {record.Within("room").Name("name")},
           text,

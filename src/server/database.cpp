@@ -35,7 +35,8 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
     preparing.Take();
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
-    Run("PRAGMA journal_size_limit = 4194304");
+    Run("PRAGMA wal_autocheckpoint = 4000");      // pages; with fewer, a crowd's saves are copied more often
+    Run("PRAGMA journal_size_limit = 16777216");  // the same in bytes
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");
     Transact([this] { createTables(); });

@@ -175,7 +175,7 @@ Match Leagues::describe(const MatchRow& row) const {
 }
 
 Answer Leagues::find(const Call& call) {
-    _matches.Keep(call.UserId, _clock.Now());
+    _matches.Take(call.UserId, _clock.Now());
     const std::string opponent = findOpponent(call.UserId);
     const std::string id = begin(call.UserId, opponent, _clock.Now());
     return Reply().With("matchID", id).With("challenger", userOf(call.UserId)).With("opponent", userOf(opponent));
@@ -214,7 +214,7 @@ Answer Leagues::listResults(const Call& call) const {
 // Another way to fight, which changes no points.
 
 Answer Leagues::suggestOpponent(const Call& call) {
-    _matches.Keep(call.UserId, _clock.Now());
+    _matches.Take(call.UserId, _clock.Now());
     const MatchUser opponent = userOf(findOpponent(call.UserId));
     begin(call.UserId, opponent.userID, _clock.Now());
     return Reply()

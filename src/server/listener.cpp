@@ -208,6 +208,7 @@ public:
         _turnBegan = std::chrono::steady_clock::now();
         if (_parser->is_done()) return respond();
         _buffer.reserve(readBytes);
+        _stream.expires_after(timeout);
         readBody();
     }
     bool IsStalled() {

@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <sys/resource.h>
 
 #include <charconv>
@@ -80,6 +81,9 @@ int main(int count, char** arguments) try {
         return 0;
     }
 
+    // Each save needs some memory again. Returning it to the system in between costs half of the server's time.
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
     rlimit files{};  // the usual limit is too low for a crowd
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;

@@ -18,7 +18,7 @@ void Pace::Count(const std::string& who, Moment now) {
     due = std::max(due, now) + _interval;
 }
 
-void Pace::Keep(const std::string& who, Moment now) {
+void Pace::Take(const std::string& who, Moment now) {
     if (IsTooFast(who, now)) throw Refusal("this is too often; try again later", 429);
     Count(who, now);
 }
