@@ -191,8 +191,7 @@ namespace {
 // Makes edges look round where the facets that meet in a point have nearly the same direction.
 class Smoothing {
 public:
-    Smoothing(const std::vector<Facet>& facets, float degrees)
-        : _likeness(std::cos(glm::radians(degrees))) {
+    Smoothing(const std::vector<Facet>& facets, float degrees) : _likeness(std::cos(glm::radians(degrees))) {
         for (const Facet& facet : facets)
             for (const vec3& corner : facet.Corners) _meeting[keyOf(corner)].push_back(&facet);
     }
