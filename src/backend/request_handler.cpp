@@ -7,6 +7,7 @@
 #include "accounts/token_store.hpp"
 #include "endpoints/auth_backend.hpp"
 #include "engine/net/http.hpp"
+#include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
 #include "foundation/text_tools.hpp"
 #include "metajson.hpp"
@@ -73,7 +74,8 @@ bool RequestHandler::SendAndForget(Call call, Waiting waiting, DeferredCallback<
 }
 
 void RequestHandler::start(const Underway& exchange) {
-    const Call& call = exchange->Asked;
+    Call& call = exchange->Asked;
+    if (call.Type != RequestType::Get && call.Id.empty()) call.Id = RandomText(16);
     if (!IsInitialized()) {
         const auto hashOf = [](const auto& value) {
             return std::to_string(std::hash<std::decay_t<decltype(value)>>()(value));
@@ -92,6 +94,7 @@ void RequestHandler::send(const Underway& exchange, const Call& call) {
     HttpRequest request{_address + call.Path, methods[int(call.Type)], call.Body};
     request.Seconds = exchange->Seconds;
     request.Queue = exchange->Asked.Document;
+    if (!call.Id.empty()) request.Headers.emplace_back("Idempotency-Key", call.Id);
     if (call.Body) request.Headers.emplace_back("Content-Type", "application/json");
     else if (call.Type == RequestType::Post || call.Type == RequestType::Put) request.Body = request.Method;
     if (call.For == Access::Player || (call.For == Access::LogIn && _tokens.IsUserTokenAvailable()))

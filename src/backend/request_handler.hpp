@@ -34,6 +34,8 @@ struct Call {
     // The stored value that the call reads or replaces; calls about the same one keep their order.
     std::string Document = {};
     std::function<bool(const engine::Json&)> IsAnsweredBy = {};  // if it returns false, the request fails
+    // The server carries out a call that changes something only once for each id. If there is none, the call gets one.
+    std::string Id = {};
 };
 
 // Sends all requests to the game's server. If the player's token is missing or has expired, it logs in and repeats the

@@ -38,7 +38,7 @@ BOOST_DEFINE_ENUM_CLASS(SaveKey, KingdomData, LoadedScenes, TutorialsData, Inven
                         ObjectSelectionDatas, CameraSaveDatas, TownDatas, OfflineTimeDatas, TownBuildDatas,
                         ProducerDatas, TownLevelUpBonusDatas, ManagerUseDatas, BossTownData, RatingData, DailyBonusData,
                         WonderData, UnlockedData, PlayerAlias, MilitaryData, MilitaryCollectionData, MilitaryDeckData,
-                        WorkerManagerDatas, ClashInventoryData, XPDat, DailyLeagueBonusData)
+                        WorkerManagerDatas, ClashInventoryData, XPDat, DailyLeagueBonusData, DeedsData)
 std::string SerializationKey(SaveKey key);
 
 // Lets every repository write its record before a save, without knowing the repositories.

@@ -88,7 +88,9 @@ std::optional<std::string> Accounts::pinOf(const std::string& userId) const {
 }
 
 Answer Accounts::keysOf(const std::string& userId) const {
-    return Reply().With("token", _tokens.Issue(userId)).With("pin", std::stoi(pinOf(userId).value()));
+    Answer keys = Reply().With("token", _tokens.Issue(userId)).With("pin", std::stoi(pinOf(userId).value()));
+    keys.IsSecret = true;
+    return keys;
 }
 
 std::string Accounts::RenewPin(const std::string& userId) {

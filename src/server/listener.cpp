@@ -165,8 +165,12 @@ private:
 
     Request takeRequest() {
         HttpRequest& message = _parser->get();
-        return {message.method_string(), message.target(), std::exchange(message.body(), {}),
-                message[http::field::authorization], message["apikey"]};
+        return {message.method_string(),
+                message.target(),
+                std::exchange(message.body(), {}),
+                message[http::field::authorization],
+                message["apikey"],
+                message["Idempotency-Key"]};
     }
 
     void onRead(Error error) {

@@ -9,12 +9,14 @@ constexpr std::size_t MaxSocketBytes = 16 << 10;  // of one WebSocket message
 
 struct Request {
     std::string Method, Target, Body, Authorization, ApiKey;
+    std::string Id;  // a request that comes again has the same one; may be empty
 };
 
 struct Answer {
     std::string Body;
     unsigned Status = 200;
     const char* ContentType = "application/json";
+    bool IsSecret = false;  // it must not be stored
 
     static Answer Failure(unsigned status, std::string_view reason);
 };

@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "accounts.hpp"
+#include "answer_memory.hpp"
 #include "chat.hpp"
 #include "content.hpp"
 #include "database.hpp"
@@ -123,7 +124,8 @@ private:
     engine::Secrets _secrets{_options.KeyFolder};
     Clock _clock{_database};
     Tokens _tokens{_database, _clock, _secrets, _options.TokenLife.TotalSeconds()};
-    Routes _routes{_tokens};
+    AnswerMemory _answers{_database};
+    Routes _routes{_tokens, _answers};
     Accounts _accounts{
         _routes, _database, _clock, _tokens, _secrets, _seeds.Leagues.StartScore, _options.FirstAdministrator};
     Saves _saves{_routes, _database, _clock};

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "answer_memory.hpp"
 #include "engine/records/hashes.hpp"
 #include "engine/records/utf8.hpp"
 #include "tokens.hpp"
@@ -164,7 +165,8 @@ Answer Routes::Respond(const Request& request) const {
     const auto [route, blanks] = find(request);
     const std::size_t mark = request.Target.find('?');
     const std::string query = mark == std::string::npos ? "" : request.Target.substr(mark + 1);
-    return route.Respond({request, blanks, Fields::FromForm(query), callerOf(request, route.Needs)});
+    const Call call{request, blanks, Fields::FromForm(query), callerOf(request, route.Needs)};
+    return _answers.RespondOnce(call, route.Respond);
 }
 
 void Routes::Admit(const Request& head, std::size_t bodyBytes) const {

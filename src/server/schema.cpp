@@ -18,6 +18,10 @@ static constexpr Sql tables[] = {
     R"(CREATE TABLE IF NOT EXISTS saves (account TEXT REFERENCES accounts ON DELETE CASCADE, key TEXT, json TEXT,
            PRIMARY KEY (account, key)))",
 
+    // The latest answers to each account, by the ids of the requests.
+    R"(CREATE TABLE IF NOT EXISTS answers (account TEXT REFERENCES accounts ON DELETE CASCADE, request TEXT, json TEXT,
+           PRIMARY KEY (account, request)))",
+
     R"(CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, challenger TEXT REFERENCES players ON DELETE CASCADE,
            opponent TEXT REFERENCES players ON DELETE CASCADE, winner TEXT, began REAL, ended REAL, gain INTEGER,
            loss INTEGER))",

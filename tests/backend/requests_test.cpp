@@ -120,6 +120,8 @@ TEST_F(Requests, NeverRepeatASaveOverANewerOne) {
     Get<SaveGameService>().SaveGame("Key", std::string("newer"));
     Settle();
     EXPECT_EQ(Server.Asked(), "POST /savegame, POST /savegame, POST /user/login, POST /savegame");
+    EXPECT_EQ(Server.Sent[0].Headers[0], Server.Sent[3].Headers[0]) << "a repeated call keeps its id";
+    EXPECT_NE(Server.Sent[0].Headers[0], Server.Sent[1].Headers[0]);
     EXPECT_THAT(*Server.Sent.back().Body, HasSubstr("newer"));
     for (const HttpRequest& request : Server.Sent) EXPECT_EQ(request.Queue, "Key");
 }
@@ -131,14 +133,14 @@ TEST_F(Requests, GoOutAsTheServerExpectsThem) {
     };
     EXPECT_EQ(last(Get<TimeBackend>().GetTime()), "GET /time - 0");
     EXPECT_EQ(Server.Sent[0].Address, "http://127.0.0.1:3000/time");
-    EXPECT_EQ(last(Get<AuthBackend>().CreateAccount("de")), "PUT /user/create?locale=de PUT 0");
+    EXPECT_EQ(last(Get<AuthBackend>().CreateAccount("de")), "PUT /user/create?locale=de PUT 1");
     EXPECT_EQ(last(Get<MatchBackend>().GetMatches(1e12, 1500000000000.5, 0, 20)),
               "GET /match/results?fromTime=1000000000000&toTime=1500000000000.5&skip=0&limit=20 - 1");
     EXPECT_EQ(last(Get<ChatConfigBackend>().GetAllMessages(7, "a&count=9", 3)),
               "GET /chat/getChatMessages?timestamp=7&room=a%26count%3d9&count=3 - 1");
     EXPECT_EQ(last(Get<SaveGameService>().LoadValues("K", {"a", "b"})), "GET /savegame/values?key=K&values=a,b - 1");
     EXPECT_EQ(last(Get<MatchBackend>().FinishMatch("m", "$type")),
-              R"(PUT /match/finish {"matchID":"m","winnerID":"#type","#type":"FinishMatchRequest"} 2)");
+              R"(PUT /match/finish {"matchID":"m","winnerID":"#type","#type":"FinishMatchRequest"} 3)");
 }
 
 // An answer that was changed on its way is accepted or refused, but never ends the game.

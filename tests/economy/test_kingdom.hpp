@@ -50,10 +50,7 @@ public:
 
     std::map<std::string, std::string> Save() {
         Get<Repositories>().SaveData();
-        std::map<std::string, std::string> texts;
-        for (int key = 0; key <= int(SaveKey::DailyLeagueBonusData); ++key)
-            texts[SerializationKey(SaveKey(key))] = Saves.GetText(SerializationKey(SaveKey(key)));
-        return texts;
+        return Saves.Container().Data;
     }
 
 private:

@@ -32,6 +32,10 @@ struct HttpServer::Parts {
             if (error) return;
             const Answer answer = respond({request.method_string(), request.target(), request.body(),
                                            request[http::field::authorization], number});
+            if (answer.Status == 0) {
+                shutdown(socket.native_handle(), SHUT_RDWR);
+                return;
+            }
             http::response<http::string_body> response(http::status(answer.Status), 11, answer.Body);
             response.prepare_payload();
             http::write(socket, response, error);

@@ -11,7 +11,7 @@ public:
         int Connection;  // counted from 1
     };
     struct Answer {
-        unsigned Status = 200;
+        unsigned Status = 200;  // 0: the connection is closed without an answer
         std::string Body = "";
     };
     using Respond = std::function<Answer(const Request&)>;

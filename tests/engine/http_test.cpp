@@ -55,6 +55,10 @@ protected:
 
     HttpServer::Answer respond(const HttpServer::Request& request) {
         if (request.Target == "/slow") std::this_thread::sleep_for(300ms);
+        if (request.Target == "/cut") {
+            ++cut;
+            return {0};
+        }
         if (request.Target == "/large") return {200, std::string(5000, 'x')};
         if (request.Target.starts_with("/status")) return {unsigned(std::stoi(request.Target.substr(8))), "why"};
         const std::string connection = request.Target == "/queue" ? std::to_string(request.Connection) : "";
@@ -62,6 +66,7 @@ protected:
     }
 
     Journal journal;
+    std::atomic<int> cut = 0;  // requests whose connection was closed without an answer
     HttpServer server{[this](const auto& request) { return respond(request); }};
     Design design;
     World world{design, [](Container& context) { context.Single<HttpClient>(); }};
@@ -127,6 +132,17 @@ TEST_F(Http, KeepsAQueueInOrderOverOneConnection) {
     send(next);
     send({"/"});
     EXPECT_EQ(awaitAll(), "ok:200:GET ok:200:POST1 ok:200:POST2.1 ok:200:POST2.1");
+}
+
+TEST_F(Http, SendsAChangeOnlyOnce) {
+    for (const char* method : {"POST", "PUT", "DELETE"}) {
+        send({"/"});
+        EXPECT_EQ(awaitAll(), "ok:200:GET");
+        cut = 0;
+        send({"/cut", method});  // over the same connection
+        EXPECT_EQ(awaitAll(), "lost:0:");
+        EXPECT_EQ(cut, 1) << method;
+    }
 }
 
 TEST_F(Http, EndsWhatIsAborted) {

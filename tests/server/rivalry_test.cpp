@@ -52,6 +52,24 @@ TEST_F(Rivalry, HasAClockThatMovesForGood) {
     EXPECT_NEAR(lead(), 4 * hour, 5000);
 }
 
+TEST_F(Rivalry, CountsARequestThatComesAgainOnlyOnceForEachPlayer) {
+    Caller other = NewPlayer();
+    const std::string now = season()["seasonID"];
+    const auto given = [&](Caller& caller) { return caller("GET /user/getSeasonRank?seasonID=" + now)["rank/score"]; };
+    const std::string gift = R"({"seasonID":)" + now + R"(,"score":5})";
+    for (Caller* caller : {&player, &other}) caller->Headers = {{"Idempotency-Key", "gift 1"}};
+    EXPECT_EQ(player("POST /user/addSeasonScore", R"({"seasonID":99,"score":5})").Status, 400);
+    for (int time = 0; time < 3; ++time) {
+        EXPECT_EQ(player("POST /user/addSeasonScore", gift)["success"], "true");
+        EXPECT_EQ(other("POST /user/addSeasonScore", gift)["success"], "true");
+        if (time == 1) Restart();
+    }
+    EXPECT_EQ(given(player) + given(other), "55");
+    player.Headers = {{"Idempotency-Key", "gift 2"}};
+    player("POST /user/addSeasonScore", gift);
+    EXPECT_EQ(given(player), "10");
+}
+
 TEST_F(Rivalry, RanksEverybodyAlikeInListsAndAlone) {
     EXPECT_EQ(rankOf(player.Id)["league"] + ' ' + rankOf(player.Id)["score"], "3 1200");
     const LeagueLocalizeConfig& leagues = config.leagueLocalizeConfig;

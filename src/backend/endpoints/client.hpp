@@ -9,22 +9,22 @@ public:
     explicit BackendClient(RequestHandler& requests) : _requests(requests) {}
 
 protected:
-    // Converts to the Request type that the endpoint returns, and so sends the call.
-    struct Asking {
-        RequestHandler& Requests;
-        Call What;
-        template <class T> operator Request<T>() && { return Requests.Execute<T>(std::move(What)); }
-    };
-
-    Asking ask(Call call) const { return {_requests, std::move(call)}; }
-    Asking get(const std::string& path, std::initializer_list<Parameter> query = {}) const {
-        return ask({RequestType::Get, Query(path, query)});
+    template <class Answer>
+    Request<Answer> get(const std::string& path, std::initializer_list<Parameter> query = {}) const {
+        return _requests.Execute<Answer>({RequestType::Get, Query(path, query)});
     }
-    template <class Body> Asking send(RequestType type, const std::string& path, const Body& body) const {
-        return ask({type, path, MetajsonImplementation::SerializeObject(body)});
+    // The id is that of Call::Id.
+    template <class Answer>
+    Request<Answer> send(RequestType type, const std::string& path, const auto& body, std::string id = "") const {
+        return _requests.Execute<Answer>(
+            {.Type = type, .Path = path, .Body = MetajsonImplementation::SerializeObject(body), .Id = std::move(id)});
     }
-    Asking post(const std::string& path, const auto& body) const { return send(RequestType::Post, path, body); }
-    Asking put(const std::string& path, const auto& body) const { return send(RequestType::Put, path, body); }
+    template <class Answer> Request<Answer> post(const std::string& path, const auto& body, std::string id = "") const {
+        return send<Answer>(RequestType::Post, path, body, std::move(id));
+    }
+    template <class Answer> Request<Answer> put(const std::string& path, const auto& body, std::string id = "") const {
+        return send<Answer>(RequestType::Put, path, body, std::move(id));
+    }
 
     RequestHandler& _requests;
 };

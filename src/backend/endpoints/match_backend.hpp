@@ -29,7 +29,8 @@ public:
     using BackendClient::BackendClient;
 
     Request<FindMatchResponse> FindMatch();
-    Request<FinishMatchResponse> FinishMatch(const std::string& matchID, const std::string& winnerID);
+    Request<FinishMatchResponse> FinishMatch(const std::string& matchID, const std::string& winnerID,
+                                             const std::string& requestId = "");
     Request<BaseResponse> CancelMatch(const std::string& matchID);
     Request<MatchResultResponse> GetMatches(double fromTime, double toTime, int skip, int limit);
     Request<GetGameDataResponse> GetGameData(const std::string& userID);

@@ -7,26 +7,26 @@ struct AddScoreRequest {
     DESCRIBE(AddScoreRequest, (seasonID, score))
 };
 
-Request<SeasonResponse> SeasonBackend::GetCurrentSeason() { return get("/ranking/getCurrentSeason"); }
+Request<SeasonResponse> SeasonBackend::GetCurrentSeason() { return get<SeasonResponse>("/ranking/getCurrentSeason"); }
 
 Request<SeasonResponse> SeasonBackend::GetSeason(int seasonID) {
-    return get("/ranking/getSeason", {{"seasonID", seasonID}});
+    return get<SeasonResponse>("/ranking/getSeason", {{"seasonID", seasonID}});
 }
 Request<SeasonResponse> SeasonBackend::GetAllSeasons(double seasonStart) {
-    return get("/ranking/getAllSeasons", {{"seasonStart", seasonStart}});
+    return get<SeasonResponse>("/ranking/getAllSeasons", {{"seasonStart", seasonStart}});
 }
 Request<SeasonResponse> SeasonBackend::AddSeason(const AddSeasonRequest& season) {
-    return put("/ranking/addSeason", season);
+    return put<SeasonResponse>("/ranking/addSeason", season);
 }
 Request<SeasonResponse> SeasonBackend::UpdateSeason(const AddSeasonRequest& season) {
-    return put("/ranking/updateSeason", season);
+    return put<SeasonResponse>("/ranking/updateSeason", season);
 }
-Request<BaseResponse> SeasonBackend::AddScore(int seasonID, int score) {
-    return post("/user/addSeasonScore", AddScoreRequest{seasonID, score});
+Request<BaseResponse> SeasonBackend::AddScore(int seasonID, int score, const std::string& requestId) {
+    return post<BaseResponse>("/user/addSeasonScore", AddScoreRequest{seasonID, score}, requestId);
 }
 Request<GetRankResponse> SeasonBackend::GetRank(int seasonID) {
-    return get("/user/getSeasonRank", {{"seasonID", seasonID}});
+    return get<GetRankResponse>("/user/getSeasonRank", {{"seasonID", seasonID}});
 }
 Request<GetRanksResponse> SeasonBackend::GetRanks(int seasonID, int from, int count) {
-    return get("/ranking/getSeasonRanks", {{"seasonID", seasonID}, {"from", from}, {"count", count}});
+    return get<GetRanksResponse>("/ranking/getSeasonRanks", {{"seasonID", seasonID}, {"from", from}, {"count", count}});
 }

@@ -31,7 +31,7 @@ public:
     Request<SeasonResponse> GetAllSeasons(double seasonStart);
     Request<SeasonResponse> AddSeason(const AddSeasonRequest& season);
     Request<SeasonResponse> UpdateSeason(const AddSeasonRequest& season);
-    Request<BaseResponse> AddScore(int seasonID, int score);
+    Request<BaseResponse> AddScore(int seasonID, int score, const std::string& requestId = "");
     Request<GetRankResponse> GetRank(int seasonID);
     Request<GetRanksResponse> GetRanks(int seasonID, int from, int count);
 };

@@ -25,7 +25,11 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {}
 
 std::optional<Request<SaveGameResponse>> DataSaveHandler::Save(Shown shown) {
-    if (!maySave() || _isInFight) return std::nullopt;
+    return _isInFight ? std::nullopt : SaveInFight(shown);
+}
+
+std::optional<Request<SaveGameResponse>> DataSaveHandler::SaveInFight(Shown shown) {
+    if (!maySave()) return std::nullopt;
     collect();
     if (shown == Shown::Yes) _started();
     if (_repositories.FirstUnreadable().empty()) return _saves.Save();

@@ -26,6 +26,7 @@ public:
     enum class Shown { No, Yes };
     // Waits for the server's answer; returns no request during a fight or while saving is blocked.
     std::optional<Request<SaveGameResponse>> Save(Shown shown);
+    std::optional<Request<SaveGameResponse>> SaveInFight(Shown shown = Shown::No);  // also during a fight
 
     enum class When { Now, Soon };
     // Saves without reporting success. If this save or the one at a pause fails, Save repeats it after some seconds.

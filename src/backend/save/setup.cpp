@@ -2,6 +2,7 @@
 
 #include "backend/connection.hpp"
 #include "backend/time_sync_service.hpp"
+#include "deeds.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/container.hpp"
 #include "engine/platform/device_info.hpp"
@@ -12,5 +13,6 @@
 #include "save_syncer.hpp"
 
 void backend::save::Bind(engine::Container& context) {
-    BindAll<SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer>(context);
+    BindAll<SaveProcessStartedSignal, SaveProcessFinishedSignal, DataSaveHandler, SaveSyncer, DeedsDataRepository,
+            DeedService>(context);
 }

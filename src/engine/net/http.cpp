@@ -31,6 +31,7 @@ struct HttpClient::Transfer {
     HttpAnswer Received = {};
     CURL* Easy = nullptr;
     Headers SentHeaders{nullptr, &curl_slist_free_all};
+    bool WasSent = false;
     char Problem[CURL_ERROR_SIZE] = "";
     Clock::time_point Began = Clock::now(), ReportedFrom = {};
 };
@@ -136,6 +137,8 @@ private:
         set(CURLOPT_NOPROGRESS, 0L);
         set(CURLOPT_XFERINFOFUNCTION, &onProgress);
         set(CURLOPT_XFERINFODATA, transfer.get());
+        set(CURLOPT_PREREQFUNCTION, &onSending);
+        set(CURLOPT_PREREQDATA, transfer.get());
         set(CURLOPT_WRITEFUNCTION, &onBytes);
         set(CURLOPT_WRITEDATA, transfer.get());
 
@@ -185,6 +188,13 @@ private:
         _change.notify_all();
     }
 
+    // If a connection breaks that was used before, curl sends the request again by itself. This may only happen to a
+    // GET, as the server may have carried out the request the first time.
+    static int onSending(void* data, char*, char*, int, int) {
+        Transfer& transfer = *static_cast<Transfer*>(data);
+        const bool wasSent = std::exchange(transfer.WasSent, true);
+        return wasSent && transfer.Request.Method != "GET" ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+    }
     static int onProgress(void* data, curl_off_t, curl_off_t, curl_off_t whole, curl_off_t sent) {
         if (whole) static_cast<Transfer*>(data)->Progress = float(sent) / float(whole);
         return 0;
