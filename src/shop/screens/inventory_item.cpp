@@ -40,7 +40,8 @@ void InventoryItem::OnFrame(float) {
     _buyButton->Owner().SetActive(!offersUse);
 
     const int uses = _uses->UsesLeft(UsageOf(_itemType));
-    if (std::exchange(_shownUses, uses) != uses) _usesText->SetParameters(uses);
+    if (std::exchange(_shownUses, uses) != uses)
+        _usesText->Show({uses > 0 ? "shop.item.usesLeft" : "shop.item.usesSpent"}, uses);
 }
 
 bool InventoryItem::canBeUsed() const {
