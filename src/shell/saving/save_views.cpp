@@ -48,14 +48,11 @@ void DeviceMismatchService::Initialize() {
 
 void DeviceMismatchService::showPopup() { _popups.Create(Template<SaveGamePopup>{"DeviceMismatchPopup"}); }
 
-RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
-                                                 PopupHandler& popups)
-    : _handler(handler),
-      _popups(popups),
-      _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::showPopup})) {}
+RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, PopupHandler& popups)
+    : _popups(popups), _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::showPopup})) {}
 
-// If the player is away, saving may fail every few minutes. One popup is enough.
+// While the server is away, saving may fail again and again. One popup is enough.
 void RemoteSaveFailedService::showPopup() {
-    if (_handler.IsRepeating() && _latest && !_latest->IsClosed()) return;
+    if (_latest && !_latest->IsClosed()) return;
     _latest = &_popups.Create(Template<SaveFailedPopup>{"SaveFailedPopup"});
 }

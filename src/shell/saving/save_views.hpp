@@ -74,12 +74,11 @@ private:
 // Offers to repeat a save that has failed.
 class RemoteSaveFailedService : public engine::Hooks {
 public:
-    RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler, PopupHandler& popups);
+    RemoteSaveFailedService(RemoteSaveLoadService& saves, PopupHandler& popups);
 
 private:
     void showPopup();
 
-    const DataSaveHandler& _handler;
     PopupHandler& _popups;
     engine::Ref<SaveFailedPopup> _latest;
     engine::Subscription _failures;
