@@ -1,6 +1,6 @@
 #include "timed_bonus.hpp"
 
-#include "backend/time_sync_service.hpp"
+#include "backend/days.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/config/expression.hpp"
 #include "foundation/messaging_service.hpp"
@@ -30,7 +30,7 @@ double ProductionBonusService::ValueAt(DateTime utc) const {
     return utc < BonusExpirationDate() ? ValueIfBonusActive() : _config.ProductionDefaultValue();
 }
 
-int ProductionBonusService::usesToday() const { return _record.Day == _clock.Today() ? _record.Uses : 0; }
+int ProductionBonusService::usesToday() const { return HasNewDayBegun(_clock, _record.Day) ? 0 : _record.Uses; }
 
 int ProductionBonusService::RemainingUses() const {
     return std::max(0, ToWhole(_config.ProductionBonusUsePerDay()) - usesToday());
@@ -39,7 +39,7 @@ int ProductionBonusService::RemainingUses() const {
 bool ProductionBonusService::GrantBonus() {
     if (RemainingUses() < 1) return false;
     _record.Uses = usesToday() + 1;
-    _record.Day = _clock.Today();
+    if (HasNewDayBegun(_clock, _record.Day)) _record.Day = _clock.Today();
     extend(BonusTime());
     _messages.Broadcast(UserEvents::ProductionBonusExtended, _record);
     return true;

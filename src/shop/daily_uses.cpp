@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "backend/time_sync_service.hpp"
+#include "backend/days.hpp"
 #include "counts.hpp"
 #include "foundation/config/config_service.hpp"
 #include "membership.hpp"
@@ -33,7 +33,9 @@ void DailyUseService::RefundUse(UsageType usage) { AddTo(GetUseDataOf(usage).Use
 int DailyUseService::balanceOf(UsageType usage) { return _vip.GetUses(usage) - *GetUseDataOf(usage).Uses; }
 
 void DailyUseService::followDate() {
-    const engine::DateTime today = _clock.Today();
-    for (ManagerUseData& counter : _counters | std::views::values)
-        if (std::exchange(counter.LastUse, today) != today) counter.Uses = 0;
+    for (ManagerUseData& counter : _counters | std::views::values) {
+        if (!HasNewDayBegun(_clock, counter.LastUse)) continue;
+        counter.LastUse = _clock.Today();
+        counter.Uses = 0;
+    }
 }

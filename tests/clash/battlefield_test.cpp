@@ -79,6 +79,29 @@ TEST_F(ABattlefield, EndsAProjectileWithoutABurstWhenItsTargetDies) {
     EXPECT_EQ(Heard("flak_burst"), 0);
 }
 
+TEST(ACrowd, LeavesOneAloneInTheMiddleAndGivesEveryOtherAPlaceOfItsOwn) {
+    std::vector<CrowdMember> crowd;
+    for (int number = 0; number < 4; ++number) crowd.emplace_back(number, 0.6f);
+    const auto findRooms = [&] {
+        for (CrowdMember& member : crowd) {
+            std::vector<const CrowdMember*> others;
+            for (const CrowdMember& other : crowd)
+                if (&other != &member) others.push_back(&other);
+            member.FindRoom(others);
+        }
+    };
+    crowd[3].Advance = 3.5f;
+    findRooms();
+    EXPECT_EQ(crowd[3].Room(), glm::vec2(0));
+    EXPECT_EQ(crowd[0].Room(), glm::vec2(-0.65f, 0)) << "the oldest stays in front";
+    EXPECT_EQ(crowd[1].Room(), glm::vec2(0.65f, 0));
+    EXPECT_EQ(crowd[2].Room(), glm::vec2(-0.65f, 1.5f)) << "behind the first by its depth";
+
+    crowd[0].Advance = 9;  // the first has walked on
+    findRooms();
+    EXPECT_EQ(crowd[2].Room(), glm::vec2(-0.65f, 0));
+}
+
 TEST_F(ABattlefield, KeepsFourAgainstFourApartAndMovesThemSmoothly) {
     std::vector<engine::Node*> looks;
     for (const UnitAllegiance side : {ATTACKER, DEFENDER})

@@ -5,6 +5,7 @@
 #include "clash/matchmaking/enemy_towns.hpp"
 #include "clash/matchmaking/fight_rewards.hpp"
 #include "clash/matchmaking/match_progress.hpp"
+#include "clash/matchmaking/match_reporter.hpp"
 #include "clash/matchmaking/rigged_fights.hpp"
 #include "clash/matchmaking/setup.hpp"
 #include "engine/core/scenes.hpp"
@@ -44,8 +45,9 @@ Reply runningMatches(const std::string& entries) {
 // A player with a name. The server accepts reports, and has no unfinished match of this player.
 class TestMatches : public TestMilitary {
 public:
-    explicit TestMatches(const std::function<void(Config&)>& numbers = {})
-        : TestMilitary({.More = bind, .Numbers = numbers}) {
+    explicit TestMatches(const std::function<void(Config&)>& numbers = {},
+                         const std::map<std::string, std::string>& saved = {})
+        : TestMilitary({.More = bind, .Numbers = numbers, .Saved = saved}) {
         Server.Replies["GET /savegame"] = {runningMatches("")};
         Server.Replies["GET /match/find"] = {opponent("m1")};
         Server.Replies["DELETE /match/cancel"] = {{}};
@@ -58,7 +60,7 @@ public:
     GlobalFightObserver& Observer = Get<GlobalFightObserver>();
 
     void Search() {
-        Matches.SearchForMatch();
+        Matches.SearchForMatch(RiggedFightType::Unset);
         Play(8);
     }
     std::shared_ptr<FightReward> EndFight(bool won, bool conceded = false) {
@@ -93,7 +95,7 @@ TEST(TheSearch, GoesOnAfterErrorsAndGivesBackOpponentsWithoutAUsableDeck) {
     TestMatches game;
     game.Server.Replies["GET /match/find"] = {serverAway, opponent("a", "no deck"), opponent("b", R"({"Deck":[]})"),
                                               opponent("c", R"({"Deck":[{"Id":"Dragon"}]})"), opponent("d")};
-    game.Matches.SearchForMatch();
+    game.Matches.SearchForMatch(RiggedFightType::Unset);
     game.Play(3.4);
     EXPECT_EQ(game.Sent("/match/find").size(), 1u);
     game.Play(10);
@@ -109,10 +111,10 @@ TEST(TheSearch, GoesOnAfterErrorsAndGivesBackOpponentsWithoutAUsableDeck) {
 TEST(TheSearch, ThatIsCancelledTwiceInARowPublishesNothingAndGivesBothMatchesBack) {
     TestMatches game;
     game.Server.Replies["GET /match/find"] = {opponent("a"), opponent("b")};
-    game.Matches.SearchForMatch();
+    game.Matches.SearchForMatch(RiggedFightType::Unset);
     game.Play(2);
     game.Matches.CancelMatch();
-    game.Matches.SearchForMatch();
+    game.Matches.SearchForMatch(RiggedFightType::Unset);
     game.Play(1.5);
     game.Matches.CancelMatch();
     game.Play(10);
@@ -183,6 +185,29 @@ TEST(AResult, IsPaidOnceAndReportedUntilTheServerAccepts) {
     }
 }
 
+TEST(AResult, ThatTheServerDidNotGetIsReportedAtTheNextStartAndAnAbandonedMatchIsLost) {
+    for (const bool isDecided : {true, false}) {
+        SCOPED_TRACE(isDecided);
+        TestMatches game;
+        game.Search();
+        game.Server.Replies["PUT /match/finish"] = {serverAway};
+        if (isDecided) {
+            const auto reward = game.EndFight(true);
+            game.Play(2);
+            EXPECT_TRUE(reward->HasScore);
+            EXPECT_FALSE(reward->Score);
+        }
+
+        TestMatches later({}, game.Save());
+        later.Server.Replies["GET /savegame"] = {
+            runningMatches('"' + later.Get<DeviceIdHandler>().Id() + R"(":{"MatchId":"m1","OpponentId":"rival"})")};
+        later.Play(5);
+        EXPECT_THAT(later.Sent("/match/finish"), ElementsAre(HasSubstr(isDecided ? "player" : "rival")));
+        later.Play(DeedService::RetrySeconds);
+        EXPECT_EQ(later.Sent("/match/finish").size(), 1u);
+    }
+}
+
 TEST(AResult, IsStillPaidAndReportedWhenTheChestCannotBeRolled) {
     TestMatches game([](Config& numbers) { numbers.clashRewardConfig._chestValues = {{"chest2", 1}}; });
     game.Search();
@@ -206,8 +231,7 @@ TEST(AScriptedFight, NeedsNoServerHasNoScoreAndLeavesNothingToTheNextSearch) {
         numbers.riggedFightsConfig.RiggedFights[RiggedFightType::TutorialFightBasics] = {
             .UnitLevelDefender = {{"Tank", 3}}, .DefenderUnits = {"Tank", "Flak"}, .AttackerStartMana = -1};
     });
-    game.Parameters.RiggedFightType = RiggedFightType::TutorialFightBasics;
-    game.Matches.SearchForMatch();
+    game.Matches.SearchForMatch(RiggedFightType::TutorialFightBasics);
     const auto& defense = game.Matches.CurrentMatchData()->OpponentDefenderDeck.Deck;
     EXPECT_THAT((std::vector{defense.at(0).Level, defense.at(1).Level}), ElementsAre(3, 0));
     EXPECT_EQ(game.Parameters.AttackerStartMana, game.Rules.ClashStartMana());
@@ -224,28 +248,22 @@ TEST(AScriptedFight, NeedsNoServerHasNoScoreAndLeavesNothingToTheNextSearch) {
     EXPECT_FALSE(*game.Get<RiggedAISettings>().IsAIRigged);
 }
 
-TEST(AScriptedFight, ConquersItsTownOnlyWhenWonAndOnlyAConcededLessonKeepsItsKind) {
+TEST(AScriptedFight, ConquersItsTownOnlyWhenWon) {
     using enum RiggedFightType;
     struct Case {
         RiggedFightType Kind;
         void (GlobalFightObserver::*End)() const;  // null: the player concedes
         bool IsConquered;
-        RiggedFightType Next;
     };
-    const Case cases[] = {{KrakenTown, &GlobalFightObserver::InvokeOnFightWon, true, Unset},
-                          {KrakenTown, &GlobalFightObserver::InvokeOnFightLost, false, Unset},
-                          {KrakenTown, nullptr, false, Unset},
-                          {DragonTown, &GlobalFightObserver::InvokeOnFightWon, false, Unset},
-                          {TutorialFightBasics, nullptr, false, TutorialFightBasics}};
+    const Case cases[] = {{KrakenTown, &GlobalFightObserver::InvokeOnFightWon, true},
+                          {KrakenTown, &GlobalFightObserver::InvokeOnFightLost, false},
+                          {KrakenTown, nullptr, false},
+                          {DragonTown, &GlobalFightObserver::InvokeOnFightWon, false}};
     for (const Case& fight : cases) {
         TestMatches game;
         game.Parameters.RiggedFightType = fight.Kind;
-        game.Observer.IsInFight = true;
         if (fight.End) (game.Observer.*fight.End)();
-        game.Play(1);
-        game.Observer.IsInFight = false;
         EXPECT_EQ(*game.Town("TropicalSettingTown2").EnemyDefeated, fight.IsConquered);
-        EXPECT_EQ(*game.Parameters.RiggedFightType, fight.Next);
     }
 }
 

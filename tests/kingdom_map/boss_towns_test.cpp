@@ -95,6 +95,27 @@ TEST(ABossTown, WaitsForTheMapToBeResetAndKeepsItsBestLevelAndItsRegion) {
     EXPECT_TRUE(game.Data.Active && !game.Data.ReadyForReset);
 }
 
+TEST(ABossTown, PaysAtItsResetWhatWasReachedAndNotClaimed) {
+    DragonRock game;
+    std::vector<RewardConfig> paid;
+    const auto paying = game.Service.OnUnclaimedPaid.Subscribe([&](const RewardConfig& all) { paid.push_back(all); });
+    game.BuildFarm();
+    game.Reach(36);
+    for (const int level : {5, 10, 15, 20}) game.Service.ClaimBossTownReward(game.Data, level);
+    const double diamonds = game.Kingdom.HardCurrencyStock;
+
+    game.Service.ResetBossTown(game.Town);
+    ASSERT_EQ(paid.size(), 1u);
+    const RewardConfig::Amounts expected{
+        {RewardType::ExperiencePotion, 1}, {RewardType::Diamonds, 30}, {RewardType::Experience, 2 * 300}};
+    EXPECT_EQ(paid[0].rewards, expected);
+    EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds + 30);
+    EXPECT_TRUE(game.Data.NextSettingUnlocked());
+
+    game.Service.ResetBossTown(game.Town);
+    EXPECT_EQ(paid.size(), 1u);
+}
+
 TEST(ABossTown, IsResetWhenTheMapClosesDuringTheDelayUnlessTimeWasBought) {
     for (const bool buysTime : {false, true}) {
         DragonRock game;

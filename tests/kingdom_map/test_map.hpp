@@ -9,6 +9,7 @@
 #include "shell/scenes/navigation.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
+#include "shop/reward_views/reward_looks.hpp"
 #include "shop/test_shop.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 #include "toolkit/notifications/requests.hpp"
@@ -18,7 +19,12 @@
 class TestMap : public TestTown {
 public:
     explicit TestMap(const KingdomSetting& setting = {}) : TestTown(withMap(setting)) {
-        World.Make("KingdomMapInBase", *Device);
+        Design.Add(R"({ "name": "MapBase", "children": [ { "name": "Popups", "Canvas": {}, "PopupLayer": {} },
+                                                         { "use": "KingdomMapInBase" } ] })",
+                   "base");
+        World.Make("MapBase", *Device, [](engine::Container& context) {
+            BindAll<RewardLooks, TimeFormattingService, PopupHandler>(context);
+        });
         Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
         Design.Add(
             R"({ "name": "EnemyToken", "use": "EnemyLair", "takes": { "spot": null }, "TownTokenViewModel": {} })",

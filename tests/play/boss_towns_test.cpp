@@ -41,9 +41,12 @@ TEST(ABossSession, PaysItsRewardsSellsTimeAndEndsInTheTown) {
     game.TapTwice("BossTimePopup/Buy");
     game.Play("until BossTimePopup gone\nuntil BossRewardsPopup/TimeLeft text~03:23:\nuntil DiamondStock text=865");
 
-    game.Play("key Escape\nuntil BossRewardsPopup gone\nclock 345600\nuntil DragonResetAnimation shown");
+    game.Play("key Escape\nuntil BossRewardsPopup gone");
+    cheat(game, "LevelUp", 5);
+    game.Play("clock 345600\nuntil DragonResetAnimation shown");
     game.Play("until Header/TownLevel text=0\nuntil BossTab/TimeLeft text=00:03:00\nuntil DragonResetAnimation gone");
-    game.Play("until OfflineTimePopup gone 0\n" + openRewards + "until BossRewardsPopup/Best text~5");
+    game.Play("until BossPaidPopup text~\"5 plan parts\"\ntap BossPaidPopup/OK\nuntil BossPaidPopup gone");
+    game.Play("until OfflineTimePopup gone 0\n" + openRewards + "until BossRewardsPopup/Best text~10");
 }
 
 TEST(ABossSession, EndsOnTheMapAndWhileTheGameIsClosed) {

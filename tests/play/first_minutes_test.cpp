@@ -42,6 +42,14 @@ TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
     EXPECT_GE(player.Reads("Header/DiamondStock"), diamonds + 20);
 }
 
+TEST(TheFirstMinutes, GiveTheMillAlsoToAPlayerWhoLeavesBeforeTheCoinsLand) {
+    Newcomer player;
+    player.PlayUntil("BuildMillPopup");
+    player.Play("wait 2\ntap 400,300\nwait 0.2\nminimise");
+    player.LeaveAndComeBack();
+    player.Play("tap Lots/Mill\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown 2");
+}
+
 TEST(TheFirstMinutes, KeepStrayTapsFromLeadingAstray) {
     Newcomer player;
     player.PlayUntil("WelcomePopup");

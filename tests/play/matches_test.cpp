@@ -80,6 +80,24 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     game.Play("tap FightPanel/Troops\nuntil ChestsNews text=\"4 of 4 slots\"");
 }
 
+TEST(AFighter, IsAskedAgainAboutAChestWithoutASlotAndGetsThatChestInTheNewSlot) {
+    Fighter home;
+    std::string chest;
+    {
+        Game game = home.Start();
+        game.Play(inTown + chooseName + "tap MenuButton");
+        for (int count = 0; count < 3; ++count) game.Play("tap Cheats/AddChest1\nwait 0.3");
+        game.Play("tap Cheats/AddChest3\nwait 0.3\ntap CloseMenu\nkey W\ntap FightPanel/Fight\n" + seeResult);
+        chest = game.Ask("text ChestName");
+        game.Play(goOn + "wait 0.6\nuntil BuySlot shown");
+    }
+    Game game = home.Start();
+    game.Play(inTown + "key D\nuntil UnclaimedChestPopup/Question text~\"No slot is free for the " + chest + '"');
+    game.TapTwice("UnclaimedChestPopup/Buy");
+    game.Play("until UnclaimedChestPopup gone\nuntil DiamondStock text=900\ntap FightPanel/Troops\ntap Tiles/Chests");
+    game.Play("until ChestSlot[3]/Tile text~\"" + chest + "\"\nuntil ChestSlot[4]/NewSlot shown");
+}
+
 TEST(AFighter, WhoseGameIsKilledHasLostThatFightAndNothingElse) {
     Fighter home;
     {
@@ -118,9 +136,26 @@ TEST(AFighter, IsNotStrandedWhenTheServerIsAwayAtTheSearchInTheFightAndAtTheRepo
     home.AnswerProperly();
     game.Play(fightBegins);
     home.Answer("/", 503, "away");
-    game.Play("wait 5\nkey W\nuntil Reporting shown\nwait 3\nuntil FightEndPopup/Result gone 0");
+    game.Play("wait 5\nkey W\nuntil Reporting shown\n" + seeResult + "until PointsName text~follow");
+    game.Play("tap SaveFailedPopup/Close\nuntil SaveFailedPopup gone");
     home.AnswerProperly();
-    game.Play(seeResult + takeChest + inTown);
+    game.Play(takeChest + inTown + "wait 25");
+    EXPECT_EQ(home.Matches(), "W");
+}
+
+TEST(AFighter, WhoseReportFailsHasWonNevertheless) {
+    Fighter home;
+    home.UseAnotherServer();
+    {
+        Game game = home.Start();
+        game.Play(inTown + chooseName + "tap FightPanel/Fight\n" + fightBegins);
+        home.Answer("/match/finish", 500, "out of order");
+        game.Play("key W\n" + seeResult + "until PointsName text~follow");
+        game.Kill();
+    }
+    EXPECT_EQ(home.Matches(), "O");
+    home.AnswerProperly();
+    home.Start().Play(inTown + "wait 2\ntap FightPanel/Troops\nuntil ChestsNews text=\"1 of 3 slots\"");
     EXPECT_EQ(home.Matches(), "W");
 }
 

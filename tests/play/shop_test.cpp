@@ -72,6 +72,15 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
         until RegionWarpItem/Uses text~1
         until RegionWarpItem/Buy shown
         tap TownWarpItem/Use
+        tap TownTimeWarpPopup/Use
+        tap TownAfterTimeWarpPopup/Collect
+        tap TownWarpItem/Buy
+        tap TownWarpItem/Use
+        tap TownTimeWarpPopup/Use
+        tap TownAfterTimeWarpPopup/Collect
+        until TownWarpItem/Uses text~"0 left today"
+        tap TownWarpItem/Buy
+        tap TownWarpItem/Use
         until TownTimeWarpPopup/Use shown)");
 }
 
@@ -169,13 +178,15 @@ TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
         until Cards/Days text="Free, 30 days left"
         until DailySlot[1]/Amount gone 0
         wait 1)");
-    const std::string collect = "tap " + game.Ask("where Cards/Buy");
-    game.Play(collect + "\nwait 0.25\n" + collect + "\nuntil Cards/Countdown shown\nwait 1");
+    const std::string collect = "tap " + game.Ask("where Cards/Collect") + "\nwait 0.25\n";
+    for (int tap = 0; tap < 6; ++tap) game.Play(collect);
+    game.Play("until Cards/Countdown shown\nwait 1");
     const int diamonds = std::stoi(game.Ask("text DiamondStockCounter"));
-    EXPECT_GE(diamonds, 500) << "a double tap buys nothing";
+    EXPECT_GE(diamonds, 500) << "impatient taps buy nothing";
 
-    game.Play("tap Cards/Buy\nuntil SmallDailySlot[1]/Done shown\nwait 0.1");
-    EXPECT_LT(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 90);
+    game.TapTwice("Cards/Buy");
+    game.Play("until SmallDailySlot[1]/Done shown\nwait 0.1");
+    EXPECT_NEAR(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 100, 9) << "it may have brought diamonds";
     game.Play(R"(key Escape
         tap MenuButton
         until DailyCards/Entry shown

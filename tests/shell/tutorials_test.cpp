@@ -1,3 +1,6 @@
+#include "backend/save/data_save_handler.hpp"
+#include "backend/save/setup.hpp"
+#include "backend/test_backend.hpp"
 #include "balance.hpp"
 #include "conditions_fixture.hpp"
 #include "foundation/messaging_service.hpp"
@@ -9,7 +12,12 @@
 #include "shell/tutorials/setup.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
 
-class TutorialsTest : public ConditionsTest {
+struct SavingGame {  // a base class, because the handler must outlive the fixture's world
+    TestBackend Backend{backend::save::Bind};
+    DataSaveHandler& Saves = Backend.Get<DataSaveHandler>();
+};
+
+class TutorialsTest : protected SavingGame, public ConditionsTest {
 protected:
     TutorialsTest() {
         shell::tutorials::Register(_design);
@@ -18,6 +26,7 @@ protected:
         _context.Instance<IDataRepository>(_saveGame);
         _context.Instance<ConfigService>(_config);
         _context.Instance(_messages);
+        _context.Instance(Saves);
         _context.Single<Repositories>();
         _context.Single<LoadingSceneDataRepository>();
         _context.Single<TutorialOptions>();
@@ -154,6 +163,26 @@ TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves)
     EXPECT_EQ(_journal.Read(), "reward BuildSixthTownPopup solved");
     for (const bool isFocused : {false, true, false}) _context.Get<engine::Application>().Focus(isFocused);
     EXPECT_EQ(_journal.Read(), "closed");
+}
+
+TEST_F(TutorialsTest, ASaveWaitsForNoDelayedEffect) {
+    Add(R"({ "name": "Gift", "use": "Plain",
+             "FocusUnitInScrollView": { "_unitID": "gift", "_moment": "Closing", "_delay": 5 } })");
+    _context.Get<ElementFocusRepository>().AddAction("TroopScrollViewItem gift", [this] { _journal.Write("gift"); });
+    Begin(R"("First": { "View": "Gift" })");
+    EXPECT_EQ(Seen(), "Gift");
+    View().Solve();
+    EXPECT_EQ(_journal.Read(), "First");
+    Saves.SilentSave(DataSaveHandler::When::Now);
+    EXPECT_EQ(_journal.Read(), "gift");
+}
+
+TEST_F(TutorialsTest, AStoredTaskThatTheGameNoLongerHasIsForgotten) {
+    TutorialsData stored;
+    stored.CurrentKeyTutorial = stored.FindOrCreate("Retired");
+    _saveGame.Set(stored, "TutorialsData");
+    Begin(R"("Save": { "Solve": "A", "IsKeyTutorial": true, "View": "Plain" })");
+    EXPECT_FALSE(*_context.Get<TutorialsDataRepository>().Data().CurrentKeyTutorial);
 }
 
 TEST_F(TutorialsTest, AKeyTutorialIsKeptAtHandAndSaved) {

@@ -39,15 +39,14 @@ TEST(VIP, TheLevelIsTheLastOfTheLeadingOnesThatAreReached) {
     }
 }
 
-TEST(DailyUses, ComeBackWhenTheServersDateChanges) {
+TEST(DailyUses, ComeBackWithALaterDateButNotWithAnEarlierOneOfAnotherTimeZone) {
     const struct {
         DateTime Then;
         int Left;
-    } cases[] = {{DateTime(2030, 5, 1, 23, 59, 59), 0},
-                 {DateTime(2030, 5, 1, 0, 0, 0), 0},
-                 {DateTime(2030, 5, 2, 0, 0, 0), 1},
-                 {DateTime(2030, 6, 1, 12), 1},
-                 {DateTime(2030, 4, 30, 23), 1}};
+    } cases[] = {{DateTime(2030, 5, 1, 23, 59, 59), 0}, {DateTime(2030, 5, 1, 0, 0, 0), 0},
+                 {DateTime(2030, 5, 2, 0, 0, 0), 1},    {DateTime(2030, 6, 1, 12), 1},
+                 {DateTime(2030, 4, 30, 23), 0},        {DateTime(2030, 4, 29, 1), 0},
+                 {DateTime(2030, 4, 28, 23), 1}};  // the clock was wrong before
     for (const auto& [then, left] : cases) {
         TestShop game;
         game.Get<DailyUseService>().CountUse(UsageType::Maximize);
@@ -77,7 +76,7 @@ TEST(PowerUps, ATimeWarpTakesJustWhatWasOfferedOrNothing) {
     const struct {
         int Items, UsesMade;
         double Price;
-    } cases[] = {{2, 0, 0}, {0, 0, 70}, {1, 1, 20}, {1, 3, 60}, {0, 1, 90}};
+    } cases[] = {{2, 0, 0}, {0, 0, 70}, {1, 1, 0}, {1, 3, 0}, {0, 1, 90}, {0, 3, 130}};
     for (const auto& [items, usesMade, price] : cases) {
         SCOPED_TRACE(price);
         Working game;

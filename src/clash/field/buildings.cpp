@@ -66,7 +66,7 @@ glm::vec3 BuildingAnimationControl::AimPoint(const glm::vec3& from) const {
 }
 
 void BuildingAnimationControl::spawnHitEffect(const Unit& attacker, float blow) {
-    const glm::vec3 place = AimPoint({attacker.Position.x, 0, -attacker.Position.y});
+    const glm::vec3 place = AimPoint(WorldPlace(attacker.Position));
     ChooseHitEffect(_hitEffects, blow)._effect.Instantiate(*_scene->ActiveUnitsLayer, {place});
 }
 

@@ -12,15 +12,6 @@ namespace SFL::Clashes {
 // The share of the remaining distance that a smoothed value covers in this time. A higher pace makes it faster.
 static float approach(float seconds, float pace) { return 1 - std::exp(-seconds * pace); }
 
-// Returns the lowest value from 0 on that is outside all ranges.
-static float findFreePlace(std::vector<glm::vec2> taken) {
-    std::ranges::sort(taken, {}, [](glm::vec2 range) { return range.x; });
-    float place = 0;
-    for (const glm::vec2 range : taken)
-        if (range.x < place && place < range.y) place = range.y;
-    return place;
-}
-
 void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTargetViews& targets,
                                      const SceneInformation& scene, const engine::ModelLibrary& models) {
     _tint = models.ColourOf(unit.IsAttacker() ? _attackerTint : _defenderTint);
@@ -29,6 +20,7 @@ void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTar
     _targets = &targets;
     _scene = &scene;
     _shownHealth = unit.Health();
+    _crowd.emplace(unit.SpawnID, _radius);
     targets.Views[&unit] = this;
     Keep(unit.AttackStarted.Subscribe({this, &UnitAnimationControl::playAttack}));
     Keep(unit.HealthChanged.Subscribe({this, &UnitAnimationControl::playHealthLossEffect}));
@@ -43,7 +35,7 @@ void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTar
 void UnitAnimationControl::OnCreated() {
     _heading = wantedHeading();
     findRoom();
-    _room = _wantedRoom;
+    _room = _crowd->Room();
     OnFrame(0);
     _spawnEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
 }
@@ -55,7 +47,7 @@ void UnitAnimationControl::OnFrame(float seconds) {
     if (_unit->IsKilled()) return;
 
     findRoom();
-    _room = glm::mix(_room, _wantedRoom, approach(seconds, 4));
+    _room = glm::mix(_room, _crowd->Room(), approach(seconds, 4));
     _heading += std::remainder(wantedHeading() - _heading, 360.f) * approach(seconds, 10);
     const glm::vec3 place = frontPlace() + glm::vec3(_room.x, 0, _room.y * float(_unit->Direction()));
     Owner().Place({place, {0, _heading, 0}});
@@ -63,53 +55,19 @@ void UnitAnimationControl::OnFrame(float seconds) {
 }
 
 glm::vec3 UnitAnimationControl::frontPlace() const {
-    const glm::vec3 field(_unit->GetLane().Fields()[0].Center().x, 0, -_unit->Position.y);
+    const glm::vec3 field = WorldPlace({_unit->GetLane().Fields()[0].Center().x, _unit->Position.y});
     return field + (_unit->IsAttacker() ? _attackerPosition : _defenderPosition);
 }
 
-// Many units can be in the same field. To make each visible, they walk in two columns, and each keeps behind older
-// units that are in its way. A unit without others nearby walks in the middle of the lane.
 void UnitAnimationControl::findRoom() {
-    constexpr float fromMiddle = 0.65f;
-    constexpr float nearby = 3;
-    constexpr float worthChanging = 0.4f;  // in metres
-    const float front = frontPlace().z;
-    const bool isAlone = std::ranges::none_of(_unit->GetLane().UnitsOf(_unit->Allegiance), [&](const Unit* other) {
-        const UnitAnimationControl* look = other == _unit ? nullptr : companion(*other);
-        return look && std::abs(look->frontPlace().z - front) < nearby;
-    });
-    if (isAlone) {
-        _wantedRoom = {0, 0};
-        return;
-    }
-    const float usual = _unit->SpawnID % 2 ? fromMiddle : -fromMiddle;
-    const float aside = _wantedRoom.x == 0 ? usual : _wantedRoom.x;
-    const float behind = roomBehindNeighbours(aside);
-    const float behindThere = roomBehindNeighbours(-aside);
-    _wantedRoom = behindThere + worthChanging < behind ? glm::vec2(-aside, behindThere) : glm::vec2(aside, behind);
-}
-
-const UnitAnimationControl* UnitAnimationControl::companion(const Unit& other) const {
-    if (other.Values.MovementType != _unit->Values.MovementType) return nullptr;
-    return dynamic_cast<const UnitAnimationControl*>(_targets->Find(other));
-}
-
-float UnitAnimationControl::roomBehindNeighbours(float aside) const {
-    constexpr float depthShare = 1.25f;  // a figure hides what is behind it, because the camera looks from above
-    constexpr float maxSetback = 3.2f;
-    std::vector<glm::vec2> taken;  // distances at which there is no room
-    const float front = frontPlace().z;
+    std::vector<const CrowdMember*> others;
     for (const Unit* other : _unit->GetLane().UnitsOf(_unit->Allegiance)) {
-        const UnitAnimationControl* look = other->SpawnID < _unit->SpawnID ? companion(*other) : nullptr;
-        if (!look) continue;
-        const float distance = _radius + look->_radius;
-        const float between = look->_wantedRoom.x - aside;
-        if (std::abs(between) >= distance) continue;
-        const float depth = depthShare * std::sqrt(distance * distance - between * between);
-        const float behind = look->_wantedRoom.y + (look->frontPlace().z - front) * float(_unit->Direction());
-        taken.emplace_back(behind - depth, behind + depth);
+        const bool isInCrowd = other != _unit && other->Values.MovementType == _unit->Values.MovementType;
+        const auto* look = isInCrowd ? dynamic_cast<const UnitAnimationControl*>(_targets->Find(*other)) : nullptr;
+        if (look) others.push_back(&*look->_crowd);
     }
-    return std::min(findFreePlace(std::move(taken)), maxSetback);
+    _crowd->Advance = -frontPlace().z * float(_unit->Direction());
+    _crowd->FindRoom(others);
 }
 
 float UnitAnimationControl::wantedHeading() const {
@@ -236,7 +194,7 @@ float UnitHealthbar::wantedRaise() const {
         const float above = other->_head.y + other->_raise - _head.y;
         taken.emplace_back(above - height * scale, above + height * scale);
     }
-    return findFreePlace(std::move(taken));
+    return FindFreePlace(std::move(taken));
 }
 
 void UnitHealthbar::show(float health) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "crowd.hpp"
 #include "effects.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/bars.hpp"
@@ -39,9 +40,6 @@ private:
 
     glm::vec3 frontPlace() const;
     void findRoom();
-    // Null if the other unit is in another layer (ground or air), or has no view.
-    const UnitAnimationControl* companion(const Unit& other) const;
-    float roomBehindNeighbours(float aside) const;
     float wantedHeading() const;
     bool isBusyWith(const std::string& clip) const;
     void chooseClip();
@@ -64,9 +62,9 @@ private:
     const IUnitAttackTarget* _target = nullptr;
     glm::vec3 _tint{1};
     float _heading = 0;
-    glm::vec2 _wantedRoom{0};  // x: metres from the middle of the lane, y: metres behind the position of its field
-    glm::vec2 _room{0};        // moves towards _wantedRoom
-    float _flash = 0;          // 1 at a hit, then falls to 0
+    std::optional<CrowdMember> _crowd;  // set by Construct
+    glm::vec2 _room{0};                 // moves towards the room in the crowd
+    float _flash = 0;                   // 1 at a hit, then falls to 0
     float _shownHealth = 0;
     bool _isWindingUp = false;
     DESCRIBE(UnitAnimationControl,

@@ -8,6 +8,7 @@
 #include "shell/sound_service.hpp"
 #include "shell/texts/wording.hpp"
 #include "shell/views/views.hpp"
+#include "shop/diamond_costs_button.hpp"
 #include "shop/rewards.hpp"
 
 namespace SFL::Clashes::Matchmaking {
@@ -64,7 +65,9 @@ void FightEndPopup::DisplayResult(const FightReward& reward, bool canDiscardChes
     if (_hasGoldReward) _goldText->SetText(AmountText(_rewardService->CalculateGold(goldSeconds), _digitAmount));
     _experienceText->SetText(reward.Experience);
     _experienceBonusText->SetText(Format("(+{0})", wholePart(reward.BonusExperience)));
-    _scoreText->SetText(reward.Score);
+    _scoreText->SetText(reward.Score.value_or(0));
+    _scoreText->Owner().SetActive(reward.Score.has_value());
+    if (!reward.Score) _scoreNameText->Show(_scoreFollowsTextId);
     _chestImage->SetRewardImage(reward.RewardId);
     _goldLine.Place->SetActive(_hasGoldReward);
     _scoreLine.Place->SetActive(reward.HasScore);
@@ -125,6 +128,7 @@ void FightEndPopup::Continue() {
     }
     if (_reward.Won && !hasOpenSlot()) {
         if (_clashInventoryService->CanUnlockSlot()) {
+            _clashInventoryService->StopFloatingItem();  // the slot is for this chest, not for one that waited before
             _clashInventoryService->UnlockSlot();
         } else if (_state == State::WIN2NDTIER) {
             _navigationService->OpenShopWithDiamondTab();
@@ -184,6 +188,46 @@ bool FightEndPopup::hasOpenSlot() const { return _clashInventoryService->GetNumb
 }
 
 namespace SFL::Clashes {
+
+void UnclaimedChestOffer::Construct(Inventory::IClashInventoryService& chests, PopupHandler& popups) {
+    _chests = &chests;
+    _popups = &popups;
+}
+
+void UnclaimedChestOffer::OnStart() {
+    std::string& chest = _chests->Data().UnclaimedChestId();
+    if (chest.empty()) return;
+    if (_chests->CanAddChest()) _chests->AddChest(std::exchange(chest, ""));
+    else _popups->Show(_popup);
+}
+
+void UnclaimedChestPopup::Construct(Inventory::IClashInventoryService& chests, const HardCurrencyService& diamonds) {
+    _chests = &chests;
+    _diamonds = &diamonds;
+    OnCancel.Add({this, &UnclaimedChestPopup::take});
+}
+
+void UnclaimedChestPopup::OnStart() {
+    _buySlotButton->SetCosts(_chests->InventorySlotCosts());
+    _buySlotButton->Deal = [this] { return buySlot(); };
+    _chestImage->SetRewardImage(_chests->Data().UnclaimedChestId());
+}
+
+// Updated in every frame, because the player may buy diamonds while the question is shown.
+void UnclaimedChestPopup::OnFrame(float) {
+    _questionText->Show({"result.noOpenSlot"}, AmountText(_diamonds->CurrentHardCurrency()), _chestImage->ChestName());
+}
+
+bool UnclaimedChestPopup::buySlot() {
+    if (IsClosed()) return false;
+    _chests->StopFloatingItem();
+    _chests->UnlockSlot();
+    take();
+    StartOutAnimation();
+    return true;
+}
+
+void UnclaimedChestPopup::take() { _chests->AddChest(std::exchange(_chests->Data().UnclaimedChestId(), "")); }
 
 void DummyGameOverView::Logo(bool won) {
     _fightEndPopup = &_popup.Create(Owner());

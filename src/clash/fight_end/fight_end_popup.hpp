@@ -4,7 +4,9 @@
 #include "engine/sound/sounds.hpp"
 #include "engine/ui/image.hpp"
 #include "shell/texts/localize.hpp"
+#include "shell/views/popups.hpp"
 
+class DiamondCostsButton;
 class HardCurrencyService;
 class ISoundService;
 class NavigationService;
@@ -98,8 +100,9 @@ private:
     int _digitAmount = 3;
     engine::Ref<FightEndRewardImage> _chestImage;
     engine::Ref<engine::Node> _continueButton, _takeChestButton, _buySlotButton;
-    engine::Ref<Localize> _descriptionText;
+    engine::Ref<Localize> _descriptionText, _scoreNameText;
     TextId _hasOpenSlotsTextId, _hasNoOpenSlotsTextId;
+    TextId _scoreFollowsTextId;  // instead of the score, if the server has not answered
     engine::SoundName _countingSound, _countedSound;
 
     State _state = State::UNDEF;
@@ -115,13 +118,47 @@ private:
     DESCRIBE(FightEndPopup,
              (_mainAnimator, _chestAnimator, _goldLine, _experienceLine, _scoreLine, _goldText, _experienceText,
               _scoreText, _experienceBonusText, _slotPriceText, _digitAmount, _chestImage, _continueButton,
-              _takeChestButton, _buySlotButton, _descriptionText, _hasOpenSlotsTextId, _hasNoOpenSlotsTextId,
-              _countingSound, _countedSound, Continue, Discard, GoBack))
+              _takeChestButton, _buySlotButton, _descriptionText, _scoreNameText, _hasOpenSlotsTextId,
+              _hasNoOpenSlotsTextId, _scoreFollowsTextId, _countingSound, _countedSound, Continue, Discard, GoBack))
 };
 
 }
 
 namespace SFL::Clashes {
+
+// At the start of the game it gives the player the chest of a won fight, if the game was closed on the result page.
+// Without an open slot it asks again whether to buy one.
+class UnclaimedChestOffer : public engine::Component {
+public:
+    void Construct(Inventory::IClashInventoryService& chests, PopupHandler& popups);
+
+private:
+    void OnStart() override;
+
+    engine::Template<PopupViewModel> _popup;
+    Inventory::IClashInventoryService* _chests = nullptr;
+    PopupHandler* _popups = nullptr;
+    DESCRIBE(UnclaimedChestOffer, (_popup))
+};
+
+// Sells a slot for the unclaimed chest. If the player declines, the chest waits some minutes for a slot.
+class UnclaimedChestPopup : public PopupViewModel {
+public:
+    void Construct(Inventory::IClashInventoryService& chests, const HardCurrencyService& diamonds);
+
+private:
+    void OnStart() override;
+    void OnFrame(float) override;
+    bool buySlot();
+    void take();
+
+    engine::Ref<Matchmaking::FightEndRewardImage> _chestImage;
+    engine::Ref<Localize> _questionText;
+    engine::Ref<DiamondCostsButton> _buySlotButton;
+    Inventory::IClashInventoryService* _chests = nullptr;
+    const HardCurrencyService* _diamonds = nullptr;
+    DESCRIBE(UnclaimedChestPopup, (_chestImage, _questionText, _buySlotButton), PopupViewModel)
+};
 
 // Opens the FightEndPopup in the fight's scene, and reports the player's choice.
 class DummyGameOverView : public GameOverView {

@@ -6,7 +6,6 @@
 #include "kingdom_map/map/town_token.hpp"
 #include "match_data.hpp"
 
-class AsyncProcessor;
 class Condition;
 class ConditionsData;
 class KingdomData;
@@ -20,47 +19,42 @@ class GlobalFightObserver;
 class ClashStarter : public engine::Component {
 public:
     void Construct(SFL::Clashes::Matchmaking::IMatchHandler& matches) { _matchHandler = &matches; }
-    virtual void LoadFight() { _matchHandler->SearchForMatch(); }
+    virtual void LoadFight() { _matchHandler->SearchForMatch(RiggedFightType::Unset); }
+
+protected:
+    SFL::Clashes::Matchmaking::IMatchHandler* _matchHandler = nullptr;
 
 private:
-    SFL::Clashes::Matchmaking::IMatchHandler* _matchHandler = nullptr;
     DESCRIBE(ClashStarter, (LoadFight))
 };
 
-// Decides which enemy towns can be attacked, and marks them as defeated after a win. After every scripted fight it
-// resets the kind, so that the next fight is against another player.
-class EnemyTownDefeatedChecker : public engine::Object, public engine::Hooks {
+// Decides which enemy towns can be attacked, and marks them as defeated after a win.
+class EnemyTownDefeatedChecker : public engine::Hooks {
 public:
-    EnemyTownDefeatedChecker(SFL::Communication::GlobalFightParameters& parameters,
+    EnemyTownDefeatedChecker(const SFL::Communication::GlobalFightParameters& parameters,
                              SFL::Communication::GlobalFightObserver& observer, KingdomData& kingdom,
-                             const RegionTownsService& towns, AsyncProcessor& processor);
+                             const RegionTownsService& towns);
 
     bool CanAttack(const TownData& town) const;
 
 private:
-    std::vector<TownData*> townsOfThisFight() const;
     void onFightWon();
-    void onFightDecided();
-    void onFightLeft();
-    engine::Routine resetNextFrame();
 
-    Observable<RiggedFightType>& _kind;
+    const Observable<RiggedFightType>& _kind;
     KingdomData& _kingdom;
     const RegionTownsService& _towns;
-    AsyncProcessor& _processor;
-    engine::Subscription _wins, _losses, _fights;
+    engine::Subscription _wins;
 };
 
 // Starts the fight for the enemy town on whose map spot it is, if the town can be attacked.
 class EnemyTownFightStarter : public ClashStarter {
 public:
-    void Construct(SFL::Communication::GlobalFightParameters& parameters, const EnemyTownDefeatedChecker& enemies);
+    void Construct(const EnemyTownDefeatedChecker& enemies) { _enemies = &enemies; }
     bool CanAttack() const;
     void OnPointerClick();
 
 private:
     engine::Ref<RegionTownViewModel> _regionTownViewModel;
-    SFL::Communication::GlobalFightParameters* _parameters = nullptr;
     const EnemyTownDefeatedChecker* _enemies = nullptr;
     DESCRIBE(EnemyTownFightStarter, (_regionTownViewModel), ClashStarter)
 };

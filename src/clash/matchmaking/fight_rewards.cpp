@@ -14,6 +14,8 @@ namespace SFL::Clashes {
 
 static constexpr auto lowestChest = "chest1";
 static constexpr float concededTimeShare = 0.2f;
+static constexpr double reportWait = 0.1;  // in seconds
+static constexpr int maxReportWaits = 50;  // then the player goes on without the score
 
 std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService& config) {
     const ClashRewardConfig& rewards = config.Config().clashRewardConfig;
@@ -40,9 +42,6 @@ FightRewardService::FightRewardService(const ConfigService& config, Matchmaking:
       _rewards(rewards),
       _chests(chests) {}
 
-// If the game was closed on the result page of a won fight, its chest is added now.
-void FightRewardService::Initialize() { _chests.AddChest(std::exchange(_chests.Data().UnclaimedChestId(), "")); }
-
 std::string FightRewardService::RollChest() {
     const std::string chest = ChestForRoll(_random.Next(), _profile.LowestChestStreak, _config);
     _profile.LowestChestStreak = chest == lowestChest ? *_profile.LowestChestStreak + 1 : 0;
@@ -60,9 +59,9 @@ engine::Routine FightRewardService::CreateRewards(bool won, bool conceded, std::
     const Matchmaking::MatchData* match = _matches.CurrentMatchData();
     const bool hasScore = match && match->MatchmakingFight;
     const Matchmaking::PendingReport report = _matches.SubmitResult(won ? MatchResult::WIN : MatchResult::LOSS, false);
-    co_await report;
-    reward->Score = report->Points;
     reward->HasScore = hasScore;
+    for (int waits = 0; !report->IsDone && waits < maxReportWaits; ++waits) co_await engine::Seconds(reportWait);
+    reward->Score = report->IsDone ? std::optional(report->Points) : std::nullopt;
 }
 
 void FightRewardService::payExperience(FightReward& reward, bool conceded) {

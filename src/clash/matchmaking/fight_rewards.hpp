@@ -23,7 +23,7 @@ namespace SFL::Clashes {
 std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService& config);
 
 // Draws the chest, pays experience and Money, and reports the result of the fight.
-class FightRewardService : public engine::Object, public engine::Hooks, public IFightRewardService {
+class FightRewardService : public engine::Object, public IFightRewardService {
 public:
     FightRewardService(const ConfigService& config, Matchmaking::IMatchHandler& matches,
                        IBattleExperienceService& experience, const ExperienceBonus::IExperienceBonusService& bonus,
@@ -34,7 +34,6 @@ public:
     std::string RollChest();
 
 private:
-    void Initialize() override;
     void payExperience(FightReward& reward, bool conceded);
     void payWinReward(FightReward& reward);
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/routine.hpp"
+#include "foundation/config/kinds.hpp"
 #include "military/league/league_data.hpp"
 #include "military/records/deck_data.hpp"
 #include "profile/profile_data.hpp"
@@ -40,13 +41,13 @@ public:
         OnMatchChanged();
     }
 
-    virtual void SearchForMatch() = 0;
+    virtual void SearchForMatch(RiggedFightType kind) = 0;  // Unset: a fight against another player
     virtual void CancelMatch() = 0;
     virtual PendingReport SubmitResult(MatchResult result, bool isReportingAbortedMatch) = 0;
     virtual PendingReport SendMatchReport(MatchResult result, const std::string& winnerId,
                                           const std::string& matchId) = 0;
 
-    engine::Event<> OnFightRequested;  // the last opportunity to set the RiggedFightType
+    engine::Event<RiggedFightType&> OnFightRequested;  // a listener may start another kind of fight instead
     engine::Event<> OnSearchStarted;
     engine::Event<> OnMatchChanged;  // also raised if the same match is set again
 

@@ -16,13 +16,15 @@ static constexpr auto animatorShowing = "IsShowing";
 void MatchmakingScreenHandler::Construct(IMatchHandler& matches, IClashNavigationHandler& navigation,
                                          MessagingService& messages, const ViewService& views,
                                          const Communication::GlobalFightParameters& parameters, ISoundService& sounds,
-                                         const SoundDatabase& clips) {
+                                         const SoundDatabase& clips, BackActionService& backActions) {
     _matchHandler = &matches;
     _clashNavigationHandler = &navigation;
     _views = &views;
     _globalFightParameters = &parameters;
     _soundService = &sounds;
     _soundDatabase = &clips;
+    // In front, as the fight's scene opens behind this screen.
+    Keep(backActions.HoldInFront({this, &MatchmakingScreenHandler::CancelButtonCallback}));
     Keep(matches.OnMatchChanged.Subscribe({this, &MatchmakingScreenHandler::OpponentFoundCallback}));
     Keep(messages.Subscribe(GeneralEvents::SceneLoaded, {this, &MatchmakingScreenHandler::SceneLoadedCallback}));
     Keep(messages.Subscribe(GeneralEvents::ClashUnloaded, {&Owner(), &engine::Node::Destroy}));
@@ -68,9 +70,6 @@ void MatchmakingScreenHandler::SceneLoadedCallback(const std::string& sceneName)
 
 engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
     if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Clear();
-    // The fight scene has just taken over the back key; disabling and enabling takes it back.
-    _backKey->SetEnabled(false);
-    _backKey->SetEnabled(true);
     co_await engine::Seconds(1.2);
 
     _searchingAnimator->Set(animatorShowing, false);

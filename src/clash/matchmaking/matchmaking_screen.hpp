@@ -7,7 +7,7 @@
 #include "match_data.hpp"
 #include "shell/texts/localize.hpp"
 
-class BackActionRegistrar;
+class BackActionService;
 class CommonPopups;
 class ISoundService;
 class MessagingService;
@@ -29,7 +29,7 @@ class MatchmakingScreenHandler : public engine::Component {
 public:
     void Construct(IMatchHandler& matches, IClashNavigationHandler& navigation, MessagingService& messages,
                    const ViewService& views, const Communication::GlobalFightParameters& parameters,
-                   ISoundService& sounds, const SoundDatabase& clips);
+                   ISoundService& sounds, const SoundDatabase& clips, BackActionService& backActions);
 
     void CancelButtonCallback();
     void FightSceneLoadedCallback() { Start(CloseScreenAsync()); }
@@ -50,7 +50,6 @@ private:
     std::vector<engine::Ref<engine::Node>> _opponentFoundParticleSystems;
     engine::Ref<engine::Button> _cancelButton;
     engine::Ref<engine::Node> _vsImage, _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel;
-    engine::Ref<BackActionRegistrar> _backKey;
     float _entranceSeconds = 0.7f;
     bool _isFound = false;
     IMatchHandler* _matchHandler = nullptr;
@@ -62,8 +61,8 @@ private:
     DESCRIBE(MatchmakingScreenHandler,
              (_timeAnimator, _searchingAnimator, _backgroundAnimator, _opponentHolderAnimator, _opponentAnimator,
               _opponentFoundBackgroundAnimator, _playerHolder, _opponentFoundParticleSystems, _cancelButton, _vsImage,
-              _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel, _backKey, _entranceSeconds,
-              OnSearchCanceled, CancelButtonCallback, FightSceneLoadedCallback))
+              _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel, _entranceSeconds, OnSearchCanceled,
+              CancelButtonCallback, FightSceneLoadedCallback))
 };
 
 // Opens the MatchmakingScreenHandler when a search starts. If the player has no name yet, it opens the account screen

@@ -12,6 +12,7 @@
 #include "engine/core/scenes.hpp"
 #include "engine/design/register.hpp"
 #include "engine/scenery/camera.hpp"
+#include "fight_preparation.hpp"
 #include "fight_rewards.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/bind_all.hpp"
@@ -20,6 +21,7 @@
 #include "league_player_view.hpp"
 #include "match_handler.hpp"
 #include "match_progress.hpp"
+#include "match_reporter.hpp"
 #include "matchmaking_screen.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/experience_bonus.hpp"
@@ -54,7 +56,8 @@ void clash::matchmaking::Bind(engine::Container& base) {
     using namespace SFL::Clashes::Matchmaking;
     base.Asset<RiggedFightTemplates>("RiggedFightTemplates");
 
-    BindAll<RiggedFightService, OpponentSearch, Data::MatchProgressHandler, MatchReporter, AliasNeededSignal>(base);
+    BindAll<RiggedFightService, FightPreparation, OpponentSearch, Data::MatchProgressHandler, MatchReporter,
+            WinRecorder, AliasNeededSignal>(base);
     base.Single<MatchHandler, IMatchHandler>();
     base.Single<Clashes::FightRewardService, Clashes::IFightRewardService>();
     base.Single<EnemyTownDefeatedChecker>();

@@ -14,7 +14,7 @@ struct FightReward {
     double BonusExperience = 0;  // only paid if HasBonusExperience is true
     bool HasBonusExperience = false;
     std::optional<RewardConfig> BonusReward = {};  // only after a win; already granted
-    double Score = 0;                              // change of the league score
+    std::optional<double> Score = 0;               // change of the league score; empty if the server has not answered
     std::string RewardId = {};                     // id of the chest; empty after a defeat
     bool HasScore = false;                         // false after a scripted fight
 };
@@ -24,8 +24,8 @@ class IFightRewardService {
 public:
     virtual ~IFightRewardService() = default;
 
-    // Fills in `reward` step by step, and ends when the server has accepted the report. After an error, the player sees
-    // what was filled in until then.
+    // Fills in `reward` step by step, and ends when the server has accepted the report, or has not answered for some
+    // seconds. After an error, the player sees what was filled in until then.
     virtual engine::Routine CreateRewards(bool won, bool conceded, std::shared_ptr<FightReward> reward) = 0;
 };
 

@@ -49,14 +49,13 @@ class ClashSceneInstaller : public engine::Installer {
                 .Lanes = lanes()};
     }
 
-    // In the battle, y grows towards the castle. In the world, z falls in that direction.
     std::vector<LaneLayout> lanes() const {
         std::vector<LaneLayout> layouts;
         for (const engine::Ref<engine::Node>& lane : _lanes) {
-            const glm::vec3 middle = lane->Local().Position;
-            const glm::vec2 half = _laneSize / 2.f;
-            layouts.push_back(
-                {int(layouts.size()), {middle.x - half.x, half.y - middle.z, middle.x + half.x, -half.y - middle.z}});
+            const glm::vec2 middle = BattlePlace(lane->Local().Position);
+            const glm::vec2 low = middle - _laneSize / 2.f;
+            const glm::vec2 high = middle + _laneSize / 2.f;
+            layouts.push_back({int(layouts.size()), {low.x, high.y, high.x, low.y}});
         }
         return layouts;
     }

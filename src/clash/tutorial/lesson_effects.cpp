@@ -9,18 +9,12 @@
 #include "shell/tutorials/tutorial_service.hpp"
 #include "shell/views/views.hpp"
 
-void TutorialFightsController::Construct(SFL::Communication::GlobalFightParameters& parameters,
-                                         ConditionsData& conditions,
+void TutorialFightsController::Construct(ConditionsData& conditions,
                                          SFL::Clashes::Matchmaking::IMatchHandler& matches) {
-    _parameters = &parameters;
     _conditions = &conditions;
-    Keep(matches.OnFightRequested.Subscribe({this, &TutorialFightsController::chooseFight}));
-}
-
-void TutorialFightsController::chooseFight() {
-    const RiggedFightType kind = *_parameters->RiggedFightType;
-    const bool isLesson = std::ranges::count(_entries, kind, &TutorialFightEntry::_type) > 0;
-    if (kind == RiggedFightType::Unset || isLesson) _parameters->RiggedFightType = dueLesson();
+    Keep(matches.OnFightRequested.Subscribe([this](RiggedFightType& kind) {
+        if (kind == RiggedFightType::Unset) kind = dueLesson();
+    }));
 }
 
 RiggedFightType TutorialFightsController::dueLesson() const {

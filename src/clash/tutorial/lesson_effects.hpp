@@ -22,8 +22,7 @@ class IClashInventoryService;
 // Fights for enemy towns are not replaced.
 class TutorialFightsController : public engine::Component {
 public:
-    void Construct(SFL::Communication::GlobalFightParameters& parameters, ConditionsData& conditions,
-                   SFL::Clashes::Matchmaking::IMatchHandler& matches);
+    void Construct(ConditionsData& conditions, SFL::Clashes::Matchmaking::IMatchHandler& matches);
 
 private:
     struct TutorialFightEntry {
@@ -32,10 +31,8 @@ private:
         engine::Ref<Condition> _endCondition;
         DESCRIBE(TutorialFightEntry, (_type, _startCondition, _endCondition))
     };
-    void chooseFight();
     RiggedFightType dueLesson() const;
 
-    SFL::Communication::GlobalFightParameters* _parameters = nullptr;
     ConditionsData* _conditions = nullptr;
     std::vector<TutorialFightEntry> _entries;
     DESCRIBE(TutorialFightsController, (_entries))

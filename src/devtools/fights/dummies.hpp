@@ -128,7 +128,7 @@ class DummyMatchHandler : public IMatchHandler {
 public:
     explicit DummyMatchHandler(AsyncProcessor& processor);
 
-    void SearchForMatch() override {}
+    void SearchForMatch(RiggedFightType) override {}
     void CancelMatch() override {}
     PendingReport SubmitResult(MatchResult, bool) override { return report(); }
     PendingReport SendMatchReport(MatchResult, const std::string&, const std::string&) override { return report(); }

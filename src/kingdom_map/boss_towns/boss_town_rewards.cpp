@@ -5,6 +5,11 @@
 #include "engine/ui/scroll_view.hpp"
 #include "foundation/config/config_service.hpp"
 
+void BossTownPaidNotice::Construct(BossTownService& service, PopupHandler& popups) {
+    Keep(service.OnUnclaimedPaid.Subscribe(
+        [this, &popups](const RewardConfig& paid) { popups.Show(_popup, RewardConfig(paid)); }));
+}
+
 void BossTownRewardEntry::Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service) {
     _bossTownData = &boss;
     _bossTownService = &service;

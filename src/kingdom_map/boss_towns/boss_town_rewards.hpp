@@ -23,6 +23,27 @@ private:
     DESCRIBE(BossTownRewardsPopup, (), PopupViewModel)
 };
 
+// Tells the player what a boss town has paid because its session ended with unclaimed rewards.
+class BossTownPaidNotice : public engine::Component {
+public:
+    void Construct(BossTownService& service, PopupHandler& popups);
+
+private:
+    engine::Template<PopupViewModel> _popup;
+    DESCRIBE(BossTownPaidNotice, (_popup))
+};
+
+class BossTownPaidRewardsDisplay : public RewardsDisplay {
+public:
+    void Construct(const ::RewardConfig& paid) { _paid = paid; }
+
+private:
+    ::RewardConfig RewardConfig() const override { return _paid; }
+
+    ::RewardConfig _paid;
+    DESCRIBE(BossTownPaidRewardsDisplay, (), RewardsDisplay)
+};
+
 // A reward that can be claimed once the town has reached a level.
 class BossTownRewardEntry : public RewardEntry {
 public:

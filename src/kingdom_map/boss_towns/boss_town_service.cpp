@@ -9,6 +9,8 @@
 #include "shell/scenes/scene_data.hpp"
 #include "shop/rewards.hpp"
 
+static constexpr double secondsInHour = 3600;
+
 BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData& kingdom,
                                  LoadedScenesDataRepository& scenes, const ConfigService& config,
                                  const TimeSyncService& clock, TownService& towns, OfflineTimeService& offline,
@@ -32,7 +34,8 @@ BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData
             [&regions, &boss] { regions.UnlockRegionBehind(boss.BossTownType(), boss.NextSettingUnlocked()); }));
     }
     if (!_bossTowns.empty())
-        Keep(forwarder.Receive(RewardType::AdditionalBossTownHours, {this, &BossTownService::receiveHours}));
+        Keep(forwarder.Receive(RewardType::AdditionalBossTownHours,
+                               [this](double hours) { AddBossTownTime(townForHours(), hours * secondsInHour); }));
 }
 
 void BossTownService::completeFromConfig(BossTownData& boss) {
@@ -53,12 +56,34 @@ void BossTownService::ResetBossTown(TownData& town) {
     if (!town.IsBossTown()) return;
     const BossTownType type = town.Template->bossTownType;
     BossTownData& boss = _repository.GetBossTownData(type);
+    const RewardConfig unclaimed = unclaimedRewards(town, boss);
+    const int unlockLevel = _config.BossTownUnlockRegionLevel(type);
+    if (unlockLevel >= 0 && *town.Level >= unlockLevel) UnlockNextSetting(boss);
     _towns.Reset(town);
     boss.ResetRewardClaimed();
     boss.Active = false;
     boss.TimeForNextSessionInSeconds() = _cheats.SessionSeconds.value_or(_config.BossTownTimer(type));
     boss.CurrentInfinitRewardLevelCondition = _config.BossTownInfiniteRewardMinLevel(type);
     _offline.OnOfflineTimeChange(town);  // earnings from before the reset are dropped
+    if (unclaimed.rewards.empty()) return;
+    grant(boss, unclaimed);
+    OnUnclaimedPaid(unclaimed);
+}
+
+RewardConfig BossTownService::unclaimedRewards(const TownData& town, const BossTownData& boss) const {
+    RewardConfig sum{.rewards = {}, .packageRewards = {}, .profileImageRewards = {}};
+    const auto add = [&sum](const RewardConfig& reward) {
+        for (const auto& [kind, amount] : reward.rewards) sum.rewards[kind] += amount;
+        std::ranges::copy(reward.packageRewards, std::back_inserter(sum.packageRewards));
+        std::ranges::copy(reward.profileImageRewards, std::back_inserter(sum.profileImageRewards));
+    };
+    const BossTownType type = boss.BossTownType();
+    for (const auto& [level, reward] : _config.BossTownRewards(type))
+        if (level <= *town.Level && !boss.IsRewardOfLevelClaimed(level)) add(reward);
+    const int step = InfiniteRewardLevelStep(boss);
+    for (int level = boss.CurrentInfinitRewardLevelCondition; level <= *town.Level; level += step)
+        add(_config.BossTownInfiniteReward(type));
+    return sum;
 }
 
 void BossTownService::ResetNextFrame(TownData& town) { _toReset.push_back(&town); }
@@ -94,16 +119,14 @@ void BossTownService::AddBossTownTimeToCurrentTown(double secondsToAdd) {
     AddBossTownTime(_repository.GetBossTownData(town->Template->bossTownType), secondsToAdd);
 }
 
-// Hours that a boss town's reward grants go to that town. Other hours go to the boss town that is open, else to the
-// first with a running session, else to the first of all.
-void BossTownService::receiveHours(double hours) {
-    const double seconds = hours * 3600;
+// The boss town that gets hours of other rewards than its own: the one that is open, else the first with a running
+// session, else the first of all.
+BossTownData& BossTownService::townForHours() {
     const TownData* town = _scenes.CurrentTown;
-    if (_granting) return AddBossTownTime(*_granting, seconds);
-    if (town && town->IsBossTown()) return AddBossTownTimeToCurrentTown(seconds);
+    if (town && town->IsBossTown()) return _repository.GetBossTownData(town->Template->bossTownType);
     const auto running = std::ranges::find_if(
         _bossTowns, [this](const BossTown& each) { return each.Data.Active && !HasExpired(each.Data); });
-    AddBossTownTime((running != _bossTowns.end() ? *running : _bossTowns.front()).Data, seconds);
+    return (running != _bossTowns.end() ? *running : _bossTowns.front()).Data;
 }
 
 const RewardConfig& BossTownService::ClaimBossTownReward(BossTownData& boss, int level) {
@@ -129,10 +152,11 @@ int BossTownService::InfiniteRewardLevelStep(const BossTownData& boss) const {
     return std::max(_config.BossTownInfiniteRewardLevelStep(boss.BossTownType()), 1);
 }
 
-// Granting saves the game, so it is the last step of a claim.
-void BossTownService::grant(BossTownData& boss, const RewardConfig& reward) {
-    _granting = &boss;
-    const engine::Subscription whileGranting([this] { _granting = nullptr; });
+// Hours go to the boss town that grants them. Granting the rest saves the game, so it is the last step of a claim.
+void BossTownService::grant(BossTownData& boss, RewardConfig reward) {
+    const double hours = reward.rewards.ValueOr(RewardType::AdditionalBossTownHours, 0);
+    if (hours > 0) AddBossTownTime(boss, hours * secondsInHour);
+    reward.rewards.erase(RewardType::AdditionalBossTownHours);
     _rewards.ClaimReward(reward);
 }
 

@@ -35,10 +35,12 @@ public:
     const std::vector<BossTown>& BossTowns() const { return _bossTowns; }  // includes towns that are not built yet
 
     void StartBossTown(BossTownData& boss);
-    void ResetBossTown(TownData& town);                // does nothing to an ordinary town
-    void ResetNextFrame(TownData& town);               // does not reset a town whose session was lengthened meanwhile
-    double SecondsLeft(BossTownData& boss) const;      // without a session: the length of the next one
-    double ShareOfTimeLeft(BossTownData& boss) const;  // 0 to 1; without a session: 1
+    // Also pays what the player has reached in the session, but not claimed. Does nothing to an ordinary town.
+    void ResetBossTown(TownData& town);
+    engine::Event<const RewardConfig&> OnUnclaimedPaid;  // raised by a reset that has paid rewards
+    void ResetNextFrame(TownData& town);                 // does not reset a town whose session was lengthened meanwhile
+    double SecondsLeft(BossTownData& boss) const;        // without a session: the length of the next one
+    double ShareOfTimeLeft(BossTownData& boss) const;    // 0 to 1; without a session: 1
     bool HasExpired(BossTownData& boss) const;
 
     void AddBossTownTime(BossTownData& boss, double secondsToAdd);  // lengthens the running session, or else the next
@@ -52,8 +54,9 @@ public:
 private:
     void Tick(float) override;
     void completeFromConfig(BossTownData& boss);
-    void grant(BossTownData& boss, const RewardConfig& reward);
-    void receiveHours(double hours);
+    RewardConfig unclaimedRewards(const TownData& town, const BossTownData& boss) const;
+    void grant(BossTownData& boss, RewardConfig reward);
+    BossTownData& townForHours();
 
     BossTownDataRepository& _repository;
     const LoadedScenesData& _scenes;
@@ -65,5 +68,4 @@ private:
     const BossTownCheats& _cheats;
     std::vector<BossTown> _bossTowns;
     std::vector<TownData*> _toReset;
-    BossTownData* _granting = nullptr;  // the boss town whose reward is being paid; none otherwise
 };

@@ -34,7 +34,7 @@ void kingdom_map::boss_towns::Register(engine::Design& design) {
     design.Register<BossTownRewardsPopup, BossTownRewardEntriesList, BossTownDefaultRewardEntry,
                     BossTownInfiniteRewardEntry, BossTownUnlockRegionRewardEntry, BossTownRewardLevelToReach,
                     BossTownRewardViewDisplayer, BossTownRewardEntryRewardsDisplay,
-                    BossTownRewardEntryParticleAnimationPlayer>();
+                    BossTownRewardEntryParticleAnimationPlayer, BossTownPaidNotice, BossTownPaidRewardsDisplay>();
     design.Register<BossTownNotificationCreator, BossTownRewardNotificationCreator, BossTownNotification,
                     BossTownRewardNotification, AddBossTownTimeButton, AddBossTownTimePopup>();
 }

@@ -66,16 +66,15 @@ DeedEndTeller::DeedEndTeller(DeedService& deeds, CommonPopups& popups)
           popups.ShowInfoText({"deed." + kind}, {"deed." + kind + '.' + end});
       })) {}
 
-RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
-                                                 const Repositories& repositories, PopupHandler& popups)
-    : _handler(handler),
-      _repositories(repositories),
+RemoteSaveFailedService::RemoteSaveFailedService(RemoteSaveLoadService& saves, const Repositories& repositories,
+                                                 PopupHandler& popups)
+    : _repositories(repositories),
       _popups(popups),
       _failures(saves.OnSavingFailed.Subscribe({this, &RemoteSaveFailedService::showPopup})) {}
 
-// If the player is away, saving may fail every few minutes. One popup is enough.
+// While the server is away, saving may fail again and again. One popup is enough.
 void RemoteSaveFailedService::showPopup() {
-    if (_handler.IsRepeating() && _latest && !_latest->IsClosed()) return;
+    if (_latest && !_latest->IsClosed()) return;
     const bool isDamaged = !_repositories.FirstUnreadable().empty();
     _latest = &_popups.Create(Template<SaveGamePopup>{isDamaged ? "SaveDamagedPopup" : "SaveFailedPopup"});
 }

@@ -98,13 +98,11 @@ private:
 // Offers a way on when a save has failed.
 class RemoteSaveFailedService : public engine::Hooks {
 public:
-    RemoteSaveFailedService(RemoteSaveLoadService& saves, const DataSaveHandler& handler,
-                            const Repositories& repositories, PopupHandler& popups);
+    RemoteSaveFailedService(RemoteSaveLoadService& saves, const Repositories& repositories, PopupHandler& popups);
 
 private:
     void showPopup();
 
-    const DataSaveHandler& _handler;
     const Repositories& _repositories;
     PopupHandler& _popups;
     engine::Ref<SaveGamePopup> _latest;

@@ -1,5 +1,6 @@
 #include "setup.hpp"
 
+#include "backend/save/data_save_handler.hpp"
 #include "element_focus.hpp"
 #include "engine/core/application.hpp"
 #include "engine/design/register.hpp"

@@ -59,6 +59,9 @@ void TutorialService::initTutorials() {
         for (const auto& [id, step] : tutorial->Steps)
             former = &_steps.emplace_back(_repository.Data().FindOrCreate(id), step, former);
     }
+    // The stored task may come from an earlier version of the game.
+    auto& task = _repository.Data().CurrentKeyTutorial;
+    if (!stepOf(task->get())) task = nullptr;
     if (_options.AreSkipped) SolveTutorials();
 }
 

@@ -1,5 +1,6 @@
 #include "tutorial_view.hpp"
 
+#include "backend/save/data_save_handler.hpp"
 #include "engine/core/application.hpp"
 #include "tutorial_service.hpp"
 
@@ -43,11 +44,11 @@ void TutorialViewModel::OnFrame(float seconds) {
     if (_maxSeconds && _age >= *_maxSeconds) Close();
 }
 
-DelayedActions::DelayedActions(engine::Application& application) {
-    constexpr float longEnough = 3600;
-    _pausing = application.OnPaused.Subscribe([this](bool isPaused) { Tick(isPaused ? longEnough : 0); });
-    _focusing = application.OnFocused.Subscribe([this](bool isFocused) { Tick(isFocused ? 0 : longEnough); });
-}
+DelayedActions::DelayedActions(DataSaveHandler& saves, engine::Application& application)
+    : _saving(saves.OnStamp.Subscribe([this](engine::DateTime) { callAll(); })),
+      _focusing(application.OnFocused.Subscribe([this](bool isFocused) {
+          if (!isFocused) callAll();
+      })) {}
 
 void DelayedActions::After(float seconds, engine::Callback<> action) {
     if (seconds > 0) _actions.emplace(_now + seconds, std::move(action));
@@ -58,6 +59,10 @@ void DelayedActions::Tick(float seconds) {
     _now += seconds;
     while (!_actions.empty() && _actions.begin()->first <= _now)
         engine::Guard(typeid(*this), _actions.extract(_actions.begin()).mapped());
+}
+
+void DelayedActions::callAll() {
+    while (!_actions.empty()) engine::Guard(typeid(*this), _actions.extract(_actions.begin()).mapped());
 }
 
 void TutorialEffect::Construct(DelayedActions& actions, const TutorialViewModel::ConstructionData& step) {

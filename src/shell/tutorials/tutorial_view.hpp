@@ -2,6 +2,7 @@
 #include "engine/ui/show_hide.hpp"
 #include "shell/conditions/blockables.hpp"
 
+class DataSaveHandler;
 class TutorialData;
 class TutorialService;
 namespace engine {
@@ -41,19 +42,21 @@ private:
              (_motion, _minSeconds, _maxSeconds, Solve, Close, OnDisplayStart, OnHideStart, OnClosing))
 };
 
-// Calls actions after a delay, even if the object that has added them is destroyed. When the player leaves the game,
-// all are called at once.
+// Calls actions after a delay, even if the object that has added them is destroyed. All are called at once before the
+// game is saved, so that no gift is missing in the save that has its step as solved, and when the player leaves the
+// game.
 class DelayedActions : public engine::Hooks {
 public:
-    explicit DelayedActions(engine::Application& application);
+    DelayedActions(DataSaveHandler& saves, engine::Application& application);
     void After(float seconds, engine::Callback<> action);
 
 private:
     void Tick(float seconds) override;
+    void callAll();
 
     std::multimap<double, engine::Callback<>> _actions;
     double _now = 0;
-    engine::Subscription _pausing, _focusing;
+    engine::Subscription _saving, _focusing;
 };
 
 BOOST_DEFINE_ENUM_CLASS(TutorialMoment, Display, FirstDisplay, Closing, Solved)

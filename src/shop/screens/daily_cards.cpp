@@ -8,7 +8,13 @@ void DailyBonusCardView::Construct(const ConstructionData& data, const DailyBonu
     _data = data;
     _claims = &claims;
     _clock = &clock;
-    _buyButton->Deal = [this] { return nextSlot() && nextSlot()->Buy(); };
+    _buyButton->Deal = [this] { return buyNext(); };
+}
+
+bool DailyBonusCardView::buyNext() {
+    if (!nextSlot() || !nextSlot()->Buy()) return false;
+    _secondsUntilSale = _secondsBeforeSale;
+    return true;
 }
 
 std::vector<engine::Ref<RewardEntry>> DailyBonusCardView::Entries() const {

@@ -3,7 +3,7 @@
 #include "shell/menu/notifications.hpp"
 #include "shop/diamond_costs_button.hpp"
 
-// One daily bonus card: its slots in rows, and a header that offers the next reward.
+// One daily bonus card: a header that gives today's reward, the slots in rows, and a button that sells the next one.
 class DailyBonusCardView : public RewardEntriesList {
 public:
     struct ConstructionData {
@@ -20,11 +20,12 @@ private:
     void arrangeSlots();
     void showDaysLeft();
     DailyBonusRewardEntry* nextSlot() const;
+    bool buyNext();
 
     std::map<DailyBonusSlotType, engine::Template<DailyBonusRewardEntry>> _slotPrefabs;
     int _columns = 6;
     float _slotHeight = 196, _slotGap = 12;
-    // After "Collect" was tapped; the second tap of a double tap must not buy anything.
+    // After a reward was collected or bought; the second tap of a double tap must not buy another one.
     float _secondsBeforeSale = 0.7f;
     engine::Ref<Localize> _nameText, _daysText;
     engine::Ref<RewardClaimer> _claimer;

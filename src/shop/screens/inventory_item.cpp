@@ -41,7 +41,8 @@ void InventoryItem::OnFrame(float) {
     _buyButton->Owner().SetActive(!offersUse);
 
     const int uses = _uses->UsesLeft(UsageOf(_itemType));
-    if (engine::Assign(_shownUses, uses)) _usesText->SetParameters(uses);
+    if (engine::Assign(_shownUses, uses))
+        _usesText->Show({uses > 0 ? "shop.item.usesLeft" : "shop.item.usesSpent"}, uses);
 }
 
 bool InventoryItem::canBeUsed() const {
