@@ -50,7 +50,7 @@ struct Giver : TestBackend {
         Get<GiftService>();
         Saves.OnSending.Add([this](const LocalData& data) { LastSave = data; });
     }
-    ~Giver() { Get<DataSaveHandler>().AllowSave = false; }
+    ~Giver() { Get<DataSaveHandler>().GiveWay(); }  // saves nothing more
 
     std::vector<std::string> GiftIds() {  // the ids with which gifts were sent
         std::vector<std::string> ids;
