@@ -46,6 +46,7 @@ TEST(TheFilms, KeepTheirIntervalAndTheirDailyPoolAlsoOverARestart) {
 
 TEST(ACouponsPackage, IsGrantedAsFarAsItIsKnownAndSane) {
     TestShop game({.More = [](engine::Container& context) {
+        context.Single<PopupQueue>();
         context.Single<PopupHandler>();
         context.Single<Quillop::Modules::CouponModule>();
         context.Single<CouponRedeemer>();
