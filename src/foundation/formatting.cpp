@@ -5,15 +5,14 @@
 #include <chrono>
 #include <cmath>
 
+#include "engine/core/characters.hpp"
 #include "text_tools.hpp"
 
 using engine::TimeSpan;
 
 constexpr double daysPerWeek = 7, daysPerYear = 365.2425, daysPerMonth = float(daysPerYear / 12);
 
-static std::string twoDigits(int number) {
-    return (std::abs(number) < 10 ? "0" : "") + std::to_string(std::abs(number));
-}
+static std::string twoDigits(int number) { return engine::TwoDigits(std::abs(number)); }
 
 std::string TimeFormattingService::FormatTime(TimeSpan span, bool forceHourDigits) {
     std::string text = span.Ticks < 0 ? "-" : "";

@@ -1,8 +1,8 @@
 #include "alias_editor.hpp"
 
+#include "engine/core/characters.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/config/config_service.hpp"
-#include "foundation/letter_case.hpp"
 #include "foundation/portraits.hpp"
 #include "toolkit/lists/wheels.hpp"
 #include "toolkit/pictures/player_picture.hpp"
@@ -38,7 +38,8 @@ void AliasViewControl::fillPortraits() {
     for (const PortraitData& portrait : _portraits->Portraits) {
         if (portrait.AutomaticallyUnlocked || _unlocked->IsUnlocked(portrait.Id))
             offered.push_back(portrait.Sprite.Name);
-        if (chosen.empty() && ToLower(portrait.Id) == ToLower(_alias->ImageName())) chosen = portrait.Sprite.Name;
+        if (chosen.empty() && engine::ToLower(portrait.Id) == engine::ToLower(_alias->ImageName()))
+            chosen = portrait.Sprite.Name;
     }
     _wheel->WheelControlImage->InitializeWheel(offered, chosen);
     if (chosen.empty()) _alias->SetWheelImage(_wheel->WheelControlImage->SelectedValue);

@@ -5,10 +5,10 @@
 #include "backend/save/deeds.hpp"
 #include "backend/text_forms.hpp"
 #include "economy/kingdom_data.hpp"
+#include "engine/core/characters.hpp"
 #include "engine/records/preferences.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/formatting.hpp"
-#include "foundation/letter_case.hpp"
 #include "foundation/text_tools.hpp"
 
 template struct engine::RecordText<ProfileUpdate>;
@@ -67,8 +67,8 @@ std::string SocialConnectsService::GetNameFromBackendName(const std::string& nam
     const std::size_t separator = nameFromBackend.find(';');
     const std::string first = nameFromBackend.substr(0, separator);
     const std::string last = nameFromBackend.substr(separator + 1);
-    const bool isFromWheels =
-        ToLower(first).starts_with("account.wheel.names.") && ToLower(last).starts_with("account.wheel.surnames.");
+    const bool isFromWheels = engine::ToLower(first).starts_with("account.wheel.names.") &&
+                              engine::ToLower(last).starts_with("account.wheel.surnames.");
     return isFromWheels ? localizer.Localize(first) + " " + localizer.Localize(last) : nameFromBackend;
 }
 

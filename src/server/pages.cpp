@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/characters.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/hashes.hpp"
@@ -60,9 +61,7 @@ std::string Pages::bodyOf(const std::string& language, const std::string& name, 
     const auto isWord = [](const std::string& text) {
         return !text.empty() && std::ranges::all_of(text, [](char letter) { return letter >= 'a' && letter <= 'z'; });
     };
-    std::string wanted = language;
-    for (char& letter : wanted) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    for (const std::string& folder : {wanted, std::string("en")}) {
+    for (const std::string& folder : {engine::ToLower(language), std::string("en")}) {
         if (!isWord(folder) || !isWord(name)) continue;  // keeps requests from reading files outside of the folder
         const std::filesystem::path file = _folder / folder / (name + ".html");
         std::error_code tooLong;

@@ -51,6 +51,19 @@ TEST_F(Drivers, TapWhereAPlayerWould) {
     EXPECT_THAT(_presses, testing::ElementsAre(glm::vec2(50, 935), glm::vec2(50, 835), glm::vec2(7, 950)));
 }
 
+TEST_F(Drivers, ScrollToWhatLiesBeyondTheEdgesOfAList) {
+    std::string rows;
+    for (int row = 0; row < 40; ++row)
+        rows += (row ? ", " : "") + std::string(R"({ "name": "Line)") + std::to_string(row) + R"(", "Rect": [0, )" +
+                std::to_string(row * 100) + R"(, 200, 100], "Button": {} })";
+    Show(
+        R"({ "name": "List", "Rect": [300, 0, 200, 150], "Patch": {}, "ScrollView": { "Content": "#Lines" }, "children": [
+                { "name": "Lines", "Rect": { "top": 0, "height": 4000 }, "children": [)" +
+        rows + "] } ] }");
+    EXPECT_EQ(Say("scroll Line39\ntap Line39\nscroll Line7\ntap Line7\nscroll Line7"), "ok\nok\nok\nok\nok\n");
+    EXPECT_THAT(Say("scroll Buy"), testing::HasSubstr("Buy is in no list that scrolls"));
+}
+
 TEST_F(Drivers, ListWhatATapReaches) { EXPECT_EQ(Say("targets"), "[50,375 Canvas/Buy \"5\"]\n"); }
 
 TEST_F(Drivers, TellWhatTheyFoundInsteadAndGoOn) {

@@ -28,7 +28,7 @@ struct DragonRock : TestMap {
 
     engine::Node& OpenRewards() {
         engine::Node& overlay = World.Make("Overlay", *Device, [](engine::Container& context) {
-            BindAll<RewardLooks, TimeFormattingService, BackActionService, PopupHandler>(context);
+            BindAll<RewardLooks, TimeFormattingService, BackActionService, PopupQueue, PopupHandler>(context);
         });
         auto& popup = engine::Template<BossTownRewardsPopup>{"BossRewardsPopup"}.Create(overlay, Data);
         popup.StartInAnimation();

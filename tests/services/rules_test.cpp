@@ -48,6 +48,7 @@ TEST(TheFilms, KeepTheirIntervalAndTheirDailyPoolAlsoOverARestart) {
 KingdomSetting withCoupons() {
     return {.More = [](engine::Container& context) {
         context.Instance(Quillop::Modules::RedeemedCoupons());
+        context.Single<PopupQueue>();
         context.Single<PopupHandler>();
         context.Single<Quillop::Modules::CouponModule>();
         context.Single<CouponRedeemer>();

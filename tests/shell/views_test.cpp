@@ -42,6 +42,30 @@ TEST_F(Popups, ComeOneAtATimeWhateverBecomesOfThoseBefore) {
     EXPECT_THAT(Find("Popups").Children(), testing::IsEmpty());
 }
 
+TEST_F(Popups, LetOthersPassWhileTheyAreSetAside) {
+    Ask("a");
+    Ask("b");
+    Pass(30);
+    PopupViewModel& atOnce = _popups.Create(Template<PopupViewModel>{"AdvicePopup"}, Advice::CredentialsWrong);
+    atOnce.StartInAnimation();
+    Note(atOnce.OnClose, "/at once");
+
+    auto& queue = _context.Get<PopupQueue>();
+    queue.SetAside();
+    Ask("c");
+    Pass(30);
+    PressBack();
+    PressBack();
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "a c cancel /c");
+
+    queue.BringBack();
+    PressBack();
+    PressBack();
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "/at once cancel /a b");
+}
+
 TEST_F(Popups, GetTheServicesOfTheirSceneAndEndWithIt) {
     _design.Add(R"({ "name": "Scene", "ScenePopups": {}, "children": [ { "name": "Own", "use": "Popups" } ] })",
                 "scene");

@@ -37,7 +37,7 @@ protected:
         Seen<engine::Sprites>().Load("design/sprites");
         Enter();
         _hud = &World.Make("Hud", *Visit, [](engine::Container& context) {
-            BindAll<PopupHandler, CommonPopups, TimeFormattingService, BuyProducerUpgradeService,
+            BindAll<PopupQueue, PopupHandler, CommonPopups, TimeFormattingService, BuyProducerUpgradeService,
                     NotEnoughDiamondsSignal>(context);
         });
         Frames(2);

@@ -60,9 +60,9 @@ public:
             context.Instance(Settings);
             context.Instance<engine::RewardedAds>(Ads);
             town_view::payouts::Bind(context);
-            BindAll<BackActionService, PopupHandler, CommonPopups, LoadingSceneDataRepository, TimeWarpProcessService,
-                    VIP, PremiumTime, VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService,
-                    InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal,
+            BindAll<BackActionService, PopupQueue, PopupHandler, CommonPopups, LoadingSceneDataRepository,
+                    TimeWarpProcessService, VIP, PremiumTime, VIPService, PremiumTimeService, ManagerUseDatasRepository,
+                    DailyUseService, InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal,
                     NotificationsData>(context);
         });
         _hud->Context().Instance(*_hud->GetActive<OneTimeUIAnimations>());

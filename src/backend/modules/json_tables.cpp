@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/core/characters.hpp"
 #include "engine/records/records.hpp"
 
 namespace JsonWorkaround {
@@ -110,8 +111,7 @@ double JsonTable::ToDouble(std::string_view identifier) const {
 
 bool JsonTable::ToBoolean(std::string_view identifier) const {
     if (at(identifier).Kind != Value::String) return ToDouble(identifier) != 0;
-    std::string text = at(identifier).Text;
-    for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+    const std::string text = engine::ToLower(at(identifier).Text);
     if (text != "true" && text != "false") throw ConversionError("the text is neither true nor false");
     return text == "true";
 }

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/core/characters.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/text_tools.hpp"
@@ -40,10 +41,10 @@ template <class T> static T storedNumber(const std::string& text) {
     return number;
 }
 
-static bool storedBool(std::string text) {
-    for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    if (text != "true" && text != "false") throw SaveLoadException("'" + text + "' is neither true nor false");
-    return text == "true";
+static bool storedBool(const std::string& text) {
+    const std::string word = engine::ToLower(text);
+    if (word != "true" && word != "false") throw SaveLoadException("'" + text + "' is neither true nor false");
+    return word == "true";
 }
 
 static char storedChar(const std::string& text) {

@@ -59,19 +59,17 @@ UtilityFunctions UtilityService::createRankedFunctions() {
     return options;
 }
 
-// The options are created and ranked twice, each time with new random factors. The first ranking is only logged, the
-// second one decides.
 std::unique_ptr<IAICommand> UtilityService::CreateBestCommand() {
-    const UtilityFunctions logged = createRankedFunctions();
-    if (engine::IsVerbose()) log(logged);
+    if (engine::IsVerbose()) logRanking();
     return createRankedFunctions().front()->CreateCommand();
 }
 
-void UtilityService::log(const UtilityFunctions& ranked) {
-    // CommandString evaluates each option again, which draws random numbers; the log must not change the fight.
+// The ranking draws random numbers. They are drawn again for the decision, so that the log does not change the fight.
+void UtilityService::logRanking() {
     const engine::RandomGenerator before = _context.Random;
     std::string lines;
-    for (const auto& option : ranked) lines += (lines.empty() ? "" : "\n") + option->CommandString() + ", ";
+    for (const auto& option : createRankedFunctions())
+        lines += (lines.empty() ? "" : "\n") + option->CommandString() + ", ";
     _context.Random = before;
     engine::LogInfo("<color=green>[AI]</color> Decisionmaking: " + lines);
 }

@@ -17,7 +17,7 @@ public:
 private:
     UtilityFunction::Weighting draw(float weight, float randomRange);
     UtilityFunctions createRankedFunctions();
-    void log(const UtilityFunctions& ranked);
+    void logRanking();
 
     AIContext _context;
     const RiggedAISettings& _rigging;

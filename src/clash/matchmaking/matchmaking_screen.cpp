@@ -1,6 +1,7 @@
 #include "matchmaking_screen.hpp"
 
 #include "clash/scene/navigation.hpp"
+#include "engine/core/characters.hpp"
 #include "foundation/messaging_service.hpp"
 #include "match_handler.hpp"
 #include "shell/scenes/scene_data.hpp"
@@ -110,8 +111,7 @@ void MatchSearchTimer::OnFrame(float seconds) {
     _seconds += seconds;
     if (int(_seconds) == _shownSeconds) return;
     _shownSeconds = int(_seconds);
-    const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-    _text->SetText(Format("{0}:{1}", twoDigits(_shownSeconds / 60), twoDigits(_shownSeconds % 60)));
+    _text->SetText(engine::TwoDigits(_shownSeconds / 60) + ':' + engine::TwoDigits(_shownSeconds % 60));
 }
 
 void MatchmakingOpponentFoundAdjuster::OnStart() {

@@ -1,16 +1,12 @@
 #include "online_achievements.hpp"
 
 #include "backend/accounts/social_sign_in.hpp"
+#include "engine/core/characters.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/text_tools.hpp"
 
 static constexpr int tiersOfAnAchievement = 3;
-
-static std::string inSmallLetters(std::string key) {
-    for (char& letter : key) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return key;
-}
 
 void AchievementService::LoadAchievements() {
     try {
@@ -35,11 +31,12 @@ GoogleAchievementService::GoogleAchievementService(engine::GameServices& platfor
                                                    const AchievementTemplates& templates)
     : AchievementService(platform) {
     for (const AchievementTemplate& kind : templates.achievementTemplates)
-        if (!kind.platformID.empty()) idDict[inSmallLetters(AchievementTierKey(kind.iD, kind.level))] = kind.platformID;
+        if (!kind.platformID.empty())
+            idDict[engine::ToLower(AchievementTierKey(kind.iD, kind.level))] = kind.platformID;
 }
 
 std::optional<std::string> GoogleAchievementService::GetOnlineID(const std::string& offlineID) const {
-    const auto entry = idDict.find(inSmallLetters(offlineID));
+    const auto entry = idDict.find(engine::ToLower(offlineID));
     if (entry == idDict.end()) return std::nullopt;
     return entry->second;
 }

@@ -2,8 +2,8 @@
 
 #include "backend/accounts/account_switch.hpp"
 #include "community/account/account_popups.hpp"
+#include "engine/core/characters.hpp"
 #include "engine/records/preferences.hpp"
-#include "foundation/letter_case.hpp"
 
 static constexpr auto silentLoginSuffix = "_useSilentLogin";
 
@@ -13,7 +13,11 @@ static std::string fullNameOf(const User& user) {
 }
 
 SocialLogin::SocialLogin(SocialKey key, ILoginResolver& client, SocialProfile& profile, SocialLoginServices& services)
-    : _key(key), _network(ToLower(engine::NameOf(key))), _client(client), _profile(profile), _services(services) {}
+    : _key(key),
+      _network(engine::ToLower(engine::NameOf(key))),
+      _client(client),
+      _profile(profile),
+      _services(services) {}
 
 bool SocialLogin::UsesSilentLogin() const { return _services.Preferences.GetNumber(_network + silentLoginSuffix) > 0; }
 

@@ -59,7 +59,7 @@ void GlobalParameterSetter::OnStart() {
 }
 
 void TestFightStart::Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages,
-                               const ViewService& views, PopupHandler& popups) {
+                               const ViewService& views, PopupQueue& popups) {
     _clashNavigationHandler = &navigation;
     _views = &views;
     _popups = &popups;
@@ -71,12 +71,12 @@ void TestFightStart::Construct(SFL::Clashes::IClashNavigationHandler& navigation
 void TestFightStart::ToggleFight() {
     if (_isFightLoaded) return _clashNavigationHandler->NavigateBack();
     _views->GetStack(ViewStackType::ScreenStack).Clear();  // otherwise the open screens would cover the fight
-    _popups->SetPopupsAside();
+    _popups->SetAside();
     _clashNavigationHandler->NavigateToDeckCreation();
 }
 
 void TestFightStart::show(bool isFightLoaded) {
-    if (!isFightLoaded) _popups->BringBackPopups();
+    if (!isFightLoaded) _popups->BringBack();
     _isFightLoaded = isFightLoaded;
     _buttonText->SetText(isFightLoaded ? "Return" : "Test Fight");
 }

@@ -8,7 +8,7 @@
 
 class ConfigLoader;
 class MessagingService;
-class PopupHandler;
+class PopupQueue;
 class ViewService;
 namespace engine {
 class Scenes;
@@ -70,7 +70,7 @@ class LoadTestFightButton : public ClashStarter {
 class TestFightStart : public engine::Component {
 public:
     void Construct(SFL::Clashes::IClashNavigationHandler& navigation, MessagingService& messages,
-                   const ViewService& views, PopupHandler& popups);
+                   const ViewService& views, PopupQueue& popups);
     void ToggleFight();
 
 private:
@@ -79,7 +79,7 @@ private:
     engine::Ref<engine::Label> _buttonText;
     SFL::Clashes::IClashNavigationHandler* _clashNavigationHandler = nullptr;
     const ViewService* _views = nullptr;
-    PopupHandler* _popups = nullptr;
+    PopupQueue* _popups = nullptr;
     bool _isFightLoaded = false;
     DESCRIBE(TestFightStart, (_buttonText, ToggleFight))
 };

@@ -72,6 +72,8 @@ const std::vector<Driver::Command>& Driver::commands() {
          [](Driver& self, Words& words, Answer) { self.touch(words.Word(), false); }},
         {"wheel", "N", "notches upwards, where the mouse is",
          [](Driver& self, Words& words, Answer) { self.wheel(words); }},
+        {"scroll", "NAME", "turns the wheel until the list around it shows it",
+         [](Driver& self, Words& words, Answer) { self.scroll(words.Word()); }},
         {"pinch", "FACTOR", "above 1 the fingers spread",
          [](Driver& self, Words& words, Answer) { self.pinch(words); }},
         {"type", "TEXT", "",
@@ -212,6 +214,29 @@ void Driver::wheel(Words& words) {
     pass(Frame);
 }
 
+// Each list moves by a different way for a notch. If one has gone too far, the next turns are smaller.
+void Driver::scroll(const std::string& target) {
+    const auto place = [&] { return _onlooker.MiddleOf(_onlooker.Find(target)); };
+    double notches = 1;
+    for (int direction = 0;;) {
+        const Onlooker::WheelTurn turn = _onlooker.TurnTo(_onlooker.Find(target));
+        if (turn.Direction == 0) return;
+        if (turn.Direction == -direction) notches /= 2;
+        direction = turn.Direction;
+
+        const glm::vec2 start = place();
+        _input.MoveMouse(_onlooker.Reach(turn.List));
+        _input.TurnWheel(direction * notches);
+        pass(2 * Frame);
+        glm::vec2 now{-100};
+        insist(TapTimeout, [&] {
+            const glm::vec2 before = std::exchange(now, place());
+            if (glm::distance(before, now) > 0.5f) throw std::runtime_error("it keeps moving");
+        });
+        if (glm::distance(start, now) < 1) throw std::runtime_error("its list does not scroll that far");
+    }
+}
+
 void Driver::touch(const std::string& target, bool isDown) {
     const bool wasDown = std::exchange(_isTouching, isDown);
     const Touch::Stage held = wasDown ? Touch::Stage::Moved : Touch::Stage::Began;
@@ -342,9 +367,9 @@ void Driver::insist(double seconds, const std::function<void()>& attempt) {
     for (; seconds > 0 && !_application.IsQuitting(); seconds -= Frame) {
         try {
             return attempt();
-        } catch (const std::runtime_error&) {
-            _host.Frame();
+        } catch (const std::runtime_error&) {  // it may succeed in the next frame
         }
+        _host.Frame();
     }
     attempt();
 }

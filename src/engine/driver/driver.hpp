@@ -37,6 +37,7 @@ private:
     void tap(Words& words);
     void drag(Words& words);
     void wheel(Words& words);
+    void scroll(const std::string& target);
     void pinch(Words& words);
     void touch(const std::string& target, bool isDown);
     void resize(Words& words);

@@ -159,4 +159,22 @@ glm::vec2 Onlooker::Reach(const Node& node) const {
     throw std::runtime_error(pathOf(node) + instead);
 }
 
+Onlooker::WheelTurn Onlooker::TurnTo(const Node& node) const {
+    const auto scrolls = [](const Node& list) {
+        const auto* wheel = list.Get<WheelHandler>();
+        return wheel && wheel->TakesWheel() && Rect::Of(list);
+    };
+    const Node* list = node.Parent();
+    while (list && !scrolls(*list)) list = list->Parent();
+    if (!list) throw std::runtime_error(pathOf(node) + " is in no list that scrolls");
+
+    const Rect& window = *Rect::Of(*list);
+    const glm::mat3 toPixels = window.ToPixels();
+    const glm::vec2 lowerLeft = toPixels * glm::vec3(window.LowerLeft(), 1);
+    const glm::vec2 upperRight = toPixels * glm::vec3(window.LowerLeft() + window.Size(), 1);
+    const glm::vec2 middle = MiddleOf(node), beyond = middle - glm::clamp(middle, lowerLeft, upperRight);
+    if (beyond.y != 0) return {*list, beyond.y > 0 ? 1 : -1};
+    return {*list, beyond.x == 0 ? 0 : beyond.x < 0 ? 1 : -1};
+}
+
 }

@@ -26,6 +26,14 @@ public:
     glm::vec2 MiddleOf(const Node& node) const;  // pixels
     glm::vec2 Reach(const Node& node) const;     // the pixel at which a tap reaches it; throws if it is covered
 
+    // The list around the node, and the turn of the mouse wheel that brings the node's middle into it: 1 is up, -1 is
+    // down, and 0 means that the middle is there. Throws if no list scrolls.
+    struct WheelTurn {
+        const Node& List;
+        int Direction;
+    };
+    WheelTurn TurnTo(const Node& node) const;
+
 private:
     std::vector<Node*> findAll(const std::string& path) const;
     std::vector<glm::vec2> pointsOn(const Node& node) const;

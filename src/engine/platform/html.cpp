@@ -6,6 +6,7 @@
 #include <set>
 #include <utility>
 
+#include "engine/core/characters.hpp"
 #include "engine/records/utf8.hpp"
 
 namespace engine {
@@ -86,8 +87,7 @@ private:
                                                   "h1",   "h2",   "h3", "h4",  "h5", "h6", "hr", "img"};
         const bool isEnd = tag.starts_with('/');
         tag.remove_prefix(isEnd);
-        std::string name(tag.substr(0, tag.find_first_of(" \t\r\n/")));
-        for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+        const std::string name = ToLower(std::string(tag.substr(0, tag.find_first_of(" \t\r\n/"))));
 
         if (!_hiddenUntil.empty()) {
             if (isEnd && name == _hiddenUntil) _hiddenUntil.clear();

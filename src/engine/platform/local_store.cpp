@@ -1,6 +1,7 @@
 #include "local_store.hpp"
 
 #include "device_info.hpp"
+#include "engine/core/characters.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
@@ -13,9 +14,8 @@ BOOST_DESCRIBE_STRUCT(StorePurchase, (), (ProductId, TransactionId, Receipt, Buy
 static constexpr auto purchasesFile = "unfinished_purchases.json";
 
 StoreProduct LocalProduct::AsSold(const DeviceInfo& device) const {
-    const std::string twoDigits = std::to_string(100 + Cents % 100).substr(1);
     const char point = device.Language == "en" ? '.' : ',';
-    return {Id, Cents / 100.0, "EUR", std::to_string(Cents / 100) + point + twoDigits + " €"};
+    return {Id, Cents / 100.0, "EUR", std::to_string(Cents / 100) + point + TwoDigits(Cents % 100) + " €"};
 }
 
 void LocalStoreSheet::Construct(LocalProduct& product, const DeviceInfo& device) {

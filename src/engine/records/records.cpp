@@ -5,6 +5,7 @@
 #include <glm/vec3.hpp>
 #include <sstream>
 
+#include "engine/core/characters.hpp"
 #include "record_members.hpp"
 
 namespace engine {
@@ -15,8 +16,7 @@ static const char* describe(Json::Kinds kind) {
 }
 
 static bool areAlike(std::string_view a, std::string_view b) {
-    return std::ranges::equal(
-        a, b, {}, [](char c) { return std::tolower(c); }, [](char c) { return std::tolower(c); });
+    return std::ranges::equal(a, b, [](char x, char y) { return ToLower(x) == ToLower(y); });
 }
 
 bool JsonReader::Skip(std::string_view name, const Json& part) {

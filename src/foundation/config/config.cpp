@@ -1,7 +1,7 @@
 #include "config.hpp"
 
+#include "engine/core/characters.hpp"
 #include "engine/records/record_members.hpp"
-#include "foundation/letter_case.hpp"
 
 using engine::Json;
 using engine::JsonError;
@@ -32,8 +32,8 @@ static bool hasNull(const Json& json) {
 static void refuseAbsent(const Json& given, const Json& read) {
     for (std::size_t i = 0; i < given.Parts.size(); ++i) {
         const auto& [name, part] = given.Parts[i];
-        const std::string known = ToLower(name);
-        const auto isSame = [&](const auto& other) { return ToLower(other.first) == known; };
+        const std::string known = engine::ToLower(name);
+        const auto isSame = [&](const auto& other) { return engine::ToLower(other.first) == known; };
         const auto found = given.Kind == Json::List ? read.Parts.begin() + std::min(i, read.Parts.size())
                                                     : std::ranges::find_if(read.Parts, isSame);
         if (found == read.Parts.end() || known.starts_with("override")) continue;

@@ -3,10 +3,10 @@
 #include <regex>
 
 #include "backend/crypto_helper.hpp"
+#include "engine/core/characters.hpp"
 #include "engine/net/http.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"
-#include "foundation/letter_case.hpp"
 #include "foundation/quillop_config.hpp"
 #include "services/pages/cross_promotion.hpp"
 
@@ -133,7 +133,7 @@ engine::Routine CouponModule::check(Deed<CouponDeed> deed) {
     const auto saving = _deeds.Save(deed);
     co_await saving;
     if (saving->Failure) co_return finish(deed, {}, false);
-    const std::string id = CryptoHelper::CreateMD5(_backend.UserId() + '_' + ToLower(deed.Code));
+    const std::string id = CryptoHelper::CreateMD5(_backend.UserId() + '_' + engine::ToLower(deed.Code));
     const auto answer =
         _http.Send({.Address = addressOf(deed.Code), .Headers = {{"Idempotency-Key", id}}, .MaxBytes = 64 << 10});
     co_await answer;
@@ -146,7 +146,7 @@ engine::Routine CouponModule::check(Deed<CouponDeed> deed) {
 void CouponModule::finish(const Deed<CouponDeed>& deed, Coupon coupon, bool mayBeUsedUp) {
     engine::LogInfo("Coupon " + coupon.State + ": " + coupon.Message);
     std::string end = coupon.State == "success" ? "arrived" : coupon.State.empty() ? "" : "refused";
-    if (coupon.State == "success" && !_redeemed.Codes.insert(ToLower(deed.Code)).second) {
+    if (coupon.State == "success" && !_redeemed.Codes.insert(engine::ToLower(deed.Code)).second) {
         coupon = {"warning", "coupon.used", {}};
         end = "";
     }

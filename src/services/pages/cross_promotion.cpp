@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "engine/core/application.hpp"
+#include "engine/core/characters.hpp"
 #include "engine/net/http.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/platform/html.hpp"
@@ -13,7 +14,6 @@
 #include "engine/records/preferences.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/language_helper.hpp"
-#include "foundation/letter_case.hpp"
 #include "foundation/quillop_config.hpp"
 #include "foundation/text_tools.hpp"
 #include "shell/views/back_actions.hpp"
@@ -58,7 +58,7 @@ void CrossPromotion2Module::SetGameData(int userId, int gameId, int customReward
     _gameData = {.GameId = gameId,
                  .UserId = userId,
                  .CustomReward = customReward,
-                 .Lang = ToLower(QuillopLanguageHelper::GetLanguageCode(_device->Language)),
+                 .Lang = engine::ToLower(QuillopLanguageHelper::GetLanguageCode(_device->Language)),
                  .OS = OsAndStoreHelper::OS,
                  .Store = OsAndStoreHelper::AppStore(*_device).Name};
     checkForInstalls();

@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-void PopupViewModel::Construct(BackActionService& backActions, AsyncProcessor& processor) {
+void PopupViewModel::Construct(PopupQueue& queue, BackActionService& backActions, AsyncProcessor& processor) {
+    _queue = &queue;
     _backActions = &backActions;
     _processor = &processor;
     Owner().Add<PopupViewEnabledSignaler>();
@@ -17,6 +18,7 @@ void PopupViewModel::Construct(BackActionService& backActions, AsyncProcessor& p
 void PopupViewModel::StartInAnimation() {
     if (_stage != Stage::Waiting) return;
     _stage = Stage::Open;
+    _queue->_open.push_back(this);
     if (!Owner().IsSwitchedOn()) Owner().SetActive(true);
     Owner().SetParent(*Owner().Parent());  // moves the popup in front of its siblings
     holdBackKey();
@@ -59,59 +61,65 @@ Routine PopupViewModel::hide() {
     do co_await NextFrame();
     while (_popupUIElement->IsMoving() && time.Real < latest);
     OnDestruct();
-    Owner().Destroy();
+    (_hiddenParent ? *_hiddenParent : Owner()).Destroy();
+}
+
+void PopupViewModel::setAside() {
+    if (_hiddenParent) return;
+    _back.End();
+    _hiddenParent = &Owner().Parent()->AddChild("SetAside");
+    CanvasGroup& group = CanvasGroup::In(*_hiddenParent);
+    group.Alpha = 0;
+    group.IsInteractable = false;
+    group.CatchesPointer = false;
+    Owner().SetParent(*_hiddenParent);
+}
+
+void PopupViewModel::bringBack() {
+    if (!_hiddenParent) return;
+    Owner().SetParent(*_hiddenParent->Parent());
+    _hiddenParent->Destroy();
+    _hiddenParent = {};
+    if (_stage == Stage::Open) holdBackKey();
 }
 
 static bool isOver(const Ref<PopupViewModel>& popup) { return !popup || popup->IsClosed(); }
 
-void PopupHandler::RequestDisplayPopup(PopupViewModel& popup) {
-    if (_outer) return _outer->RequestDisplayPopup(popup);
-    _popups.push_back(&popup);
+void PopupQueue::Add(PopupViewModel& popup) {
+    _requested.push_back(&popup);
     popup.Owner().SetActive(false);
 }
 
-void PopupHandler::RemovePopup(PopupViewModel& popup) {
-    if (_outer) return _outer->RemovePopup(popup);
-    if (std::ranges::count(_popups, Ref(&popup)) > 0) popup.StartOutAnimation();
+void PopupQueue::Remove(PopupViewModel& popup) {
+    if (std::ranges::count(_requested, Ref(&popup)) > 0) popup.StartOutAnimation();
 }
 
-bool PopupHandler::IsBusy() const { return _outer ? _outer->IsBusy() : !std::ranges::all_of(_popups, isOver); }
+bool PopupQueue::IsBusy() const { return !std::ranges::all_of(_requested, isOver); }
 
-void PopupHandler::Tick(float) {
-    std::erase_if(_popups, isOver);
-    const auto next = std::ranges::find_if(_popups, [](const auto& popup) { return !popup->_isAside; });
-    if (next != _popups.end()) (*next)->StartInAnimation();
+void PopupQueue::Tick(float) {
+    std::erase_if(_requested, isOver);
+    std::erase_if(_open, isOver);
+    const auto next = std::ranges::find_if(_requested, [](const auto& popup) { return !popup->_hiddenParent; });
+    if (next != _requested.end()) (*next)->StartInAnimation();
 }
 
-void PopupHandler::SetPopupsAside() {
-    for (PopupViewModel* popup : _layer->GetWorld().Root().GetAll<PopupViewModel>()) {
-        if (isOver(popup) || std::exchange(popup->_isAside, true)) continue;
-        popup->_back.End();
-        Node& hiddenParent = popup->Owner().Parent()->AddChild("SetAside");
-        CanvasGroup& group = CanvasGroup::In(hiddenParent);
-        group.Alpha = 0;
-        group.IsInteractable = false;
-        group.CatchesPointer = false;
-        popup->Owner().SetParent(hiddenParent);
-        _hiddenParents.push_back(&hiddenParent);
-    }
+// A popup of the queue that is open is listed twice.
+PopupQueue::Popups PopupQueue::current() const {
+    Popups popups = _open;
+    std::ranges::copy(_requested, std::back_inserter(popups));
+    std::erase_if(popups, isOver);
+    return popups;
 }
 
-void PopupHandler::BringBackPopups() {
-    for (const Ref<Node>& hiddenParent : std::exchange(_hiddenParents, {})) {
-        if (!hiddenParent) continue;
-        for (PopupViewModel* popup : hiddenParent->GetAll<PopupViewModel>()) {
-            if (popup->IsDestroyed()) continue;
-            popup->_isAside = false;
-            popup->Owner().SetParent(*hiddenParent->Parent());
-            if (popup->_stage == PopupViewModel::Stage::Open) popup->holdBackKey();
-        }
-        hiddenParent->Destroy();
-    }
+void PopupQueue::SetAside() {
+    for (const Ref<PopupViewModel>& popup : current()) popup->setAside();
+}
+
+void PopupQueue::BringBack() {
+    for (const Ref<PopupViewModel>& popup : current()) popup->bringBack();
 }
 
 void ScenePopups::Install(Container& scene) {
     scene.Single<PopupHandler>();
     scene.Single<CommonPopups>();
-    scene.Get<PopupHandler>()._outer = _outer;
 }

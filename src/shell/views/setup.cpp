@@ -31,6 +31,7 @@ void shell::views::Register(engine::Design& design) {
 
 void shell::views::Bind(engine::Container& base) {
     base.Single<BackActionService>();
+    base.Single<PopupQueue>();
     base.Single<PopupHandler>();
     base.Single<CommonPopups>();
     base.Single<KeyInputHandler>();

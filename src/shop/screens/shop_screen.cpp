@@ -6,9 +6,9 @@
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/popups.hpp"
 
-void ShopScreen::Construct(PopupHandler& popups) {
+void ShopScreen::Construct(PopupQueue& popups) {
     _popups = &popups;
-    _view->OnHide.Add({_popups, &PopupHandler::BringBackPopups});
+    _view->OnHide.Add({_popups, &PopupQueue::BringBack});
     _tabStack->OnChange.Add({this, &ShopScreen::onTabChange});
     for (const auto& [type, tab] : _tabs)
         tab->OnClick.Add([this, type] {
@@ -23,7 +23,7 @@ void ShopScreen::OnStart() {
 
 // Hides the open popups at every change of tabs, as a popup of the shop itself can lead to the tab with diamonds.
 void ShopScreen::onTabChange(ViewType tab) {
-    _popups->SetPopupsAside();
+    _popups->SetAside();
     if (_tabs.contains(tab)) _tabs.at(tab)->SetChecked(true);
 }
 

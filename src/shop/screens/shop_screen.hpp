@@ -5,7 +5,7 @@
 #include "shell/views/views.hpp"
 
 class HardCurrencyService;
-class PopupHandler;
+class PopupQueue;
 class TownService;
 struct LoadedScenesData;
 struct LoadedScenesDataRepository;
@@ -14,7 +14,7 @@ struct LoadedScenesDataRepository;
 // hidden until it closes.
 class ShopScreen : public engine::Component {
 public:
-    void Construct(PopupHandler& popups);
+    void Construct(PopupQueue& popups);
 
 private:
     void OnStart() override;
@@ -24,7 +24,7 @@ private:
     engine::Ref<ViewStack> _tabStack;
     std::map<ViewType, engine::Ref<engine::Toggle>> _tabs;
     ViewType _defaultTab = ViewType::ShopInventoryTab;
-    PopupHandler* _popups = nullptr;
+    PopupQueue* _popups = nullptr;
     DESCRIBE(ShopScreen, (_view, _tabStack, _tabs, _defaultTab))
 };
 

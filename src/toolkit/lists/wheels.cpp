@@ -1,6 +1,6 @@
 #include "wheels.hpp"
 
-#include "foundation/letter_case.hpp"
+#include "engine/core/characters.hpp"
 #include "shell/texts/localize.hpp"
 
 void WheelItem::SetValue(const std::string& value) {
@@ -43,7 +43,8 @@ void WheelControl::OnSelectionChangeEnd(engine::Ref<engine::Rect> item) {
 }
 
 void WheelControlImage::InitializeSpriteByName(const std::string& imageName) {
-    const auto found = std::ranges::find(_values, ToLower(imageName), [](const auto& name) { return ToLower(name); });
+    const auto found =
+        std::ranges::find(_values, engine::ToLower(imageName), [](const auto& name) { return engine::ToLower(name); });
     SelectedValue = found == _values.end() ? "" : *found;
 }
 

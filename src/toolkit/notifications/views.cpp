@@ -21,8 +21,8 @@ engine::Routine GameNotification::delayedInit() {
         Keep(_requests->OnChanged.Subscribe({this, &GameNotification::followRequest}));
         followRequest();
     }
-    if (_isWithdrawn) co_return;
-    if (_playShowAnimationAtStart || !_hideAllowed) {
+    if (_stage == Stage::Withdrawn) co_return;
+    if (_playShowAnimationAtStart || _stage == Stage::KeptOut) {
         startShowAnimation();
         _sounds->PlayInstancedSound(_audioClip);
     } else {
@@ -31,13 +31,13 @@ engine::Routine GameNotification::delayedInit() {
 }
 
 void GameNotification::startShowAnimation() {
-    if (_isWithdrawn) return;
+    if (_stage == Stage::Withdrawn) return;
     doShowAnimation();
     _timer = _displayTime;
 }
 
 void GameNotification::startHideAnimation() {
-    if (_hideAllowed && !_isWithdrawn) doHideAnimation();
+    if (_stage != Stage::KeptOut && _stage != Stage::Withdrawn) doHideAnimation();
 }
 
 void GameNotification::startDestructAnimation() {
@@ -46,8 +46,8 @@ void GameNotification::startDestructAnimation() {
 }
 
 void GameNotification::KeepOut(bool isWanted) {
-    if (_hideAllowed != isWanted) return;
-    _hideAllowed = !isWanted;
+    if (_stage == Stage::Withdrawn || (_stage == Stage::KeptOut) == isWanted) return;
+    _stage = isWanted ? Stage::KeptOut : Stage::Staying;
     if (isWanted) startShowAnimation();
     else startHideAnimation();
 }
@@ -56,12 +56,12 @@ void GameNotification::OnFrame(float seconds) {
     if (_timer <= 0) return;
     _timer -= seconds;
     if (_timer > 0) return;
-    if (_destroyAfterActivation && _activated) startDestructAnimation();
+    if (_stage == Stage::Used) startDestructAnimation();
     else startHideAnimation();
 }
 
 void GameNotification::handleClick() {
-    if (_isWithdrawn) return;
+    if (_stage == Stage::Withdrawn) return;
     startShowAnimation();
     triggerNotificationAction();
     _sounds->PlayInstancedSound(_audioClip);
@@ -70,12 +70,12 @@ void GameNotification::handleClick() {
 void GameNotification::triggerNotificationAction() {
     OnNotificationActivated();
     _messages->Broadcast(GeneralEvents::NotificationActivated, *this);
-    _activated = true;
+    if (_destroyAfterActivation && _stage != Stage::Withdrawn) _stage = Stage::Used;
 }
 
 void GameNotification::followRequest() {
-    if (_isWithdrawn || _requests->Contains(*_request)) return;
-    _isWithdrawn = true;
+    if (_stage == Stage::Withdrawn || _requests->Contains(*_request)) return;
+    _stage = Stage::Withdrawn;
     startDestructAnimation();
 }
 

@@ -54,10 +54,14 @@ private:
     NotificationsData* _requests = nullptr;
     ISoundService* _sounds = nullptr;
     MessagingService* _messages = nullptr;
-    float _timer = 0;
-    bool _activated = false;
-    bool _hideAllowed = true;
-    bool _isWithdrawn = false;  // its request was withdrawn, so it cannot be shown again
+    enum class Stage {
+        Staying,   // hides when its display time is over
+        KeptOut,   // does not hide
+        Used,      // is removed when its display time is over
+        Withdrawn  // its request was withdrawn, so it cannot be shown again
+    };
+    Stage _stage = Stage::Staying;
+    float _timer = 0;  // seconds of its display time that are left
     DESCRIBE(GameNotification,
              (_button, _audioClip, _displayTime, _destroyAfterActivation, _playShowAnimationAtStart, _leavesWithRequest,
               OnNotificationActivated, startShowAnimation, startHideAnimation, deconstruct))
