@@ -92,21 +92,16 @@ const Mishap mishaps[] = {
     {"the answer is cut off", "cut\n-", playOn, false},
     {"it is done, but answered 500", "failed\n500", playOn, false},
     {"it is refused with 500", "500\nno", playOn, false},
-    {"the window closes before the answer", "late\n2",
+    {"the window closes before the answer", "late\n1",
      [](const Scene& scene) { scene.Running.Play("wait 0.5\nclose"); }},
-    {"the program is ended before the answer", "late\n2",
-     [](const Scene& scene) {
-         scene.Running.Play("wait 0.5");
-         scene.Running.Signal(SIGTERM);
-     }},
-    {"the game starts again before the answer", "late\n2",
+    {"the game starts again before the answer", "late\n1",
      [](const Scene& scene) {
          scene.Running.Play("wait 0.5");
          scene.Home.Database().Run("UPDATE saves SET json = json_set(json, '$.DeviceId', 'x') WHERE key = 'LocalData'");
          scene.Running.Play("clock 120\nuntil DeviceMismatchPopup/OK shown 60");
      },
      false},
-    {"another account plays before the answer", "late\n2",
+    {"another account plays before the answer", "late\n1",
      [](const Scene& scene) {
          scene.Running.Play("wait 0.5\nclose");
          scene.Running.End();
@@ -116,7 +111,11 @@ const Mishap mishaps[] = {
          for (const std::string file : {"user.cry", "preferences.json"}) device.Move("own " + file, file);
      }},
     {"a second tap", nullptr, [](const Scene& scene) { scene.Running.Ask("tap " + scene.Place); }, false},
-    {"the window closes soon", nullptr, [](const Scene& scene) { scene.Running.Play("wait 0.14\nclose"); }},
+    {"the program is ended soon", nullptr,
+     [](const Scene& scene) {
+         scene.Running.Play("wait 0.14");
+         scene.Running.Signal(SIGTERM);
+     }},
     {"the battery is empty", nullptr,
      [](const Scene& scene) {
          scene.Running.Play("wait " + std::to_string(scene.Moment));
@@ -212,7 +211,7 @@ INSTANTIATE_TEST_SUITE_P(Deeds, APlayerWithBadLuck, testing::ValuesIn(deeds), te
 
 }
 
-// KILLS=50 lets the battery be empty 50 times.
+// KILLS=50 lets the battery be empty at 50 moments instead of two.
 TEST_P(APlayerWithBadLuck, DoesItOnceOrNotAtAll) {
     const char* kills = std::getenv("KILLS");
     std::vector<Mishap> all(std::begin(mishaps), std::end(mishaps));
