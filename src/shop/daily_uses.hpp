@@ -25,7 +25,8 @@ struct ManagerUseDatasRepository : GenericDataRepository<ManagerUseDatas, SaveKe
     using GenericDataRepository::GenericDataRepository;
 };
 
-// Counts the actions that are free only a few times a day. All counters return to 0 when the server's date changes.
+// Counts the actions that are free only a few times a day. All counters return to 0 when a new day begins where the
+// player is.
 class DailyUseService : public engine::Hooks {
 public:
     DailyUseService(ManagerUseDatasRepository& repository, const VIPService& vip, const ConfigService& config,

@@ -13,7 +13,7 @@ class InventoryService;
 // What the next use of a time warp or of a manager costs.
 struct UseOffer {
     int UsesLeft = 0;        // today
-    bool TakesItem = false;  // takes an item from the inventory
+    bool TakesItem = false;  // takes an item from the inventory, and no diamonds
     double Diamonds = 0;     // for an item that is missing, and for a use beyond today's allowance
 };
 

@@ -48,8 +48,8 @@ public:
     engine::DateTime StartFloatingTime() const { return _startFloatingTime; }
     void SetFloatingItem(Chest chest, engine::DateTime now);
 
-    // The chest of a won fight, until the player takes or declines it. If the game ends before that, it is added at the
-    // next start.
+    // The chest of a won fight, until the player takes or declines it. If the game ends before that, the player gets it
+    // at the next start, or is asked again whether to buy a slot for it.
     std::string& UnclaimedChestId() { return _unclaimedChestId; }
 
 private:
