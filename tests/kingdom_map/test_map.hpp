@@ -6,6 +6,7 @@
 #include "kingdom_map/map/regions.hpp"
 #include "kingdom_map/setup.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/reminders.hpp"
 #include "shell/scenes/navigation.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
@@ -18,7 +19,7 @@
 class TestMap : public TestTown {
 public:
     explicit TestMap(const KingdomSetting& setting = {}) : TestTown(withMap(setting)) {
-        World.Make("KingdomMapInBase", *Device);
+        World.Make("KingdomMapInBase", *Device, [](engine::Container& context) { context.Single<RemindersWanted>(); });
         Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
         Design.Add(
             R"({ "name": "EnemyToken", "use": "EnemyLair", "takes": { "spot": null }, "TownTokenViewModel": {} })",
@@ -29,7 +30,7 @@ public:
     void OpenMap() {
         Seen<ScreenPositionsRepository>().AddPosition(KeyOf(ScreenPositionKey::BuildingMaterialIcon), glm::vec2(0));
         Visit = &World.Make("MapVisit", *Device, [this](engine::Container& context) {
-            BindAll<PopupHandler, CommonPopups>(context);
+            BindAll<PopupQueue, PopupHandler, CommonPopups>(context);
             context.Instance<ITownNavigation>(_navigation);
         });
         World.Make("MainRegion", *Visit);
@@ -60,7 +61,6 @@ private:
         SceneLoadingOperations GetNavigateToTownOperations(TownData&) override { return {}; }
         void NavigateToTown(TownData&) override {}
         void NavigateToLastTown() override {}
-        TownData* PrepareTownShownIn(const std::string&) override { return nullptr; }
     };
     NoNavigation _navigation;
 };
