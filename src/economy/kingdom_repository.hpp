@@ -11,6 +11,7 @@ public:
 
     RegionData* FindRegion(int region) override;
     TownData* FindTown(int region, const std::string& locationID) override;
+    TownData* FindTownShownIn(const std::string& scene) override;
     GameStarts& Starts() override;
 
 private:
