@@ -12,6 +12,7 @@
 #include "render/setup.hpp"
 #include "screen_size_checker.hpp"
 #include "shell/application_settings.hpp"
+#include "start_town.hpp"
 
 void devtools::Register(engine::Design& design) {
     admin::Register(design);
@@ -26,5 +27,6 @@ void devtools::Register(engine::Design& design) {
 }
 
 void devtools::Bind(engine::Container& base) {
+    base.Single<StartTownBuilder>();
     if (base.Get<ApplicationSettings>().CheatsEnabled) cheats::Bind(base);
 }

@@ -1,11 +1,22 @@
 #include "kingdom_data.hpp"
 
 #include "foundation/config/config_service.hpp"
+#include "selectable_id.hpp"
 
 // Finds a record that is part of the game. One without a template is only kept because the save game contains it.
 template <class Key, class Record> static Record* inPlay(std::map<Key, Record>& records, const Key& key) {
     const auto found = records.find(key);
     return found != records.end() && found->second.Template ? &found->second : nullptr;
+}
+
+// The id of a worker building goes on with the name of its node.
+bool ObjectSelectionData::IsOf(SelectableID kind) const {
+    return SelectedObjectSelectableID.starts_with(engine::NameOf(kind));
+}
+
+void ObjectSelectionData::Clear() {
+    SelectedObjectSelectableID.clear();
+    SelectedObject = engine::Ref<ISelectableObject>();
 }
 
 std::vector<ProducerData*> TownData::GetProducerDatas() {
@@ -16,6 +27,8 @@ std::vector<ProducerData*> TownData::GetProducerDatas() {
 }
 
 ProducerData* TownData::GetProducerDataOfLocation(ProducerType type) { return inPlay(Producers, type); }
+
+std::string TownData::SceneName() const { return engine::NameOf(Template->LayoutTemplate.Type); }
 
 TownData::operator TownKey() const { return {DataParent->RegionID, LocationID}; }
 
@@ -58,5 +71,10 @@ RegionData* KingdomData::GetRegionDataOfType(RegionName region) { return inPlay(
 
 TownData* KingdomData::GetTownDataOfLocation(const std::string& locationID) const {
     const auto found = std::ranges::find(_towns, locationID, &TownData::LocationID);
+    return found != _towns.end() ? *found : nullptr;
+}
+
+TownData* KingdomData::GetTownDataShownIn(const std::string& scene) const {
+    const auto found = std::ranges::find(_towns, scene, &TownData::SceneName);
     return found != _towns.end() ? *found : nullptr;
 }

@@ -15,6 +15,7 @@ class ISelectableObject;
 class KingdomData;
 class RegionData;
 class TownData;
+enum class SelectableID;
 struct TownKey;
 
 // What the player has selected in a town or on the map.
@@ -25,6 +26,9 @@ struct ObjectSelectionData {
     Observable<engine::Ref<ISelectableObject>> SelectedObject;
     bool FocusBuilding = true;
     bool PlaySelectionSound = true;
+
+    bool IsOf(SelectableID kind) const;
+    void Clear();
 
     DESCRIBE(ObjectSelectionData, (SelectedObjectSelectableID))
 };
@@ -134,6 +138,7 @@ public:
 
     bool IsBuilt() const { return TownBuildData.Built; }
     bool IsBossTown() const { return Template->bossTownType != BossTownType::Unset; }
+    std::string SceneName() const;  // the scene with the buildings of this town
     Observable<bool>& DistributeWorkersUnlocked() { return WorkerManagerData.Recruited; }
     double GetCurrency(SoftCurrency currency) const { return Currencies[currency]; }
     std::vector<ProducerData*> GetProducerDatas();  // in the order of the town's layout
@@ -196,6 +201,7 @@ public:
     RegionData* GetRegionDataOfType(RegionName region);
     const std::vector<TownData*>& GetTownDatas() const { return _towns; }  // built or not, region by region
     TownData* GetTownDataOfLocation(const std::string& locationID) const;
+    TownData* GetTownDataShownIn(const std::string& scene) const;  // the first one
 
 private:
     friend class KingdomCreationService;

@@ -94,6 +94,12 @@ TownData* KingdomDataRepository::FindTown(int region, const std::string& locatio
     return found ? found->GetTownDataOfLocation(locationID) : nullptr;
 }
 
+TownData* KingdomDataRepository::FindTownShownIn(const std::string& scene) {
+    TownData* town = Data().GetTownDataShownIn(scene);
+    if (town && !town->IsBuilt()) throw std::runtime_error(town->LocationID + " has not been built yet");
+    return town;
+}
+
 GameStarts& KingdomDataRepository::Starts() { return Data().UserData.Member<GameStarts>("GameStarts"); }
 
 KingdomData& KingdomDataRepository::Data() {

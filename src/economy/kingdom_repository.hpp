@@ -13,6 +13,7 @@ public:
     KingdomData& Data();
     RegionData* FindRegion(int region) override;
     TownData* FindTown(int region, const std::string& locationID) override;
+    TownData* FindTownShownIn(const std::string& scene) override;
     GameStarts& Starts() override;
 
 private:

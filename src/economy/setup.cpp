@@ -13,6 +13,7 @@
 #include "level_up_bonus.hpp"
 #include "managers.hpp"
 #include "production.hpp"
+#include "reminders.hpp"
 #include "shell/sound_service.hpp"
 #include "time_warps.hpp"
 #include "timed_bonus.hpp"
@@ -40,6 +41,7 @@ static void bindRecords(Container& context) {
 
 void economy::Register(Design& design) {
     design.Register<RegionTemplateRepository, TownTemplateRepository, ProducerTemplateRepository>();
+    design.Register<EconomyReminders>();
 }
 
 void economy::Bind(Container& context) {

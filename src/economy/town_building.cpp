@@ -51,10 +51,7 @@ bool RegionTownsService::StartBuildingTown(TownData& town) {
 }
 
 void RegionTownsService::FinishBuildingTown(TownData& town) {
-    if (!town.TownBuildData.ReadyToFinishBuild || town.IsBuilt()) return;
-    town.Level = 0;  // set before Built, so that no observer finds a built town without a level
-    town.TownBuildData.Built = true;
-    _levels.SetLevel(town, 0);
+    if (town.TownBuildData.ReadyToFinishBuild && !town.IsBuilt()) _levels.Found(town);
 }
 
 void RegionTownsService::FinishBuildingTownWithDiamonds(TownData& town) {

@@ -5,6 +5,7 @@
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "managers.hpp"
+#include "selectable_id.hpp"
 #include "wallets.hpp"
 
 static constexpr int maxLevelsAtOnce = 10'000;  // limits the loop in case the threshold never grows
@@ -74,6 +75,12 @@ void TownLevelService::CheckLevelUp(TownData& town) {
     followLevel(town);
 }
 
+void TownLevelService::Found(TownData& town) {
+    town.Level = 0;  // set before Built, so that no observer finds a built town without a level
+    town.TownBuildData.Built = true;
+    followLevel(town);
+}
+
 void TownLevelService::SetLevel(TownData& town, int level) {
     town.Level = level;
     followLevel(town);
@@ -135,11 +142,7 @@ void TownService::Reset(TownData& town) {
     // The reset removes the town hall and the workers' houses, so they cannot stay selected. The lots of producers
     // remain.
     ObjectSelectionData& selection = town.ObjectSelectionData;
-    if (const std::string& id = selection.SelectedObjectSelectableID;
-        id == "TownHall" || id.starts_with("WorkerBuilding")) {
-        selection.SelectedObjectSelectableID.clear();
-        selection.SelectedObject = engine::Ref<ISelectableObject>();
-    }
+    if (selection.IsOf(SelectableID::TownHall) || selection.IsOf(SelectableID::WorkerBuilding)) selection.Clear();
     if (town.IsBuilt()) _levels.SetLevel(town, 0);
 }
 

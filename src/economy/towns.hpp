@@ -36,6 +36,7 @@ public:
                      MessagingService& messages);
 
     void CheckLevelUp(TownData& town);
+    void Found(TownData& town);                // a new town has level 0
     void SetLevel(TownData& town, int level);  // changes the level without paying rewards
     void CheckTownHallUnlocked(TownData& town) const;
     void CalculateKingdomLevel();

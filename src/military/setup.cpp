@@ -1,6 +1,8 @@
 #include "setup.hpp"
 
 #include "chest_screen/setup.hpp"
+#include "chests/chest_data.hpp"
+#include "chests/chest_reminders.hpp"
 #include "chests/fight_reward_database.hpp"
 #include "engine/design/register.hpp"
 #include "league/league_design_settings.hpp"
@@ -19,7 +21,7 @@ void military::Register(engine::Design& design) {
     troops::Register(design);
     chest_screen::Register(design);
     potion::Register(design);
-    design.Register<FightRewardDatabase, LeagueDesignSettings>();
+    design.Register<FightRewardDatabase, LeagueDesignSettings, SFL::Inventory::ChestReminders>();
 }
 
 void military::Bind(engine::Container& base) {

@@ -28,5 +28,8 @@ public:
     virtual RegionData* FindRegion(int region) = 0;
     virtual TownData* FindTown(int region, const std::string& locationID) = 0;
 
+    // The first town that is shown in this scene, or null. Throws if that town is not built.
+    virtual TownData* FindTownShownIn(const std::string& scene) = 0;
+
     virtual GameStarts& Starts() = 0;
 };

@@ -5,6 +5,7 @@
 #include "backend/time_sync_service.hpp"
 #include "catalogue.hpp"
 #include "daily_bonus.hpp"
+#include "daily_bonus_reminder.hpp"
 #include "diamond_costs_button.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/level_up_bonus.hpp"
@@ -47,5 +48,5 @@ void shop::Bind(engine::Container& context) {
 void shop::Register(engine::Design& design) {
     reward_views::Register(design);
     screens::Register(design);
-    design.Register<ShopCatalogue, RewardTemplates, DiamondCostsButton, TrackingID>();
+    design.Register<ShopCatalogue, RewardTemplates, DiamondCostsButton, TrackingID, DailyBonusReminder>();
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "economy/selectable_id.hpp"
 #include "engine/core/container.hpp"
-#include "engine/core/describe.hpp"
 
 class InputHandler;
 class KingdomData;
@@ -9,18 +9,6 @@ struct ObjectSelectionData;
 namespace engine {
 class Node;
 }
-
-// The ids of selectable objects in the save game. For a worker building, the name of its node is appended.
-// clang-format off
-enum class SelectableID {
-    Unset, RegionTown, TownHall, WorkerBuilding, Farm, Mill, Bakery, Woodcutter, Sawmill, Mine, Smith, Well, Church,
-    Inventor, Tavern, Casino, Fisher, Artist, Bank, Alchemist, Medic, Sheepfarm, Tailor,
-    DragonIslandTeaser = 10000, IslandSettingTeaser
-};
-// clang-format on
-BOOST_DESCRIBE_ENUM(SelectableID, Unset, RegionTown, TownHall, WorkerBuilding, Farm, Mill, Bakery, Woodcutter, Sawmill,
-                    Mine, Smith, Well, Church, Inventor, Tavern, Casino, Fisher, Artist, Bank, Alchemist, Medic,
-                    Sheepfarm, Tailor, DragonIslandTeaser, IslandSettingTeaser)
 
 // Something in the world that the player can select. It must be a component of the node with the collider.
 class ISelectableObject {

@@ -177,11 +177,10 @@ void TownHallViewModel::onUnlocked() {
 engine::Routine TownHallViewModel::rise() {
     constexpr int QuietFrames = 6;  // frames without another celebration; that of the new level comes first
     constexpr float FlightSeconds = 0.8f, RisingSeconds = 1.8f;
-    for (int frames = 0; frames < QuietFrames;) {
-        co_await engine::NextFrame();
-        const bool isGuided = !IsSelectable();  // a tutorial controls the camera
-        frames = _celebrations->MayBegin() && !isGuided ? frames + 1 : 0;
-    }
+    do {
+        engine::Routine turn = _celebrations->WaitForTurn(QuietFrames);
+        co_await turn;
+    } while (!IsSelectable());  // a tutorial controls the camera
     _celebration = _celebrations->Begin();
     MoveCameraToViewModel(FlightSeconds);
     co_await engine::Seconds(FlightSeconds);

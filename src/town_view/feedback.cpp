@@ -39,16 +39,13 @@ void TickOutputViewModel::OnStart() {
 }
 
 void TickOutputViewModel::onTick() {
-    _unshown.Money += _producer->TotalMoneyPerTick;
-    _unshown.Glory += _producer->TotalGloryPerTick;
-
     // The time between ticks varies by a frame or two. Without this leeway, the text would sometimes wait for a further
     // tick.
     const double now = Owner().GetWorld().Clock().Now, leeway = 2 * engine::World::FrameSeconds;
     if (now - _timeOfLastTickDisplay < _minIntervalBetweenTickDisplaysInSeconds - leeway) return;
     _timeOfLastTickDisplay = now;
-    show(*_moneyText, std::exchange(_unshown.Money, 0));
-    show(*_gloryText, std::exchange(_unshown.Glory, 0));
+    show(*_moneyText, _producer->TotalMoneyPerTick);
+    show(*_gloryText, _producer->TotalGloryPerTick);
     if (isClearOfHeader()) _animator->Trigger("Play");
 }
 
@@ -67,10 +64,17 @@ void WorkerErrand::send() {
 }
 
 void TownSound::Construct(TownData& town) {
-    const ObservableObject* sources[] = {
-        &town.MoneyAdded, &town.GloryAdded,       &town.MoneySpent,         &town.GlorySpent,
-        &town.Level,      &town.TownHallUnlocked, &town.MultiBuildUnlocked, &town.DistributeWorkersUnlocked()};
-    for (const SoundOption option : options) Keep(sources[int(option)]->Subscribe({this, &TownSound::playRandomClips}));
+    using enum SoundOption;
+    const std::map<SoundOption, const ObservableObject*> changes{
+        {MoneyAdded, &town.MoneyAdded},
+        {GloryAdded, &town.GloryAdded},
+        {MoneySpent, &town.MoneySpent},
+        {GlorySpent, &town.GlorySpent},
+        {TownLevel, &town.Level},
+        {TownHallUnlockedChange, &town.TownHallUnlocked},
+        {MultiBuildUnlocked, &town.MultiBuildUnlocked},
+        {DistributeWorkersUnlocked, &town.DistributeWorkersUnlocked()}};
+    for (const SoundOption option : options) Keep(changes.at(option)->Subscribe({this, &TownSound::playRandomClips}));
 }
 
 void TownSound::playRandomClips() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "economy/currency.hpp"
 #include "engine/core/world.hpp"
 #include "toolkit/sound/sound_players.hpp"
 
@@ -28,7 +27,7 @@ private:
     DESCRIBE(Billboard, (_trueSizeAt, _minSize))
 };
 
-// The text that rises from a producer, with everything that was earned since the last text.
+// The text that rises from a producer. It shows what one tick earns, as the panel of the producer does.
 class TickOutputViewModel : public engine::Component {
 public:
     void Construct(const engine::Camera& camera, const engine::Screen& screen);
@@ -47,7 +46,6 @@ private:
     const engine::Screen* _screen = nullptr;
     const ProducerData* _producer = nullptr;
     double _timeOfLastTickDisplay = 0;
-    CurrencyAmounts _unshown;
     DESCRIBE(TickOutputViewModel,
              (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds, _topMargin))
 };

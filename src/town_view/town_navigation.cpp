@@ -1,13 +1,10 @@
 #include "town_navigation.hpp"
 
 #include "economy/kingdom_data.hpp"
-#include "economy/town_building.hpp"
 #include "engine/core/container.hpp"
 #include "foundation/dev_debug.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/scenes/scene_loading_service.hpp"
-
-static std::string sceneOf(const TownData* town) { return engine::NameOf(town->Template->LayoutTemplate.Type); }
 
 SceneLoadingOperations TownNavigationHandler::GetNavigateToTownOperations(TownData& town) {
     _loaded.LastRegion = town.DataParent;
@@ -21,7 +18,7 @@ SceneLoadingOperations TownNavigationHandler::GetNavigateToTownOperations(TownDa
     _messages.Broadcast(GeneralEvents::KingdomUnLoaded);
 
     const auto bindTown = [&town](engine::Container& context) { context.Instance(town); };
-    return {{.SceneName = engine::NameOf(GeneralSceneName::TownView), .ContextAction = bindTown}, {sceneOf(&town)}};
+    return {{.SceneName = engine::NameOf(GeneralSceneName::TownView), .ContextAction = bindTown}, {town.SceneName()}};
 }
 
 void TownNavigationHandler::NavigateToTown(TownData& town) { _scenes.ChangeScenes(GetNavigateToTownOperations(town)); }
@@ -29,15 +26,4 @@ void TownNavigationHandler::NavigateToTown(TownData& town) { _scenes.ChangeScene
 void TownNavigationHandler::NavigateToLastTown() {
     if (_loaded.LastTownData) NavigateToTown(*_loaded.LastTownData);
     else DevDebug::LogError("There is no last town to navigate to");
-}
-
-TownData* TownNavigationHandler::PrepareTownShownIn(const std::string& scene) {
-    const std::vector<TownData*>& towns = _kingdom.GetTownDatas();
-    const auto found = std::ranges::find(towns, scene, sceneOf);
-    if (found == towns.end()) return nullptr;
-    TownData& town = **found;
-    if (!town.IsBuilt() && !IsDevelopmentBuild) throw std::runtime_error(town.LocationID + " has not been built yet");
-    town.EnemyDefeated = town.IsEnemyTown;
-    _building.FinishBuildingTownWithDiamonds(town);
-    return &town;
 }

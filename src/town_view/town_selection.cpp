@@ -39,9 +39,7 @@ ObjectSelectionData* TownDeselector::selection() const {
 }
 
 void DeselectBuildingInTownOnStart::OnStart() {
-    if (!selection()) return;
-    selection()->SelectedObjectSelectableID.clear();
-    selection()->SelectedObject = engine::Ref<ISelectableObject>();
+    if (selection()) selection()->Clear();
 }
 
 void DeselectProducerOnDestroy::OnDestroyed() {

@@ -6,6 +6,7 @@
 #include "kingdom_map/map/regions.hpp"
 #include "kingdom_map/setup.hpp"
 #include "shell/conditions/setup.hpp"
+#include "shell/reminders.hpp"
 #include "shell/scenes/navigation.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
@@ -23,7 +24,7 @@ public:
                                                          { "use": "KingdomMapInBase" } ] })",
                    "base");
         World.Make("MapBase", *Device, [](engine::Container& context) {
-            BindAll<RewardLooks, TimeFormattingService, PopupHandler>(context);
+            BindAll<RewardLooks, TimeFormattingService, PopupQueue, PopupHandler, RemindersWanted>(context);
         });
         Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
         Design.Add(
@@ -35,7 +36,7 @@ public:
     void OpenMap() {
         Seen<ScreenPositionsRepository>().AddPosition(KeyOf(ScreenPositionKey::BuildingMaterialIcon), glm::vec2(0));
         Visit = &World.Make("MapVisit", *Device, [this](engine::Container& context) {
-            BindAll<PopupHandler, CommonPopups>(context);
+            BindAll<PopupQueue, PopupHandler, CommonPopups>(context);
             context.Instance<ITownNavigation>(_navigation);
         });
         World.Make("MainRegion", *Visit);
@@ -66,7 +67,6 @@ private:
         SceneLoadingOperations GetNavigateToTownOperations(TownData&) override { return {}; }
         void NavigateToTown(TownData&) override {}
         void NavigateToLastTown() override {}
-        TownData* PrepareTownShownIn(const std::string&) override { return nullptr; }
     };
     NoNavigation _navigation;
 };

@@ -5,7 +5,9 @@
 #include "engine/platform/local_notifications.hpp"
 #include "journal.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
+#include "kingdom_map/boss_towns/boss_town_reminders.hpp"
 #include "kingdom_map/boss_towns/boss_town_templates.hpp"
+#include "military/chests/chest_reminders.hpp"
 #include "military/test_military.hpp"
 #include "program.hpp"
 #include "services/reminders/notification_handler.hpp"
@@ -36,7 +38,7 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     const BundledTexts texts = BundledTexts::In("design/texts");
     TestMilitary game({.More = [&](engine::Container& context) {
         auto& design = context.Get<engine::Design>();
-        design.Register<BossTownTemplates>();
+        design.Register<BossTownTemplates, BossTownReminders, SFL::Inventory::ChestReminders>();
         services::reminders::Register(design);
         context.Instance(texts);
         context.Instance<engine::DeviceNotifications>(device);
@@ -50,6 +52,7 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
               "ResetTimePushNotificationLocalisationKey": "=Soon", "ResetedPushNotificationLocalisationKey": "=Reset" } ] } },
             { "name": "Reminders", "NotificationHandler": { "defaultNotifications": [
               { "Id": 1, "Title": "=Game", "Message": "=Come back", "Days": 1 } ] },
+              "EconomyReminders": {}, "BossTownReminders": {}, "DailyBonusReminder": {}, "ChestReminders": {},
               "NotificationTester": { "_handler": "#Reminders" } } ])",
                     "design/settings/boss_towns.json");  // replaces the shipped file
     game.Get<Localizer>().Choose("en");

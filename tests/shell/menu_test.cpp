@@ -17,7 +17,6 @@ struct TestTowns : ITownNavigation {
     SceneLoadingOperations GetNavigateToTownOperations(TownData&) override { return {}; }
     void NavigateToTown(TownData&) override {}
     void NavigateToLastTown() override { OnLastTown(); }
-    TownData* PrepareTownShownIn(const std::string&) override { return nullptr; }
     engine::Event<> OnLastTown;
 };
 

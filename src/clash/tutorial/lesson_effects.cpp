@@ -64,7 +64,7 @@ void TopUpExperience::Construct(UpgradeManager& upgrades, IBattleExperienceServi
     _experience = &experience;
 }
 
-engine::Callback<> TopUpExperience::deed() const {
+engine::Callback<> TopUpExperience::action() const {
     return [experience = _experience, price = _upgrades->GetLevelUpExpCost(_unitID)] {
         const double lack = price - experience->GetBattleExperience();
         if (lack > 0) experience->AddBattleExperience(std::ceil(lack));

@@ -133,7 +133,7 @@ public:
     void Construct(UpgradeManager& upgrades, IBattleExperienceService& experience);
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     const UpgradeManager* _upgrades = nullptr;
     IBattleExperienceService* _experience = nullptr;

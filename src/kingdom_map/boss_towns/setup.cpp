@@ -2,6 +2,7 @@
 
 #include "backend/time_sync_service.hpp"
 #include "boss_town_notifications.hpp"
+#include "boss_town_reminders.hpp"
 #include "boss_town_reset.hpp"
 #include "boss_town_rewards.hpp"
 #include "boss_town_service.hpp"
@@ -27,7 +28,7 @@
 void kingdom_map::boss_towns::Register(engine::Design& design) {
     design.Register<BossTownTemplates, BossTownNextRegionUnlockedCondition>();
     design.Register<BossTownsStarter, BossTownsReseter, BossTownsCurrentLevelSetter, BossTownsHighestLevelSetter,
-                    BossTownRewardChecker>();
+                    BossTownRewardChecker, BossTownReminders>();
     design.Register<BossTownRegionViewReseter, BossTownTownViewReseter, GrasBossTownWorldResetEffect>();
     design.Register<BossTownCurrentLevel, BossTownMaxLevel, BossTownRewardBadge, LocalizeBossTownName,
                     LocalizeAdditionalBossTownTime, BossTownTimer, BossTownTimeProgressBar, ShowOnNextRegionUnlocked>();

@@ -71,7 +71,7 @@ void TutorialAddTownCurrencyDependingOnTownLevel::Construct(KingdomData& kingdom
     _icons = &icons;
 }
 
-engine::Callback<> TutorialAddTownCurrencyDependingOnTownLevel::deed() const {
+engine::Callback<> TutorialAddTownCurrencyDependingOnTownLevel::action() const {
     const UIParticleRequest request{
         .Template = _particles, .Amount = double(*_town->Level), .StartPosition = RegionTownKey(_townID)};
     return [request, next = _townToBuild, towns = _towns, material = _material, icons = _icons] {

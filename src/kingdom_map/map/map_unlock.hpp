@@ -74,7 +74,7 @@ public:
                    UIParticleService& icons);
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     std::string _townID, _townToBuildID;
     engine::Ref<const UIParticleAnimationTemplate> _particles;

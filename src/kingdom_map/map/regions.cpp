@@ -76,7 +76,8 @@ engine::Routine RegionRevealAnimationPlayer::reveal() {
         startAnimators(true);
         co_return;
     }
-    while (!_celebrations->MayBegin()) co_await engine::NextFrame();
+    engine::Routine turn = _celebrations->WaitForTurn();
+    co_await turn;
     const engine::Subscription celebration = _celebrations->Begin();
     _bossTownData->RegionUnlockAnimationPlayed = true;
     if (_cameraZ) _camera->MoveTo({0, 0, *_cameraZ}, _delay, engine::Ease::SineInOut);

@@ -1,5 +1,6 @@
 #include "potion_views.hpp"
 
+#include "engine/core/characters.hpp"
 #include "foundation/async_processor.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "shell/texts/wording.hpp"
@@ -26,26 +27,34 @@ void PotionExperienceUsePopup::Use() {
     if (_bonus->UsePotion()) _effects->Create(OneTimeUIAnimation::ConstructionOption::PotionEffect);
 }
 
-void ExperienceBonusExpiredChecker::Construct(const IExperienceBonusService& bonus, NotificationsData& notifications) {
+void ExperienceBonusExpiredChecker::Construct(const IExperienceBonusService& bonus,
+                                              ExperienceBonusDataRepository& repository,
+                                              NotificationsData& notifications) {
     _bonus = &bonus;
+    _potions = &repository.Data();
     _notifications = &notifications;
 }
 
-// If the time left has grown by more than half a potion's time, the player has used another potion. Then the
-// notification is requested again, so that it slides in. Corrections of the clock are much smaller.
-void ExperienceBonusExpiredChecker::OnFrame(float) {
+void ExperienceBonusExpiredChecker::OnStart() {
+    Keep(_potions->PotionExpiresOn().Watch({this, &ExperienceBonusExpiredChecker::request}));
+}
+
+// After each further potion, the notification is requested again, so that it slides in.
+void ExperienceBonusExpiredChecker::request() {
     constexpr auto type = NotificationType::ExperienceBonusNotification;
-    const engine::TimeSpan before = std::exchange(_timeLeft, _bonus->TimeUntilPotionExpired());
-    const bool wasExtended = (_timeLeft - before).TotalMinutes() > _bonus->GetPotionDurationInMinutes() / 2.0;
-    const bool isWorking = _bonus->HasPotionExperienceBonus();
-    if (wasExtended || !isWorking) _notifications->Withdraw(type);
-    if (isWorking) _notifications->Request({.Type = type, .View = _notification});
+    _notifications->Withdraw(type);
+    if (_bonus->HasPotionExperienceBonus()) _notifications->Request({.Type = type, .View = _notification});
+}
+
+// Nothing announces that the time is over.
+void ExperienceBonusExpiredChecker::OnFrame(float) {
+    if (!_bonus->HasPotionExperienceBonus()) _notifications->Withdraw(NotificationType::ExperienceBonusNotification);
 }
 
 void ExperienceBonusNotification::OnFrame(float) {
-    const auto twoDigits = [](long number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-    const long seconds = long(_bonus->TimeUntilPotionExpired().TotalSeconds());
-    _text->SetText(twoDigits(seconds / 3600) + ":" + twoDigits(seconds / 60 % 60) + ":" + twoDigits(seconds % 60));
+    const int seconds = int(_bonus->TimeUntilPotionExpired().TotalSeconds());
+    _text->SetText(engine::TwoDigits(seconds / 3600) + ':' + engine::TwoDigits(seconds / 60 % 60) + ':' +
+                   engine::TwoDigits(seconds % 60));
 }
 
 }

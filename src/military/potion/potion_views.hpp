@@ -10,7 +10,9 @@ class OneTimeUIAnimations;
 
 namespace SFL::ExperienceBonus {
 
+class ExperienceBonusData;
 class IExperienceBonusService;
+struct ExperienceBonusDataRepository;
 
 // Asks the player whether to use a potion.
 class PotionExperienceUsePopup : public PopupViewModel {
@@ -41,15 +43,18 @@ private:
 // Shows a notification tab while a potion works.
 class ExperienceBonusExpiredChecker : public engine::Component {
 public:
-    void Construct(const IExperienceBonusService& bonus, NotificationsData& notifications);
+    void Construct(const IExperienceBonusService& bonus, ExperienceBonusDataRepository& repository,
+                   NotificationsData& notifications);
 
 private:
+    void OnStart() override;
     void OnFrame(float) override;
+    void request();
 
     engine::Template<GameNotification> _notification;
     const IExperienceBonusService* _bonus = nullptr;
+    ExperienceBonusData* _potions = nullptr;
     NotificationsData* _notifications = nullptr;
-    engine::TimeSpan _timeLeft;  // as it was in the last frame
     DESCRIBE(ExperienceBonusExpiredChecker, (_notification))
 };
 

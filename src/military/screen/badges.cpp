@@ -5,35 +5,42 @@
 #include "military/records/military_data.hpp"
 #include "military/services/military_service.hpp"
 
-void MilitaryNotification::Construct(MilitaryService& military, const KingdomData& kingdom,
-                                     SFL::Inventory::IClashInventoryService& chests,
-                                     const DefenseReportStatus& reports) {
-    _military = &military;
-    _chests = &chests;
-    _reports = &reports;
+// Counts the cards that can be unlocked and were not presented yet. A card that is already unlocked is never presented.
+static int newCards(const MilitaryService& military) {
+    return int(std::ranges::count_if(military.Cards(), [&](const MilitaryCardData* card) {
+        if (*card->UnlockableOverlaySeen || *card->Unlocked) return false;
+        return military.GetUnlockLevelByID(card->CardID) > 0 && military.IsCardUnlockable(card->CardID);
+    }));
+}
 
+static int waitingChests(SFL::Inventory::IClashInventoryService& chests) {
+    using enum SFL::Inventory::InventoryItem::State;
+    const auto isWaiting = [](const SFL::Inventory::Chest& chest) { return chest->Is(NEW) || chest->Is(UNLOCKED); };
+    return int(std::ranges::count_if(*chests.Data().InventoryItems(), isWaiting));
+}
+
+void MilitaryBadge::countCards(MilitaryService& military, const KingdomData& kingdom) {
     const engine::Callback<> onChange{this, &MenuNotification::update};
     Keep(kingdom.Level.Subscribe(onChange));
-    Keep(chests.OnChestsChanged.Subscribe(onChange));
-    Keep(reports.UnseenOfflineFights.Subscribe(onChange));
     for (const MilitaryCardData* card : military.Cards()) {
         Keep(card->UnlockableOverlaySeen.Subscribe(onChange));
         Keep(card->Unlocked.Subscribe(onChange));
     }
+    _counts.push_back([&military] { return newCards(military); });
 }
 
-int MilitaryNotification::count() { return newCards() + waitingChests() + (*_reports->UnseenOfflineFights ? 1 : 0); }
-
-// Counts the cards that can be unlocked and were not presented yet. A card that is already unlocked is never presented.
-int MilitaryNotification::newCards() const {
-    return int(std::ranges::count_if(_military->Cards(), [&](const MilitaryCardData* card) {
-        if (*card->UnlockableOverlaySeen || *card->Unlocked) return false;
-        return _military->GetUnlockLevelByID(card->CardID) > 0 && _military->IsCardUnlockable(card->CardID);
-    }));
+void MilitaryBadge::countChests(SFL::Inventory::IClashInventoryService& chests) {
+    Keep(chests.OnChestsChanged.Subscribe({this, &MenuNotification::update}));
+    _counts.push_back([&chests] { return waitingChests(chests); });
 }
 
-int MilitaryNotification::waitingChests() const {
-    using enum SFL::Inventory::InventoryItem::State;
-    const auto isWaiting = [](const SFL::Inventory::Chest& chest) { return chest->Is(NEW) || chest->Is(UNLOCKED); };
-    return int(std::ranges::count_if(*_chests->Data().InventoryItems(), isWaiting));
+void MilitaryBadge::countReports(const DefenseReportStatus& reports) {
+    Keep(reports.UnseenOfflineFights.Subscribe({this, &MenuNotification::update}));
+    _counts.push_back([&reports] { return int(*reports.UnseenOfflineFights); });
+}
+
+int MilitaryBadge::count() {
+    int sum = 0;
+    for (const auto& count : _counts) sum += count();
+    return sum;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "shell/menu/notifications.hpp"
 
 class KingdomData;
@@ -9,35 +11,45 @@ namespace SFL::Inventory {
 class IClashInventoryService;
 }
 
-// The badge on the menu's entry for the military. It counts cards that can be unlocked, chests that are new or can be
-// opened, and an unread report of fights.
-class MilitaryNotification : public MenuNotification {
+// Base of the badges for the military. Each names what it counts.
+class MilitaryBadge : public MenuNotification {
 public:
-    void Construct(MilitaryService& military, const KingdomData& kingdom,
-                   SFL::Inventory::IClashInventoryService& chests, const DefenseReportStatus& reports);
-    bool ShouldShowNotification() override { return count() > 0; }
+    bool ShouldShowNotification() final { return count() > 0; }
 
 protected:
-    int newCards() const;
-    int waitingChests() const;
+    void countCards(MilitaryService& military, const KingdomData& kingdom);  // that can be unlocked
+    void countChests(SFL::Inventory::IClashInventoryService& chests);        // that are new or can be opened
+    void countReports(const DefenseReportStatus& reports);                   // of fights, if unread
 
 private:
-    int count() override;
+    int count() final;
 
-    MilitaryService* _military = nullptr;
-    SFL::Inventory::IClashInventoryService* _chests = nullptr;
-    const DefenseReportStatus* _reports = nullptr;
-    DESCRIBE(MilitaryNotification, (), MenuNotification)
+    std::vector<std::function<int()>> _counts;
+    DESCRIBE(MilitaryBadge, (), MenuNotification)
 };
 
-// A badge that counts only the chests.
-class MilitaryInventoryNotification : public MilitaryNotification {
-    int count() override { return waitingChests(); }
-    DESCRIBE(MilitaryInventoryNotification, (), MilitaryNotification)
+// The badge on the menu's entry for the military.
+class MilitaryNotification : public MilitaryBadge {
+public:
+    void Construct(MilitaryService& military, const KingdomData& kingdom,
+                   SFL::Inventory::IClashInventoryService& chests, const DefenseReportStatus& reports) {
+        countCards(military, kingdom);
+        countChests(chests);
+        countReports(reports);
+    }
+    DESCRIBE(MilitaryNotification, (), MilitaryBadge)
 };
 
-// A badge that counts only the cards.
-class MilitaryTroopNotification : public MilitaryNotification {
-    int count() override { return newCards(); }
-    DESCRIBE(MilitaryTroopNotification, (), MilitaryNotification)
+// The badge on the military screen's tile for the chests.
+class MilitaryInventoryNotification : public MilitaryBadge {
+public:
+    void Construct(SFL::Inventory::IClashInventoryService& chests) { countChests(chests); }
+    DESCRIBE(MilitaryInventoryNotification, (), MilitaryBadge)
+};
+
+// The badge on the military screen's tile for the troops.
+class MilitaryTroopNotification : public MilitaryBadge {
+public:
+    void Construct(MilitaryService& military, const KingdomData& kingdom) { countCards(military, kingdom); }
+    DESCRIBE(MilitaryTroopNotification, (), MilitaryBadge)
 };

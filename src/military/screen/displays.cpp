@@ -2,6 +2,7 @@
 
 #include "economy/towns.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "foundation/messaging_service.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/records/military_data.hpp"
 #include "military/services/military_service.hpp"
@@ -24,7 +25,12 @@ void PlayerPortraitDisplay::show() { _playerPortrait->ShowSource(_alias->Image()
 void KingdomLevelDisplay::OnStart() { Keep(_kingdom->Level.Watch({this, &KingdomLevelDisplay::show})); }
 void KingdomLevelDisplay::show() { _kingdomLevelText->SetParameters(*_kingdom->Level); }
 
+// The Money of all built towns changes with these events. The last one also comes when a town has been built.
+static constexpr std::array moneyChanges = {TownEvents::CurrencyEarned, TownEvents::CurrencySpent,
+                                            TownEvents::TownLevelChanged};
+
 void StockDisplay::OnFrame(float) {
+    if (!std::exchange(_isDirty, false)) return;
     const double now = amount();
     if (_shown == now) return;
     if (_shown && _blink) (*_blink)->Play();
@@ -32,29 +38,57 @@ void StockDisplay::OnFrame(float) {
     _text->SetText(AmountText(now, _displayDigits));
 }
 
+void GlobalMoneyAmountDisplay::Construct(const TownService& towns, MessagingService& messages) {
+    _towns = &towns;
+    for (const auto& change : moneyChanges) Keep(messages.Subscribe(change, {this, &StockDisplay::update}));
+}
+
 double GlobalMoneyAmountDisplay::amount() const { return _towns->GetCurrencyOfAllTowns(SoftCurrency::Money); }
+
+void BattleExperienceAmountDisplay::Construct(const MilitaryData& profile) {
+    _profile = &profile;
+    Keep(profile.BattleExperience.Subscribe({this, &StockDisplay::update}));
+}
 
 double BattleExperienceAmountDisplay::amount() const { return _profile->BattleExperience; }
 
+void KeyAmountDisplay::Construct(InventoryService& inventory) {
+    _inventory = &inventory;
+    Keep(inventory.GetDataOf(InventoryItemType::Key).Amount.Subscribe({this, &StockDisplay::update}));
+}
+
 double KeyAmountDisplay::amount() const { return _inventory->GetDataOf(InventoryItemType::Key).Amount; }
 
-void MilitaryOverview::Construct(MilitaryService& military, const UpgradeManager& upgrades, const MilitaryData& profile,
-                                 const PlayerAliasViewModel& alias, SFL::Inventory::IClashInventoryService& chests) {
+void MilitaryOverview::Construct(MilitaryService& military, UpgradeManager& upgrades, const MilitaryData& profile,
+                                 const PlayerAliasViewModel& alias, SFL::Inventory::IClashInventoryService& chests,
+                                 MessagingService& messages) {
     _military = &military;
     _upgrades = &upgrades;
     _profile = &profile;
     _alias = &alias;
     _chests = &chests;
+    _messages = &messages;
 }
 
-// Updates the texts regularly, because the Money of the towns decides which cards the player can afford.
-engine::Routine MilitaryOverview::keepUpToDate() {
-    while (true) {
-        showTroops();
-        showLeague();
-        showChests();
-        co_await engine::RealSeconds(0.25);
-    }
+void MilitaryOverview::OnStart() {
+    using Self = MilitaryOverview;
+    for (const auto& change : moneyChanges) Keep(_messages->Subscribe(change, {this, &Self::onCardsChange}));
+    Keep(_profile->BattleExperience.Subscribe({this, &Self::onCardsChange}));
+    Keep(_upgrades->OnUnlock.Subscribe({this, &Self::onCardsChange}));
+    Keep(_upgrades->OnLevelUp.Subscribe({this, &Self::onCardsChange}));
+
+    Keep(_profile->LeagueData.IsRanked.Subscribe({this, &Self::showLeague}));
+    Keep(_profile->LeagueData.CurrentPlayerRank.Subscribe({this, &Self::showLeague}));
+    Keep(_alias->Watch({this, &Self::showLeague}));
+
+    Keep(_chests->OnUseableSlotNumberChanged.Subscribe({this, &Self::showChests}));
+    Keep(_chests->OnChestsChanged.Subscribe({this, &Self::showChests}));
+    showChests();
+}
+
+// Several towns can earn Money in one frame.
+void MilitaryOverview::OnFrame(float) {
+    if (std::exchange(_haveCardsChanged, false)) showTroops();
 }
 
 void MilitaryOverview::showTroops() {

@@ -5,6 +5,7 @@
 
 class InventoryService;
 class KingdomData;
+class MessagingService;
 class MilitaryService;
 class PlayerAliasViewModel;
 class PlayerPicture;
@@ -57,8 +58,12 @@ private:
     DESCRIBE(KingdomLevelDisplay, (_kingdomLevelText))
 };
 
-// Base of the labels that show a stock. If it has a timeline, it plays it when the number changes.
+// Base of the labels that show a stock. If it has a timeline, it plays it when the number changes. A subclass
+// subscribes `update` to every change of its amount.
 class StockDisplay : public engine::Component {
+public:
+    void update() { _isDirty = true; }
+
 protected:
     virtual double amount() const = 0;
 
@@ -69,13 +74,14 @@ private:
     std::optional<engine::Ref<engine::Timeline>> _blink;
     int _displayDigits = 3;
     std::optional<double> _shown;
+    bool _isDirty = true;
     DESCRIBE(StockDisplay, (_text, _blink, _displayDigits))
 };
 
 // Shows the sum of the Money of all built towns. Cards are paid from it.
 class GlobalMoneyAmountDisplay : public StockDisplay {
 public:
-    void Construct(const TownService& towns) { _towns = &towns; }
+    void Construct(const TownService& towns, MessagingService& messages);
 
 private:
     double amount() const override;
@@ -87,7 +93,7 @@ private:
 // Shows the player's battle experience.
 class BattleExperienceAmountDisplay : public StockDisplay {
 public:
-    void Construct(const MilitaryData& profile) { _profile = &profile; }
+    void Construct(const MilitaryData& profile);
 
 private:
     double amount() const override;
@@ -99,7 +105,7 @@ private:
 // Shows how many keys the player has.
 class KeyAmountDisplay : public StockDisplay {
 public:
-    void Construct(InventoryService& inventory) { _inventory = &inventory; }
+    void Construct(InventoryService& inventory);
 
 private:
     double amount() const override;
@@ -111,21 +117,25 @@ private:
 // Shows a short status on each tile of the main tab.
 class MilitaryOverview : public engine::Component {
 public:
-    void Construct(MilitaryService& military, const UpgradeManager& upgrades, const MilitaryData& profile,
-                   const PlayerAliasViewModel& alias, SFL::Inventory::IClashInventoryService& chests);
+    void Construct(MilitaryService& military, UpgradeManager& upgrades, const MilitaryData& profile,
+                   const PlayerAliasViewModel& alias, SFL::Inventory::IClashInventoryService& chests,
+                   MessagingService& messages);
 
 private:
-    void OnStart() override { Start(keepUpToDate()); }
-    engine::Routine keepUpToDate();
+    void OnStart() override;
+    void OnFrame(float) override;
+    void onCardsChange() { _haveCardsChanged = true; }
     void showTroops();
     void showLeague();
     void showChests();
 
     engine::Ref<Localize> _troopsText, _leagueText, _chestsText;
     MilitaryService* _military = nullptr;
-    const UpgradeManager* _upgrades = nullptr;
+    UpgradeManager* _upgrades = nullptr;
     const MilitaryData* _profile = nullptr;
     const PlayerAliasViewModel* _alias = nullptr;
     SFL::Inventory::IClashInventoryService* _chests = nullptr;
+    MessagingService* _messages = nullptr;
+    bool _haveCardsChanged = true;  // or what the player can pay for them
     DESCRIBE(MilitaryOverview, (_troopsText, _leagueText, _chestsText))
 };

@@ -5,6 +5,7 @@
 #include "displays.hpp"
 #include "economy/towns.hpp"
 #include "engine/design/register.hpp"
+#include "foundation/messaging_service.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/records/military_data.hpp"
 #include "military/services/military_service.hpp"

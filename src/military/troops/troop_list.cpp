@@ -1,9 +1,10 @@
 #include "troop_list.hpp"
-#include "engine/core/assign.hpp"
 
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/core/assign.hpp"
+#include "engine/core/characters.hpp"
 #include "foundation/messaging_service.hpp"
 #include "military/screen/card_view.hpp"
 #include "military/services/military_service.hpp"
@@ -53,16 +54,19 @@ bool TroopScrollViewItemDrag::TakesDrag(glm::vec2 way) const {
 }
 
 // If the drag leaves the allowed direction before the card is taken out, it scrolls the list instead.
+TroopScrollViewItemDrag::Gesture TroopScrollViewItemDrag::gestureOf(glm::vec2 way) const {
+    if (!*_militaryCardView->Card()->Unlocked || !TakesDrag(way)) return Gesture::Scrolling;
+    return glm::length(way) >= _minDargDistance ? Gesture::Pulling : Gesture::Undecided;
+}
+
+void TroopScrollViewItemDrag::begin(Gesture gesture, const engine::Pointer& pointer) {
+    _gesture = gesture;
+    if (gesture == Gesture::Scrolling) _scroller->OnBeginDrag(pointer);
+    if (gesture == Gesture::Pulling) _drags->DragCard(pointer.Id, _militaryCardView->Id());
+}
+
 void TroopScrollViewItemDrag::OnDrag(const engine::Pointer& pointer) {
-    const glm::vec2 way = pointer.Position - pointer.Start;
-    const bool isLocked = !*_militaryCardView->Card()->Unlocked;
-    if (_gesture == Gesture::Undecided && (isLocked || !TakesDrag(way))) {
-        _gesture = Gesture::Scrolling;
-        _scroller->OnBeginDrag(pointer);
-    } else if (_gesture == Gesture::Undecided && glm::length(way) >= _minDargDistance) {
-        _gesture = Gesture::Pulling;
-        _drags->DragCard(pointer.Id, _militaryCardView->Id());
-    }
+    if (_gesture == Gesture::Undecided) begin(gestureOf(pointer.Position - pointer.Start), pointer);
     if (_gesture == Gesture::Scrolling) _scroller->OnDrag(pointer);
 }
 
@@ -174,10 +178,8 @@ float MilitaryTroopScrollViewPositioner::RestingOffset() const {
 }
 
 void MilitaryTroopScrollViewPositioner::FocusOn(const std::string& cardId) {
-    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
-    const auto item = std::ranges::find_if(_items, [&](const engine::Ref<TroopScrollViewItem>& each) {
-        return std::ranges::equal(each->CardId(), cardId, {}, lower, lower);
-    });
+    const auto idOf = [](const auto& item) { return engine::ToLower(item->CardId()); };
+    const auto item = std::ranges::find(_items, engine::ToLower(cardId), idOf);
     if (item == _items.end()) {
         engine::LogError("Couldn't focus on ID: " + cardId + "; No such item in the list.");
         return;

@@ -44,6 +44,8 @@ public:
 private:
     enum class Gesture { Undecided, Pulling, Scrolling };
     bool TakesDrag(glm::vec2 way) const override;
+    Gesture gestureOf(glm::vec2 way) const;
+    void begin(Gesture gesture, const engine::Pointer& pointer);
     void OnDrag(const engine::Pointer& pointer) override;
     void OnEndDrag(const engine::Pointer& pointer) override;
     void OnDisabled() override { OnEndDrag({}); }  // the row was scrolled out of the list

@@ -7,7 +7,7 @@ class AdvisorSpeechSignaler : public ComponentEnabledSignaler {
 };
 
 // Keeps celebrations apart: they play one at a time, never behind a popup, and no tutorial step begins meanwhile.
-class Celebrations {
+class Celebrations : public engine::Object {
 public:
     explicit Celebrations(ComponentEnabledSignal& components)
         : _popups(components.CountOf(typeid(PopupViewEnabledSignaler))),
@@ -17,6 +17,9 @@ public:
     bool IsCovered() const { return IsPopupOpen() || *_speeches > 0; }
     bool IsPlaying() const { return _playing > 0; }
     bool MayBegin() const { return !IsCovered() && !IsPlaying(); }
+
+    // Ends when a celebration may begin, and could have begun in so many frames in a row.
+    engine::Routine WaitForTurn(int quietFrames = 0);
 
     engine::Subscription Begin() {  // the celebration plays until the subscription ends
         ++_playing;

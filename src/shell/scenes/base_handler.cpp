@@ -46,7 +46,7 @@ SceneLoadingOperations BaseHandler::startOperations() {
         TownData* town = homeTown();
         return town ? _towns->GetNavigateToTownOperations(*town) : _map->GetNavigateToKingdomOperations();
     }
-    if (TownData* town = _towns->PrepareTownShownIn(wanted.back())) return _towns->GetNavigateToTownOperations(*town);
+    if (TownData* town = _kingdom->FindTownShownIn(wanted.back())) return _towns->GetNavigateToTownOperations(*town);
     return SceneLoadingService::CreateLoadingOperations(wanted);
 }
 

@@ -5,15 +5,10 @@
 #include "foundation/text_tools.hpp"
 
 void LoadingScreenViewModel::OnCreated() {
-    _progressBarLoadingScreen->OnShown.Add([data = _data] { data->IsCovering = false; });
-    Keep(_data->ChangingScene.Subscribe({this, &LoadingScreenViewModel::showScreen}));
+    _data->Cover = _progressBarLoadingScreen;
+    Keep(_data->ChangingScene.Subscribe([this] { _progressBarLoadingScreen->SetVisible(_data->ChangingScene); }));
     Keep(_data->AdditionalSceneLoading.Watch({this, &LoadingScreenViewModel::showBlocker}));
     Keep(_data->LoadingProgress.Watch({this, &LoadingScreenViewModel::showProgress}));
-}
-
-void LoadingScreenViewModel::showScreen() {
-    _data->IsCovering = _data->ChangingScene && !_progressBarLoadingScreen->IsVisible();
-    _progressBarLoadingScreen->SetVisible(_data->ChangingScene);
 }
 
 // The bar is not animated: making a scene takes one long frame, in which the bar would stop behind its number.

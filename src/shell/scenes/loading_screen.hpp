@@ -12,7 +12,6 @@ public:
 
 private:
     void OnCreated() override;
-    void showScreen();
     void showBlocker() { _blockerScreen->SetActive(_data->AdditionalSceneLoading); }
     void showProgress();
 

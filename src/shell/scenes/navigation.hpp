@@ -10,10 +10,6 @@ public:
     virtual SceneLoadingOperations GetNavigateToTownOperations(TownData& town) = 0;
     virtual void NavigateToTown(TownData& town) = 0;
     virtual void NavigateToLastTown() = 0;
-
-    // Returns the first town that is shown in this scene, or null. If the town is not built yet, a development build
-    // finishes it; any other build throws.
-    virtual TownData* PrepareTownShownIn(const std::string& scene) = 0;
 };
 
 // Takes the player to the kingdom map.

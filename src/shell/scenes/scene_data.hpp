@@ -8,6 +8,7 @@
 
 namespace engine {
 class Container;
+class ShowHide;
 }
 class RegionData;
 class TownData;
@@ -59,7 +60,7 @@ struct LoadingSceneData {
     Observable<float> LoadingProgress;        // 0 to 1
     Observable<bool> ChangingScene;           // the loading screen covers the game
     Observable<bool> AdditionalSceneLoading;  // an overlay is being loaded, and taps are blocked
-    bool IsCovering = false;                  // the loading screen is still appearing
+    engine::Ref<engine::ShowHide> Cover;      // the loading screen; none in a game without one
     bool IsLoading() const { return ChangingScene || AdditionalSceneLoading; }
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/scenes.hpp"
 #include "engine/core/verbose.hpp"
+#include "engine/ui/show_hide.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/views/back_actions.hpp"
@@ -53,7 +54,7 @@ Routine SceneLoadingService::change(SceneLoadingOperations operations) {
         _loading.ChangingScene = true;
     });
     notify([&] { _messages.Broadcast(GeneralEvents::SceneLoadingStarted, operations); });
-    while (_loading.IsCovering) co_await NextFrame();
+    while (_loading.Cover && _loading.Cover->IsMoving()) co_await NextFrame();
     _scenes.ReleaseUnused();
     Routine unloading = unload(_loaded.LoadedScenes);
     co_await unloading;

@@ -18,6 +18,6 @@ void ElementFocusSetter::Unsubscribe() {
     if (std::exchange(_isSubscribed, false)) _elements->RemoveAction(Key());
 }
 
-engine::Callback<> FocusUnitInScrollView::deed() const {
+engine::Callback<> FocusUnitInScrollView::action() const {
     return [elements = _elements, unitID = _unitID] { elements->FocusUnit(unitID); };
 }

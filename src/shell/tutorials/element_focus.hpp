@@ -41,7 +41,7 @@ public:
     void Construct(ElementFocusRepository& elements) { _elements = &elements; }
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     ElementFocusRepository* _elements = nullptr;
     std::string _unitID = "Ornithopter";

@@ -75,7 +75,7 @@ void TutorialEffect::Construct(DelayedActions& actions, const TutorialViewModel:
 }
 
 void TutorialEffect::begin() {
-    if (Owner().IsSwitchedOn() || Owner().Get<TutorialViewModel>()) _actions->After(_delay, deed());
+    if (Owner().IsSwitchedOn() || Owner().Get<TutorialViewModel>()) _actions->After(_delay, action());
 }
 
 void ExclusiveBlockableActivator::Block() {

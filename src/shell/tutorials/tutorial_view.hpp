@@ -72,7 +72,7 @@ protected:
     float _delay = 0;
 
 private:
-    virtual engine::Callback<> deed() const = 0;  // the returned function may be called after the view is destroyed
+    virtual engine::Callback<> action() const = 0;  // the returned function may be called after the view is destroyed
     void begin();
 
     DelayedActions* _actions = nullptr;

@@ -53,7 +53,8 @@ engine::Routine LevelUpEffectViewModel::play() {
     do {
         _playing.End();
         const double delay = _celebrations->IsPopupOpen() ? _delayAfterPopup : 0.1;
-        while (!_celebrations->MayBegin()) co_await engine::NextFrame();
+        engine::Routine turn = _celebrations->WaitForTurn();
+        co_await turn;
         _playing = _celebrations->Begin();
         co_await engine::Seconds(delay);
     } while (_celebrations->IsCovered());

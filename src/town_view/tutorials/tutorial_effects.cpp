@@ -13,7 +13,7 @@ static TownData& townOf(const KingdomData& kingdom, const std::string& id) {
     throw std::out_of_range("a tutorial names the town " + id + ", which the kingdom lacks");
 }
 
-engine::Callback<> FocusBuilding::deed() const {
+engine::Callback<> FocusBuilding::action() const {
     return [buildings = _buildings, type = _producerType, moveTime = _moveTime, moveEase = _moveEaseMode,
             zoomTime = _zoomTime, zoomEase = _zoomEaseMode] {
         const BuildingViewModel* building = buildings->TownHallViewModel.Get();
@@ -24,12 +24,12 @@ engine::Callback<> FocusBuilding::deed() const {
     };
 }
 
-engine::Callback<> FocusPoint::deed() const {
+engine::Callback<> FocusPoint::action() const {
     const CameraFocusParameter flight{_zoomTime, _scrollTime, _easeMode, _easeMode};
     return [points = _points, id = _focusPointID, flight] { points->Focus(id, flight); };
 }
 
-engine::Callback<> FocusRegionTownOnTutorialSolve::deed() const {
+engine::Callback<> FocusRegionTownOnTutorialSolve::action() const {
     return [positions = _positions, cameras = _cameras, key = RegionTownKey(_townID), seconds = _tweenDuration,
             ease = _mode] { cameras->MoveTo(positions->GetPosition(key).WorldPosition, seconds, ease); };
 }
@@ -39,7 +39,7 @@ void ClearSelection::Construct(KingdomData& kingdom, ObjectSelectionService& sel
     _selections = &selections;
 }
 
-engine::Callback<> ClearSelection::deed() const {
+engine::Callback<> ClearSelection::action() const {
     return [selections = _selections, town = _town] {
         selections->Select(nullptr, town->ObjectSelectionData, ObjectSelectionService::Blocks::Ignored);
     };
@@ -51,18 +51,18 @@ void TopUpMoney::Construct(KingdomData& kingdom, SoftCurrencyService& currencies
     _currencies = &currencies;
 }
 
-engine::Callback<> TopUpMoney::deed() const {
+engine::Callback<> TopUpMoney::action() const {
     return [currencies = _currencies, town = _town, price = _price] {
         const double lack = price - town->GetCurrency(SoftCurrency::Money);
         if (lack > 0) currencies->AddCurrency(*town, SoftCurrency::Money, lack);
     };
 }
 
-engine::Callback<> TutorialAddItem::deed() const {
+engine::Callback<> TutorialAddItem::action() const {
     return [inventory = _inventory, type = _type, amount = Amount()] { inventory->AddItems(type, amount); };
 }
 
-engine::Callback<> TutorialUIParticleEffect::deed() const {
+engine::Callback<> TutorialUIParticleEffect::action() const {
     const UIParticleRequest request{.Template = _particles,
                                     .Amount = _amount,
                                     .StartPosition = KeyOf(ScreenPositionKey::TutorialPopupAdvisorHead),

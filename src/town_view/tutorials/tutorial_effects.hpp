@@ -19,7 +19,7 @@ public:
     void Construct(BuildingViewModelHandler& buildings) { _buildings = &buildings; }
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     BuildingViewModelHandler* _buildings = nullptr;
     std::optional<ProducerType> _producerType;
@@ -34,7 +34,7 @@ public:
     void Construct(CameraFocusPointsRepository& points) { _points = &points; }
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     CameraFocusPointsRepository* _points = nullptr;
     CameraFocusPointID _focusPointID = CameraFocusPointID::TownOverview;
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     const ScreenPositionsRepository* _positions = nullptr;
     const CameraService* _cameras = nullptr;
@@ -71,7 +71,7 @@ public:
     void Construct(KingdomData& kingdom, ObjectSelectionService& selections);
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     std::string _townID;
     TownData* _town = nullptr;
@@ -85,7 +85,7 @@ public:
     void Construct(KingdomData& kingdom, SoftCurrencyService& currencies, const ConfigService& config);
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     std::string _townID;
     ProducerType _producerToBuildID = ProducerType::Undefined;
@@ -103,7 +103,7 @@ public:
 
 private:
     virtual int Amount() const { return _amount; }
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     InventoryService* _inventory = nullptr;
     InventoryItemType _type = InventoryItemType::Unset;
@@ -117,7 +117,7 @@ public:
     void Construct(UIParticleService& icons) { _icons = &icons; }
 
 private:
-    engine::Callback<> deed() const override;
+    engine::Callback<> action() const override;
 
     UIParticleService* _icons = nullptr;
     engine::Ref<const UIParticleAnimationTemplate> _particles;
