@@ -58,6 +58,10 @@ TEST_F(ALeaguePlayer, ClimbsRisesAndFalls) {
         until LeagueUpPopup/Before text~"Copper League"
         until LeagueUpPopup gone 8
         until Anchor2/OwnLeaguePanel shown
+        resize 1280x720
+        until OwnPlace/OwnLeaguePanel shown
+        resize 540x960
+        until LeagueRow[2]/OwnLeaguePanel shown
         until Delta text="" 0)");
     returnWithScore(1290);
     play(R"(until LeagueDownPopup/LeagueName text="Copper League"

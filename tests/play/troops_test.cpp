@@ -71,6 +71,26 @@ TEST_F(ACommander, PullsFourCardsOfAKindIntoTheDeckButNoFifth) {
     EXPECT_TRUE(isUploaded());
 }
 
+TEST_F(ACommander, GoesOnWithTheDeckWhileTheWindowIsTurned) {
+    start(1);
+    openTroops();
+    play("resize 1280x720");
+    pull("Rows/ShieldCarrier", "Slot0");
+    play(R"(until Slot0/Cost text=2
+        press Rows/ShieldCarrier/Card
+        press Rows/ShieldCarrier/Traits
+        until FlyingCard shown
+        resize 540x960
+        press Slot5
+        release Slot5
+        until Slot5/Cost text=2
+        tap Slot0/Card
+        until UnitUpgradePopup shown
+        resize 1024x768
+        tap UnitUpgradePopup/Upgrade
+        until UnitUpgradePopup/Card text~"Level 2")");
+}
+
 TEST_F(ACommander, NeverScrollsDuringAPullNorPullsDuringAScroll) {
     start(0);
     openTroops();
