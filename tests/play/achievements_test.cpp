@@ -27,8 +27,7 @@ TEST(Achievements, AreClaimedOnceAndShownByThePlatform) {
         wait 1
         until AchievementsScreen/DiamondStockCounter text=)" +
               std::to_string(diamonds + 5) + R"(
-        drag AchievementsScreen/List 0 -100
-        wheel -40
+        scroll AchievementsScreen/Platform
         tap AchievementsScreen/Platform
         until LocalAchievementRow[3]/Percent text="100 %"
         key Escape

@@ -30,14 +30,13 @@ TEST(TheFeatureTests, AnswerEveryButton) {
         key Backspace
         tap IncreaseAchievement
         until Achievement/Answer text~buildBuildings
-        drag Tests 0 -200
-        wait 2)");
+        scroll ClickForAward)");
     for (int click = 0; click < 9; ++click) game.Play("tap ClickForAward");
     EXPECT_THAT(game.Log(), testing::Not(testing::HasSubstr("Award complete")));
     game.Play("tap ClickForAward\ntap ClaimAwards\nuntil ClickAwards/Answer text~claimed");
     EXPECT_THAT(game.Log(), testing::HasSubstr("Award complete : Click10TimesAward"));
 
-    game.Play("drag Tests 0 -100\nwait 2");
+    game.Play("scroll Randomize");
     const std::string user = game.Ask("text RandomUser/Answer");
     for (int turn = 0; turn < 5 && game.Ask("text RandomUser/Answer") == user; ++turn)
         game.Play("tap Randomize\nwait 3");

@@ -215,7 +215,7 @@ TEST_F(ACommander, ReplacesACardThatTheGameNoLongerKnows) {
     _design.Change("config/config.json", R"("Flak": \{"_unlocklevel[^}]*\})", R"("Flak": {"_unlocked": true})");
     start(0);
     openTroops();
-    play("drag TroopList 0 -12\nwait 1\nwheel -6\nwait 2");
+    play("scroll Rows/Flak\nwait 1");
     pull("Rows/Flak", "Slot0");
     _game->End();
 
