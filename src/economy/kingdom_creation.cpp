@@ -47,6 +47,7 @@ void KingdomCreationService::initTown(RegionData& region, const std::string& loc
         build.BuildingStarted = build.ReadyToFinishBuild = build.Built = true;
     }
     for (ProducerType type : town.Template->LayoutTemplate.producerTypes) initProducer(town, type);
+    payBack(town);
 }
 
 void KingdomCreationService::initProducer(TownData& town, ProducerType type) {
@@ -55,6 +56,19 @@ void KingdomCreationService::initProducer(TownData& town, ProducerType type) {
     producer.DataParent = &town;
     producer.Template = needed(_producers.GetTemplateOfLocation(type), engine::NameOf(type));
     producer.ProducerConfigType = _config.ProducerVariant(town, type);
+}
+
+// A new balance can make levels cheaper or take a producer out of a town. What the player has paid for more than the
+// levels cost today returns to the town.
+void KingdomCreationService::payBack(TownData& town) const {
+    constexpr double rounding = 1e-9;  // the same prices, added in another order
+    for (auto& [type, producer] : town.Producers) {
+        const double price = producer.Template ? _upgrades.CostsOf({&producer, 0, producer.OutputLevel}) : 0;
+        const double excess = producer.MoneySpent - price;
+        if (!(excess > producer.MoneySpent * rounding)) continue;
+        town.Currencies.Money = SaturatedSum(town.Currencies.Money, excess);
+        producer.MoneySpent = price;
+    }
 }
 
 void KingdomCreationService::createRoads(TownData& town) {

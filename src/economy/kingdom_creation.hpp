@@ -29,6 +29,7 @@ private:
     void initRegion(RegionName name, const RegionTemplate& design);
     void initTown(RegionData& region, const std::string& locationID);
     void initProducer(TownData& town, ProducerType type);
+    void payBack(TownData& town) const;
     void createRoads(TownData& town);
 
     KingdomData& _kingdom;

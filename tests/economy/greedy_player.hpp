@@ -61,7 +61,10 @@ private:
 
     void visit(TownData& town) {
         if (town.IsBossTown()) followSession(town);
-        while (ProducerData* const best = bestBuyOf(town)) _upgrades.UpgradeOutputLevelOfProducer(*best);
+        while (ProducerData* const best = bestBuyOf(town)) {
+            _upgrades.UpgradeOutputLevelOfProducer(*best);
+            note(town.LocationID + " has a " + engine::NameOf(best->ProducerType));
+        }
         noteLevels(town.LocationID, town.Level, 5);
 
         const BossTownType boss = town.Template->bossTownType;

@@ -90,6 +90,21 @@ TEST(ASavedKingdom, GainsWhatIsNewAndKeepsWhatIsUnknown) {
     EXPECT_THAT(saved["ProducerDatas"], HasSubstr(R"("OutputLevel":66)"));
 }
 
+TEST(ASavedKingdom, GetsBackWhatItsLevelsCostMoreThanToday) {
+    std::map<std::string, std::string> saved = {
+        {"RegionDatas", R"([{"Key":1,"Value":{}}])"},
+        {"TownDatas", R"({"1":{"GrasSettingTown2":{"Currencies":{"Money":5}}}})"},
+        {"ProducerDatas", R"({"GrasSettingTown2":{"Farm":{"OutputLevel":2,"MoneySpent":100},)"
+                          R"("Mill":{"OutputLevel":1,"MoneySpent":7},"Casino":{"OutputLevel":9,"MoneySpent":1000}}})"}};
+    for (const char* start : {"first", "second"}) {
+        TestKingdom game({.Saved = saved});
+        TownData& town = game.Town("GrasSettingTown2");
+        EXPECT_EQ(town.Currencies.Money, 5 + (100 - 30 - 34) + 1000) << start;
+        EXPECT_EQ(*town.Producers.at(Farm).OutputLevel, 2);
+        saved = game.Save();
+    }
+}
+
 TEST(ASavedKingdom, IsNeverReplacedByOneThatWasReadOnlyHalf) {
     TestKingdom game;
     playALittle(game);

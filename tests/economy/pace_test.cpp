@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "greedy_player.hpp"
 
@@ -22,4 +22,50 @@ TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {
     GreedyPlayer player(game);
     player.Play(7);
     for (const auto& [what, seconds] : meant) EXPECT_NEAR(player.SecondsUntil(what), seconds, seconds / 4) << what;
+}
+
+// What a player builds in the first ten minutes of a town, in that order.
+static std::vector<std::string> beginningOf(const std::string& town) {
+    TestKingdom game({.From = Balance::Shipped});
+    game.Build(town);
+    GreedyPlayer player(game);
+    player.Play(0);
+    std::vector<std::string> built;
+    const std::string start = town + " has a ";
+    for (const auto& [what, seconds, money] : player.Milestones)
+        if (what.starts_with(start) && seconds < 600) built.push_back(what.substr(start.size()));
+    return built;
+}
+
+TEST(TheShippedNumbers, LetNoTownBeginLikeAnother) {
+    TestKingdom game({.From = Balance::Shipped});
+    std::map<std::string, std::vector<std::string>> beginnings;
+    for (const TownData* town : game.Kingdom.GetTownDatas())
+        beginnings[town->LocationID] = beginningOf(town->LocationID);
+    for (const auto& [town, built] : beginnings)
+        for (const auto& [other, builtThere] : beginnings) {
+            if (other <= town) continue;
+            ASSERT_FALSE(built.empty() || builtThere.empty());
+            SCOPED_TRACE(testing::PrintToString(std::pair(town, built)) +
+                         testing::PrintToString(std::pair(other, builtThere)));
+            EXPECT_NE(built.front(), builtThere.front());
+            const auto isHere = [&](const std::string& kind) { return std::ranges::count(built, kind) > 0; };
+            EXPECT_LE(std::ranges::count_if(builtThere, isHere), 3);
+        }
+}
+
+TEST(TheShippedNumbers, LetTheTradeOfATownEarnMost) {
+    TestKingdom game({.From = Balance::Shipped});
+    for (TownData* town : game.Kingdom.GetTownDatas()) {
+        const auto earnings = [&](const ProducerData* producer) {
+            return game.Get<ProducerOutputCalculationService>().CalculateMoneyProduction(*producer, 1);
+        };
+        const auto factor = [&](const ProducerData* producer) {
+            return game.Rules.ProducerProductionBonusOfLayout(*town, producer->ProducerType);
+        };
+        const std::vector<ProducerData*> producers = town->GetProducerDatas();
+        EXPECT_EQ(factor(std::ranges::max(producers, {}, earnings)),
+                  std::ranges::max(producers | std::views::transform(factor)))
+            << town->LocationID;
+    }
 }

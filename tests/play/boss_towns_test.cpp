@@ -4,7 +4,7 @@ namespace {
 
 const std::string loaded = "until LoadingScreen/Cover gone 30\n";
 const std::string toMap = "tap MenuButton\ntap Travel/Entry\nuntil Spots shown 30\n" + loaded;
-const std::string buildFarm = "tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown\n";
+const std::string buildSmithy = "tap Lots/Smith\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown\n";
 const std::string openRewards = "wait 0.5\ntap BossTab/Icon\nwait 1\ntap BossTab/Rewards\nwait 1\n";
 const std::vector<std::string> inDragonRock{"--cheats", "--scene", "GrasSettingTownLayoutBoss"};
 
@@ -15,7 +15,7 @@ void cheat(Game& game, const std::string& name, int times = 1) {
 }
 
 void beginSession(Game& game, int level) {
-    game.Play("until BossTab/TimeLeft text=03:00:00:00 30\n" + loaded + buildFarm +
+    game.Play("until BossTab/TimeLeft text=03:00:00:00 30\n" + loaded + buildSmithy +
               "until BossTab/TimeLeft text~02:23:");
     cheat(game, "LevelUp", level);
 }

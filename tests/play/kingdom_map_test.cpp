@@ -113,7 +113,7 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     meet("SecondTownPopup", "zweite Stadt");
     game.Play("tap 400,300");
     meet("SecondTownTask", "auf Stufe 7");
-    game.Play("tap Lots/Farm\ntap LotPanel/Build\ntap MenuButton");
+    game.Play("tap Lots/Mine\ntap LotPanel/Build\ntap MenuButton");
     for (int level = 0; level < 7; ++level) game.Play("tap Cheats/LevelUp");
     game.Play("tap CloseMenu");
     meet("ThirdTownTask", "dritte Stadt");

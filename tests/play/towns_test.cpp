@@ -3,18 +3,20 @@
 namespace {
 
 TEST(EveryTown, CanBeEnteredByItsSceneAndBegun) {
-    const std::pair<const char*, const char*> towns[] = {
-        {"GrasSettingTownLayout1", "Ironford"},   {"GrasSettingTownLayout2", "Gearwick"},
-        {"GrasSettingTownLayout3", "Woolden"},    {"GrasSettingTownLayout4", "Mistmere"},
-        {"GrasSettingTownLayout5", "Highspire"},  {"GrasSettingTownLayoutBoss", "Dragon"},
-        {"IslandSettingTownLayout1", "Palm"},     {"IslandSettingTownLayout2", "Coral"},
-        {"IslandSettingTownLayoutBoss", "Kraken"}};
-    for (const auto& [scene, name] : towns) {
+    const struct {
+        const char *Scene, *Name, *Trade;
+    } towns[] = {
+        {"GrasSettingTownLayout1", "Ironford", "Mine"},        {"GrasSettingTownLayout2", "Gearwick", "Inventor"},
+        {"GrasSettingTownLayout3", "Woolden", "SheepFarm"},    {"GrasSettingTownLayout4", "Mistmere", "Medic"},
+        {"GrasSettingTownLayout5", "Highspire", "Woodcutter"}, {"GrasSettingTownLayoutBoss", "Dragon", "Smith"},
+        {"IslandSettingTownLayout1", "Palm", "Fisher"},        {"IslandSettingTownLayout2", "Coral", "Tavern"},
+        {"IslandSettingTownLayoutBoss", "Kraken", "Alchemist"}};
+    for (const auto& [scene, name, trade] : towns) {
         SCOPED_TRACE(scene);
         const Scratch machine;
         Game game(machine, {"--scene", scene});
         game.Play(std::string("until TownInterface text~") + name + " 30");
-        game.Play("tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown");
+        game.Play(std::string("tap Lots/") + trade + "\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown");
     }
 }
 
