@@ -326,8 +326,9 @@ bool Traveller::select(const string& name) {
 void Traveller::buy(const string& name) {
     look();
     const double price = _lots[name].Price;
-    tap("BuiltPanel/.*Upgrade", 0.2) || tap("LotPanel/.*Build", 1.5);
+    const bool isBuilding = !tap("BuiltPanel/.*Upgrade", 0.2) && tap("LotPanel/.*Build", 1.5);
     select(name);
+    if (isBuilding && sees("BuiltPanel")) note("builds the " + name + " of " + _town);
     if (_lots[name].Price == price) {
         _lots[name].BlockedUntil = now() + 20;
     } else {
