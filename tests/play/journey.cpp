@@ -34,6 +34,8 @@ void Traveller::PlayUntil(const string& milestone, double maxDays) {
                                                    &Traveller::openMenu,
                                                    &Traveller::rest};
     constexpr int maxTurnsWithoutProgress = 600;
+    constexpr int maxIdleTurns = 10;  // a popup can appear while the player looks for something to do
+    int idleTurns = 0;
     const auto giveUp = [this](const string& why) {
         takePicture("stuck");
         throw std::runtime_error(why + ", after " + testing::PrintToString(_lastTaps) + "; the screen shows " +
@@ -43,8 +45,12 @@ void Traveller::PlayUntil(const string& milestone, double maxDays) {
         if (now() > maxDays * 86400) giveUp(milestone + " is not reached in time");
         if (++_turnsWithoutProgress > maxTurnsWithoutProgress) giveUp("the player makes no progress");
         look();
-        if (std::ranges::none_of(goals, [this](auto goal) { return (this->*goal)(); }))
-            giveUp("there is nothing to do, and nothing to wait for");
+        if (std::ranges::any_of(goals, [this](auto goal) { return (this->*goal)(); })) {
+            idleTurns = 0;
+            continue;
+        }
+        if (++idleTurns > maxIdleTurns) giveUp("there is nothing to do, and nothing to wait for");
+        play("wait 0.5");
     }
 }
 
@@ -100,12 +106,19 @@ string Traveller::viewName() const {
     return "";
 }
 
-std::vector<string> Traveller::spots() {
-    const string tree = ask("tree Spots 1") + ask("tree IslandSpots 1");
+std::vector<string> Traveller::childrenOf(const string& node) {
+    const string tree = ask("tree " + node + " 1");
     std::vector<string> names;
     const std::regex name("([A-Z][A-Za-z]+) \\{");
     for (std::sregex_iterator found(tree.begin(), tree.end(), name), end; found != end; ++found)
-        if (const string town = (*found)[1]; !town.ends_with("Spots")) names.push_back(town);
+        if ((*found)[1] != node) names.push_back((*found)[1]);
+    return names;
+}
+
+std::vector<string> Traveller::spots() {
+    std::vector<string> names = childrenOf("Spots");
+    for (const string& name : childrenOf("IslandSpots")) names.push_back(name);
+    std::erase(names, "IslandSpots");
     return names;
 }
 
@@ -266,6 +279,8 @@ bool Traveller::chooseFromMenu() {
 
 bool Traveller::answerNotice() { return hasDone("lesson TownHallPopup") && use("Notifications/.*Plate", 1); }
 
+static bool isProducer(const string& lot) { return lot != "TownHall" && lot != "Workers"; }
+
 // Buys the level that earns its price back soonest.
 bool Traveller::raiseTown() {
     if (!sees("Lots") || find("CloseMenu")) return false;
@@ -287,7 +302,7 @@ bool Traveller::raiseTown() {
     for (const Target& target : std::vector(_targets)) {
         std::smatch name;
         if (!std::regex_search(target.Path, name, std::regex("Lots/([A-Za-z]+)$"))) continue;
-        if (name[1] == "TownHall" || name[1] == "Workers") continue;
+        if (!isProducer(name[1])) continue;
         if (const Lot& lot = _lots[name[1]]; !lot.IsKnown && lot.Misses < maxMisses) return select(name[1]);
     }
     const double money = reads("Header/MoneyStock");
@@ -297,6 +312,10 @@ bool Traveller::raiseTown() {
         if (lot.BlockedUntil < time && lot.Misses < maxMisses && lot.Price > 0 && lot.Price <= money &&
             (best.empty() || lot.Gain / lot.Price > _lots[best].Gain / _lots[best].Price))
             best = name;
+    if (best.empty())  // looks for more beyond the edge of the screen
+        for (const string& name : childrenOf("Lots"))
+            if (const Lot& lot = _lots[name]; isProducer(name) && !lot.IsKnown && lot.Misses < maxMisses)
+                return select(name);
     if (best.empty() || !select(best)) return false;
     if (_lots[best].Misses == 0) buy(best);
     return true;

@@ -39,6 +39,7 @@ private:
 
     void look();
     std::string viewName() const;
+    std::vector<std::string> childrenOf(const std::string& node);
     std::vector<std::string> spots();
     const Target* find(const std::string& path) const;
     void tapAt(Target target, double wait);
