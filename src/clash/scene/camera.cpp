@@ -18,15 +18,18 @@ float CameraPositionAdjustment::heightOf(const engine::Rect& band) const {
 
 void CameraPositionAdjustment::OnLateFrame(float) {
     const glm::vec2 canvas = engine::Rect::In(_ui->MainCanvas->Owner()).Size();
-    const CameraFit fit = FitCamera(_gameFieldBoundary->Size(), {heightOf(*_topUIElement), heightOf(*_bottomUIElement)},
+    const bool isWide = canvas.x > canvas.y;
+    const GameFieldBoundary& field = isWide ? *_wideGameFieldBoundary : *_gameFieldBoundary;
+    const float degrees = isWide ? _widePitch : _pitch;
+    const CameraFit fit = FitCamera(field.Size(), {heightOf(*_topUIElement), heightOf(*_bottomUIElement)},
                                     _ui->MainCanvas->Reference().y, canvas.x / canvas.y);
-    const float pitch = glm::radians(_pitch);
+    const float pitch = glm::radians(degrees);
     const glm::vec3 up(0, std::cos(pitch), -std::sin(pitch));
     const glm::vec3 back(0, std::sin(pitch), std::cos(pitch));
-    const glm::vec2 offset = _gameFieldBoundary->Offset();
-    const glm::vec3 middle = _gameFieldBoundary->Owner().Position() + glm::vec3(offset.x, 0, 0) + up * offset.y;
+    const glm::vec2 offset = field.Offset();
+    const glm::vec3 middle = field.Owner().Position() + glm::vec3(offset.x, 0, 0) + up * offset.y;
     const float distance = fit.VisibleHeight / 2 / std::tan(glm::radians(_camera->FieldOfView / 2));
-    const engine::Placement place{middle + up * fit.Shift + back * distance, {-_pitch, 0, 0}};
+    const engine::Placement place{middle + up * fit.Shift + back * distance, {-degrees, 0, 0}};
     if (place != _camera->Owner().Local()) _camera->Owner().Place(place);
 }
 

@@ -44,11 +44,12 @@ private:
     float heightOf(const engine::Rect& band) const;
 
     engine::Ref<engine::Camera> _camera;
-    engine::Ref<GameFieldBoundary> _gameFieldBoundary;
+    engine::Ref<GameFieldBoundary> _gameFieldBoundary, _wideGameFieldBoundary;
     engine::Ref<engine::Rect> _topUIElement, _bottomUIElement;
-    float _pitch = 47;  // degrees below the horizon
+    float _pitch = 47, _widePitch = 33;  // degrees below the horizon; the wide ones if the screen is wider than high
     const UIInformation* _ui = nullptr;
-    DESCRIBE(CameraPositionAdjustment, (_camera, _gameFieldBoundary, _topUIElement, _bottomUIElement, _pitch))
+    DESCRIBE(CameraPositionAdjustment,
+             (_camera, _gameFieldBoundary, _wideGameFieldBoundary, _topUIElement, _bottomUIElement, _pitch, _widePitch))
 };
 
 }

@@ -25,9 +25,15 @@ void RewardCardViewControl::Show(glm::vec2 from, glm::vec2 to) {
     using engine::Rect;
     Rect& rect = Rect::In(Owner());
     rect.SetAnchoredPosition(from);
-    engine::Tween flight = ChangeTo(rect, &Rect::AnchoredPosition, &Rect::SetAnchoredPosition, to, _flightSeconds);
-    _tweens->Start(flight.By(engine::Ease::BackOut));
+    _flight = ChangeTo(rect, &Rect::AnchoredPosition, &Rect::SetAnchoredPosition, to, _flightSeconds)
+                  .By(engine::Ease::BackOut);
+    _tweens->Start(_flight);
     _motion->PlayClip(*_scaleIn);
+}
+
+void RewardCardViewControl::MoveTo(glm::vec2 place) {
+    _flight.Kill();
+    engine::Rect::In(Owner()).SetAnchoredPosition(place);
 }
 
 void RewardCardViewControl::Turn() {
@@ -133,23 +139,24 @@ void ChestOpeningControl::ChestClicked() {
     }
 }
 
+void ChestOpeningControl::OnFrame(float seconds) {
+    _timeSinceLastClick += seconds;
+    if (_places && _places != &layout()) follow(layout());
+}
+
 void ChestOpeningControl::onOpen() {
     _step = Step::Dealing;
     Start(deal());
 }
 
 engine::Routine ChestOpeningControl::deal() {
-    const CardPosition& places = layout();
-    engine::Placement anchor = _cardsAnchor->Local();
-    anchor.Scale = glm::vec3(places.Scale);
-    _cardsAnchor->Place(anchor);
-
+    follow(layout());
     for (const ChestOpeningReward& reward : _rewards) {
         co_await engine::Seconds(_dealDelay);
         const glm::vec2 chest = engine::Rect::In(*_cardsAnchor).FromPixels(_chestOpenedImage->Owner().Position());
         RewardCardViewControl& card = _rewardCardViewControlPrefab.Create(*_cardsAnchor);
         card.Init(reward);
-        card.Show(chest, places.Positions.at(_cards.size() % places.Positions.size()));
+        card.Show(chest, placeOf(_cards.size()));
         card.OnIsTurned.Add([this] { _timeSinceLastClick = 0; });
         _cards.push_back(&card);
     }
@@ -157,12 +164,23 @@ engine::Routine ChestOpeningControl::deal() {
     _blurOutScreen->SetActive(true);
 }
 
+void ChestOpeningControl::follow(const CardPosition& places) {
+    _places = &places;
+    engine::Placement anchor = _cardsAnchor->Local();
+    anchor.Scale = glm::vec3(places.Scale);
+    _cardsAnchor->Place(anchor);
+    for (std::size_t card = 0; card < _cards.size(); ++card) _cards[card]->MoveTo(placeOf(card));
+    OnArranged();
+}
+
 // Returns the smallest layout with enough places. If there are more cards than the largest layout has places, several
 // cards share a place.
 const ChestOpeningControl::CardPosition& ChestOpeningControl::layout() const {
+    const glm::vec2 room = engine::Rect::In(Owner()).Size();
+    const std::vector<CardPosition>& layouts = room.x > room.y ? _wideCardPositions : _cardPositions;
     const auto hasRoom = [&](const CardPosition& places) { return places.Number >= std::ssize(_rewards); };
-    const auto found = std::ranges::find_if(_cardPositions, hasRoom);
-    return found != _cardPositions.end() ? *found : _cardPositions.at(_cardPositions.size() - 1);
+    const auto found = std::ranges::find_if(layouts, hasRoom);
+    return found != layouts.end() ? *found : layouts.at(layouts.size() - 1);
 }
 
 RewardCardViewControl* ChestOpeningControl::firstCoveredCard() const {

@@ -25,7 +25,8 @@ public:
 
     void Init(const ChestOpeningReward& reward);
     void Show(glm::vec2 from, glm::vec2 to);
-    void Turn();  // a second call does nothing
+    void MoveTo(glm::vec2 place);  // at once; ends its flight
+    void Turn();                   // a second call does nothing
     bool IsTurned() const { return _isTurned; }
 
     engine::Event<> OnIsTurned;
@@ -42,6 +43,7 @@ private:
 
     const RewardLooks* _looks = nullptr;
     engine::Tweens* _tweens = nullptr;
+    engine::Tween _flight;
     bool _isExciting = false;
     bool _isTurned = false;
     DESCRIBE(RewardCardViewControl,
@@ -111,6 +113,8 @@ public:
     void ChestClicked();
     Step CurrentStep() const;
 
+    engine::Event<> OnArranged;  // before the cards are dealt, and whenever the screen is turned after that
+
 private:
     // The places for a number of cards, relative to their anchor.
     struct CardPosition {
@@ -119,10 +123,12 @@ private:
         float Scale = 1;  // scale of the anchor
         DESCRIBE(CardPosition, (Number, Positions, Scale))
     };
-    void OnFrame(float seconds) override { _timeSinceLastClick += seconds; }
+    void OnFrame(float seconds) override;
     void onOpen();
     engine::Routine deal();
     const CardPosition& layout() const;
+    void follow(const CardPosition& places);  // moves the cards that are dealt already
+    glm::vec2 placeOf(std::size_t card) const { return _places->Positions.at(card % _places->Positions.size()); }
     RewardCardViewControl* firstCoveredCard() const;
 
     engine::Ref<engine::Image> _chestClosedImage, _chestOpenedImage;
@@ -130,8 +136,9 @@ private:
     engine::Ref<ChestOpeningAnimation> _chestOpeningAnimation;
     engine::Template<RewardCardViewControl> _rewardCardViewControlPrefab;
     engine::Ref<engine::Node> _cardsAnchor;
-    engine::Ref<engine::Node> _blurOutScreen;  // shown when all cards are dealt
-    std::vector<CardPosition> _cardPositions;  // ascending by number
+    engine::Ref<engine::Node> _blurOutScreen;      // shown when all cards are dealt
+    std::vector<CardPosition> _cardPositions;      // ascending by number
+    std::vector<CardPosition> _wideCardPositions;  // the same for a screen that is wider than high
     float _dealDelay = 0.1f;
     float _clickDelay = 0.35f;
 
@@ -141,9 +148,11 @@ private:
     float _timeSinceLastClick = 0;
     Step _step = Step::Closed;
     std::vector<engine::Ref<RewardCardViewControl>> _cards;
+    const CardPosition* _places = nullptr;  // null before the cards are dealt
     DESCRIBE(ChestOpeningControl,
              (_chestClosedImage, _chestOpenedImage, _name, _chestOpeningAnimation, _rewardCardViewControlPrefab,
-              _cardsAnchor, _blurOutScreen, _cardPositions, _dealDelay, _clickDelay, ChestClicked),
+              _cardsAnchor, _blurOutScreen, _cardPositions, _wideCardPositions, _dealDelay, _clickDelay, ChestClicked,
+              OnArranged),
              PopupViewModel)
 };
 
