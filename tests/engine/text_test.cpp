@@ -59,7 +59,7 @@ TEST_F(Texts, BreakWhereTheyMust) {
     } cases[] = {{"Mill town", word, "Mill town"},   {"Mill town Mill town", word, "Mill town|Mill town"},
                  {"Mill\ntown", word, "Mill|town"},  {"Mill town ", word, "Mill town "},
                  {"Mill towns", word, "Mill|towns"}, {"", word, ""}};
-    for (const auto& [text, width, expected] : cases) EXPECT_EQ(lines(text, true, {width + 1, 1000}), expected);
+    for (const auto& [text, width, expected] : cases) EXPECT_EQ(lines(text, true, {width - 0.01f, 1000}), expected);
     const std::string broken = lines("Bridgewatertown", true, {word, 1000});
     EXPECT_EQ(std::ranges::count(broken, '|'), 1) << "a word that is longer than a line is broken: " << broken;
 }

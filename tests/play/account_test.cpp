@@ -43,9 +43,11 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         until Display/PlayerName text="Hugo Copperfield"
         tap Display/Change
         drag Editor/Surnames 0 40
+        resize 1280x720
         tap Editor/Done
         until Display/Change shown
         tap Display/Change
+        resize 540x960
         tap Editor/Names
         wheel -1
         until FromWheels/Name text~Ada

@@ -155,7 +155,7 @@ TEST_F(PlayersWhoChat, OpenADonorsProfileFromTheRanking) {
     Game game = play("phone");
     game.Play("tap MenuButton\n tap Drawer/Wonder\n tap DonorsTab\n tap DonorRow(Clone)");
     game.Play("until Header/Wonder/Place text=\"Place 1\"\n until Header/Wonder/Caption text~\"Wonder grade\"");
-    game.Play("until Header/League shown\n tap Talk/AliasGate\n until ProfileChat(Clone) gone");
+    game.Play("until Header/League shown\n resize 1280x720\n tap Talk/AliasGate\n until ProfileChat(Clone) gone");
     game.Play("until Editor/Done shown");
 }
 

@@ -9,6 +9,7 @@
 namespace engine {
 
 static constexpr float MinScale = 0.8f, MinScaleOfWord = 0.6f, ScaleStep = 0.05f;
+static constexpr float Tolerance = 0.5f;  // in units; a text fits into its own width however that was computed
 static constexpr float Unlimited = std::numeric_limits<float>::max();
 
 // A tag like  <name=value>  or  </name>  at the beginning of a text.
@@ -82,9 +83,9 @@ void TextLayout::Fit(glm::vec2 room) {
     const bool isOneWord = !_isWrapped && std::ranges::none_of(_signs, isGap);
     const float min = isOneWord ? MinScaleOfWord : MinScale;
     for (_scale = 1; _scale > min - ScaleStep / 2; _scale -= ScaleStep) {
-        breakLines(_isWrapped ? room.x : Unlimited);
+        breakLines(_isWrapped ? room.x + Tolerance : Unlimited);
         const glm::vec2 size = Size();
-        if (size.x <= room.x + 0.5f && (!_isWrapped || size.y <= room.y + 0.5f)) return;
+        if (size.x <= room.x + Tolerance && (!_isWrapped || size.y <= room.y + Tolerance)) return;
     }
     _scale = min;
     breakLines(room.x);
