@@ -70,6 +70,7 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
         until HintText text~"Tap the chest"
         tap Night
         until HintText text~"Tap a card"
+        resize 1280x720
         tap RewardCard[1]/Back
         until RewardCard[1]/Amount text=1440
         until RewardCard[0]/Back shown 0

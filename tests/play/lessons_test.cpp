@@ -108,8 +108,9 @@ private:
 
 }
 
-TEST_F(APupil, WinsBothLessonsOpensAChestAndImprovesTheDeckFollowingOnlyTheFinger) {
-    followTheFinger([] {});
+TEST_F(APupil, WinsBothLessonsFollowingOnlyTheFingerWhileTheWindowIsTurnedAtEveryStep) {
+    bool isWide = false;
+    followTheFinger([&] { play((isWide = !isWide) ? "resize 1280x720\nwait 0.3" : "resize 540x960\nwait 0.3"); });
     expectToHaveLearnedAll();
 }
 
