@@ -9,9 +9,7 @@
 
 DailyUseService::DailyUseService(ManagerUseDatasRepository& repository, const VIPService& vip,
                                  const ConfigService& config, const TimeSyncService& clock)
-    : _counters(repository.Data()), _vip(vip), _config(config), _clock(clock) {
-    for (ManagerUseData& counter : _counters | std::views::values) clock.Limit(counter.LastUse);
-}
+    : _counters(repository.Data()), _vip(vip), _config(config), _clock(clock) {}
 
 ManagerUseData& DailyUseService::GetUseDataOf(UsageType usage) {
     ManagerUseData& counter = _counters[engine::NameOf(usage)];

@@ -93,7 +93,7 @@ TEST(ASavedKingdom, GainsWhatIsNewAndKeepsWhatIsUnknown) {
 TEST(ASavedKingdom, GetsBackWhatItsLevelsCostMoreThanToday) {
     std::map<std::string, std::string> saved = {
         {"RegionDatas", R"([{"Key":1,"Value":{}}])"},
-        {"TownDatas", R"({"1":{"GrasSettingTown2":{"Currencies":{"Money":5}}}})"},
+        {"TownDatas", R"({"1":{"GrasSettingTown2":{"LocationID":"GrasSettingTown2","Currencies":{"Money":5}}}})"},
         {"ProducerDatas", R"({"GrasSettingTown2":{"Farm":{"OutputLevel":2,"MoneySpent":100},)"
                           R"("Mill":{"OutputLevel":1,"MoneySpent":7},"Casino":{"OutputLevel":9,"MoneySpent":1000}}})"}};
     for (const char* start : {"first", "second"}) {

@@ -86,8 +86,9 @@ TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {
     const struct {
         std::string Right, Wrong, Told;
     } slips[] = {
-        {"360*1.15^x", "360*1.15^y", R"(DefaultMill/moneyCost: "360*1.15^y", column 10: there is no function y)"},
-        {"\"8*x\"", "\"8**x\"", "DefaultFarm/moneyOutput: \"8**x\", column 3: a value is needed"},
+        {"360*1.15^x", "360*1.15^y",
+         R"(GrasTownZeroMill/moneyCost: "0.8*360*1.15^y", column 14: there is no function y)"},
+        {"\"8*x\"", "\"8**x\"", "GrasTownZeroFarm/moneyOutput: \"8**x\", column 3: a value is needed"},
         {"20+20*x", "20*x-20", "managerConfig/managerUseCosts: it gives -20 at level 0"},
         {"600+72*x", "600/x", "SmallAxe/_maxHitpoints: it gives inf at level 0"},
         {"\"Steamhammer\",\n", "\"Steamhamer\",\n",
@@ -97,9 +98,9 @@ TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {
         {"\"GrasTown3\"", "\"GrassTown3\"", "GrasSettingTown4/layout/there is no value \"GrassTown3\""},
         {"\"DefaultWell\"", "\"DefaultMill\"", "GrasTown0/producers/Well: DefaultMill belongs to another producer"},
         {"\"_producerType\": \"Farm\"", "\"_producerType\": \"Sawmill\"",
-         "GrasTown1/producers: their requirements go in a circle: Mill needs Sawmill 5 needs Woodcutter 5 needs "
+         "GrasTown0/producers: their requirements go in a circle: Mill needs Sawmill 5 needs Woodcutter 5 needs "
          "Bakery 5 needs Mill 5"},
-        {"\"startMoney\": 100", "\"startMoney\": 89", "GrasSettingTownBoss/template/startMoney: it buys no producer"},
+        {"\"startMoney\": 100", "\"startMoney\": 9", "GrasSettingTown2/template/startMoney: it buys no producer"},
         {"\"startMoney\"", "\"startMony\"",
          "GrasSettingTown1/template: there is no member startMony; is it startMoney?"},
         {"\"buildTime\": 0", "\"buildCost\": 1", "GrasSettingTown1/template: buildCost is there twice"},

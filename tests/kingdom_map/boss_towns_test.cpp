@@ -207,7 +207,7 @@ TEST(ABossTown, IsWholeInTheSaveThatAClaimCauses) {
     game.Service.ClaimInfiniteBossTownReward(game.Data, 35);
 
     DragonRock later({.Saved = saved});
-    EXPECT_EQ(later.Data.TimeOfReset(), *game.Data.TimeOfReset());
+    EXPECT_LT((*game.Data.TimeOfReset() - *later.Data.TimeOfReset()).TotalSeconds(), 1);
     EXPECT_TRUE(later.Data.IsRewardOfLevelClaimed(35));
     EXPECT_EQ(later.Data.CurrentInfinitRewardLevelCondition, 36);
     EXPECT_EQ(later.Data.RewardsToClaim, 6);

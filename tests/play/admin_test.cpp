@@ -108,7 +108,7 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
         until SaveText text~Data
 
         tap ChatTab
-        )" + fill("TalkRoom", "wonder") +
+        )" + fill("TalkRoom", "sfl") +
               "tap TalkConnect\nwait 0.15\ntap RoomsTab\nwait 1\ntap ChatTab\nuntil Conversation text~Connect\n" +
               fill("TalkMessage", "Good morning") + "tap TalkSend\nuntil Conversation text~\"Good morning\"\n" +
               "tap TalkDisconnect\nuntil Conversation text~Disconnect");
