@@ -204,7 +204,9 @@ TEST_F(TheStart, LoadsTheLastConfirmedStateWhoeverIsKilledDuringASave) {
         for (const bool isServerKilled : {false, true}) {
             Game game = play();
             game.Play(reachTown + std::string("minimise\nrestore"));
-            ASSERT_THAT(startsOfEachAccount(), testing::ElementsAre(confirmed + 1));
+            // One more if the interrupted save had not arrived, but was already on the device's disk.
+            ASSERT_THAT(startsOfEachAccount(), testing::ElementsAre(testing::AnyOf(confirmed + 1, confirmed + 2)));
+            confirmed = startsOfEachAccount()[0] - 1;
 
             game.Send("minimise");
             std::this_thread::sleep_for(std::chrono::microseconds(microseconds));

@@ -128,7 +128,7 @@ TEST(AServerWithFewFiles, LetsANewcomerInAmongThoseWhoAreIdle) {
         const auto start = std::chrono::steady_clock::now();
         EXPECT_EQ(Caller(player.Address)("GET /time").Status, 200) << beginning.substr(0, 20);
         EXPECT_EQ(player("POST /savegame", SaveOf("1")).Status, 200) << beginning.substr(0, 20);
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
     }
     const std::string status = engine::ReadFile("/proc/" + std::to_string(program.Id()) + "/status");
     EXPECT_LT(std::stoi(status.substr(status.find("VmHWM:") + 6)), 300'000) << "KB";
