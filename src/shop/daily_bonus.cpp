@@ -33,10 +33,10 @@ DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const
                                      const DailyBonusCheats& cheats)
     : _data(repository.Data()), _catalogue(catalogue), _config(config), _clock(clock), _cheats(cheats) {
     std::erase(_data.BoughtDailyBonusCards, nullptr);
-    for (const DailyBonusCard& card : Cards()) {
-        _clock.Limit(card->ExpiresOn, cardLife());
+    for (const DailyBonusCard& card : Cards())
         _clock.Limit(card->NextRewardOn, DayAfter(_clock.UtcNow()) - _clock.UtcNow());
-    }
+    // Bought cards may last too long. If the clock is behind for one session, the player would lose them by a limit.
+    if (const DailyBonusCard& card = _data.MonthlyDailyBonusCard) _clock.Limit(card->ExpiresOn, cardLife());
 }
 
 TimeSpan DailyBonusService::cardLife() const {

@@ -114,6 +114,7 @@ void Shop::confirm(const ProductInfo& product, const StorePurchase& purchase) {
 
 bool Shop::grant(const ProductInfo& product, const StorePurchase& purchase) {
     if (!_purchases.Granted.contains(purchase.TransactionId)) {
+        if (!_saves.SavesAllRecords()) return false;  // the goods may belong to the record that is not saved
         if (!Guard(typeid(*this), [&] { _packages.Grant(product.Item.Package); })) return false;
         _purchases.Granted[purchase.TransactionId] = product.Item.Package;
         OnPayment(product, purchase);

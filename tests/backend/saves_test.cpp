@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "backend/accounts/account_switch.hpp"
 #include "backend/save/older_save.hpp"
 #include "backend/save/remote_match_repository.hpp"
 #include "backend/save/save_game_loader.hpp"
@@ -229,6 +230,8 @@ TEST(Saving, SendsNothingAndTellsThePlayerIfARecordCannotBeWritten) {
     EXPECT_EQ(game.Outcome(), "");
     game.Pass(3);
     EXPECT_EQ(game.Outcome(), "failed");
+    game.Get<AccountSwitch>().To({"ben", "735190"}, "token", [&] { game.Told.Write("stays"); });
+    EXPECT_EQ(game.Outcome(), "failed stays");
 }
 
 TEST(Saving, LeavesRecordsAloneThatDependOnAnUnreadableOne) {

@@ -22,7 +22,6 @@ struct Possessions {
 };
 
 // After a mishap, a deed must be done completely or not at all.
-// After a mishap, a deed must be done completely or not at all.
 struct Deed {
     const char* Name;
     const char* Prepare;  // from the town; a line with "?" may fail, and # is a number that changes

@@ -110,6 +110,14 @@ TEST(DailyBonus, ComesOnTheNextDayAfterASessionWithAWrongClock) {
     EXPECT_TRUE(later.Monthly->Expired);
 }
 
+TEST(DailyBonus, ABoughtCardOutlivesASessionWithAClockThatIsBehind) {
+    Calendar game;
+    game.Service.AddBoughtDailyBonusCardDatas(1);
+    Calendar behind({.Saved = game.Save(), .Time = DateTime(2029, 5, 1, 12)});
+    Calendar later({.Saved = behind.Save(), .Time = DateTime(2030, 5, 2, 12)});
+    EXPECT_THAT(later.Service.Cards(), SizeIs(2));
+}
+
 TEST(DailyBonus, EmptyTablesAreToldOnce) {
     const LogCapture log;
     TestShop game({.Numbers = [](Config& numbers) { numbers.dailyBonusConfig = {}; }});

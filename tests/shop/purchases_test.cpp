@@ -3,6 +3,7 @@
 #include "backend/save/data_save_handler.hpp"
 #include "journal.hpp"
 #include "server/local_server.hpp"
+#include "shop/daily_bonus.hpp"
 #include "shop/membership.hpp"
 #include "shop/shop.hpp"
 #include "test_shop.hpp"
@@ -164,6 +165,24 @@ TEST(Purchases, AreNotFinishedWhileTheyCannotBeGranted) {
     EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Unconfirmed));
     EXPECT_THAT(store.Paid, SizeIs(1));
     EXPECT_EQ(game.Get<VIPService>().Points, 0);
+}
+
+TEST(Purchases, WaitWhileARecordIsDamagedThatMayHoldTheGoods) {
+    const LogCapture log;
+    ScriptedStore store;
+    std::map<std::string, std::string> saved;
+    {
+        Session game(store, {{"DailyBonusData", "{torn"}}, {ok});
+        game.Buy(PaymentPackage::DailyBonusCardsSmall);
+        game.Settle();
+        EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Unconfirmed));
+        saved = game.Save();
+    }
+    saved.erase("DailyBonusData");  // the player begins it anew
+    Session later(store, saved, {known});
+    later.Settle();
+    EXPECT_THAT(later.Get<DailyBonusService>().Cards(), SizeIs(2));
+    EXPECT_THAT(store.Paid, IsEmpty());
 }
 
 TEST(Purchases, TheLocalServerConfirmsOnlyWhatIsSignedWithItsSecret) {

@@ -12,9 +12,10 @@ void AccountSwitch::To(const Credentials& account, const std::string& token, Def
         self->_restart.RestartApp();
     };
     if (!_saves.IsLoaded()) return leave();
-    _saves.OnCollecting();
-    _saves.Save().Then([leave](const SaveGameResponse&) { leave(); },
-                       [onFailure](const RequestError&) { onFailure(); });
+    const bool isCollected = Guard(typeid(*this), [this] { _saves.OnCollecting.Strict(); });
+    const Request<SaveGameResponse> saving =
+        isCollected ? _saves.Save() : _saves.FailToSave("A record cannot be written, so nothing is saved");
+    saving.Then([leave](const SaveGameResponse&) { leave(); }, [onFailure](const RequestError&) { onFailure(); });
 }
 
 void LoginService::AttemptLogin(const Credentials& account) {

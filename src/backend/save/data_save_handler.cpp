@@ -25,7 +25,7 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _pauses(application.OnPaused.Subscribe({this, &DataSaveHandler::onPaused})),
       _arrivals(saves.OnArrived.Subscribe({this, &DataSaveHandler::onArrived})),
       _overtakings(saves.OnOvertaken.Subscribe({this, &DataSaveHandler::GiveWay})),
-      _collections(saves.OnCollecting.Subscribe([this] { collect(); })),
+      _collections(saves.OnCollecting.Subscribe({this, &DataSaveHandler::writeRecords})),
       _successes(saves.OnSavingSucceeded.Subscribe([&finished] { finished(SaveResult::Succeeded); })),
       _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {
     restart.MustWait = [this] { return _isInFight || _state == SaveState::Held; };
@@ -40,7 +40,7 @@ std::optional<Request<SaveGameResponse>> DataSaveHandler::SaveInFight(Shown show
     const bool isCollected = collect();
     if (shown == Shown::Yes) _started();
     if (!isCollected) return _saves.FailToSave("A record cannot be written, so nothing is saved");
-    if (_repositories.FirstUnreadable().empty()) return _saves.Save();
+    if (SavesAllRecords()) return _saves.Save();
     // The readable records are saved, but the save counts as failed, so that the player is warned and no purchase
     // relies on it.
     _saves.SaveSync(Waiting::No);
@@ -53,7 +53,7 @@ void DataSaveHandler::SilentSave(When when) {
     } else if (maySave()) {
         const bool isCollected = collect();
         if (isCollected) _saves.SaveSync(Waiting::No, {this, &DataSaveHandler::repeatSoon});
-        if (!isCollected || !_repositories.FirstUnreadable().empty()) repeatSoon();
+        if (!isCollected || !SavesAllRecords()) repeatSoon();
     }
 }
 
@@ -76,7 +76,7 @@ void DataSaveHandler::GiveWay() {
 }
 
 void DataSaveHandler::onArrived(std::int64_t save) {
-    if (_repositories.FirstUnreadable().empty()) OnWholeSave(save);
+    if (SavesAllRecords()) OnWholeSave(save);
 }
 
 void DataSaveHandler::repeatSoon() {
@@ -112,7 +112,7 @@ void DataSaveHandler::onPaused(bool isPaused) {
     if (!isPaused || !maySave()) return;
     const bool isSaved = saveAndWait();
     if (isSaved && !_application.IsQuitting()) _state = SaveState::Hidden;
-    if (!isSaved || !_repositories.FirstUnreadable().empty()) repeatSoon();
+    if (!isSaved || !SavesAllRecords()) repeatSoon();
 }
 
 // A window that was hidden since its last save has nothing new to save, and must not replace newer progress from
@@ -135,10 +135,12 @@ bool DataSaveHandler::saveAndWait() {
 
 // Returns false if a record cannot be written.
 bool DataSaveHandler::collect() {
-    return Guard(typeid(*this), [this] {
-        OnStamp(lastPlayed());  // in UTC, as one local hour occurs twice when summer time ends
-        _repositories.SaveData();
-    });
+    return Guard(typeid(*this), [this] { writeRecords(); });
+}
+
+void DataSaveHandler::writeRecords() {
+    OnStamp(lastPlayed());  // in UTC, as one local hour occurs twice when summer time ends
+    _repositories.SaveData();
 }
 
 // A game that is closed while it is hidden was last played at the pause. What the towns earn from then on is paid at

@@ -51,6 +51,9 @@ public:
     void Release();
     void GiveWay();  // another device has saved since
 
+    // False while a record of the save game cannot be read. What the player gets for it would be lost.
+    bool SavesAllRecords() const { return _repositories.FirstUnreadable().empty(); }
+
     // Raised before every save, with the time up to which the kingdom's earnings are included.
     engine::Event<engine::DateTime> OnStamp;
     // Raised when the server has a save that lacks no record, with the Increment of its container.
@@ -67,6 +70,7 @@ private:
     bool saveAndWait();
     void keepWhatIsHeld();
     bool collect();
+    void writeRecords();
     engine::DateTime lastPlayed() const;
 
     RemoteSaveLoadService& _saves;
