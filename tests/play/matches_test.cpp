@@ -10,7 +10,7 @@ const std::string fightBegins = "until FightStart/Call shown 40\nuntil FightStar
 const std::string seeResult = "until FightEndPopup/Continue shown 60\n";
 const std::string goOn = "tap FightEndPopup/Continue\n";
 const std::string takeChest = goOn + "wait 0.6\ntap TakeChest\n";
-const std::string giveUp = fightBegins + "tap SettingsButton\ntap GiveUp\n";
+const std::string giveUp = fightBegins + "tap SettingsButton\ntap GiveUp\ntap Concede\n";
 
 // A player with cheat keys. The test can read the fights from the server's database.
 struct Fighter : Household {
@@ -72,7 +72,7 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     game.Play(inTown + chooseName + "tap MenuButton");
     for (int chest = 0; chest < 3; ++chest) game.Play("tap Cheats/AddChest1\nwait 0.3");
     const std::string win = "key W\ntap FightPanel/Fight\n" + seeResult + goOn + "wait 0.6\n";
-    game.Play("tap CloseMenu\n" + win + "tap LeaveChest\n" + inTown);
+    game.Play("tap CloseMenu\nuntil FightPanel/Prize text~full\n" + win + "tap LeaveChest\n" + inTown);
     game.Play(win + "key Escape\nuntil BuySlot shown\ntap BuySlot\nuntil ShopScreen shown");
     game.Play("key D\nkey Escape\nuntil Description text~1000\nkey Escape\nuntil BuySlot shown");
     const int price = std::stoi(game.Ask("text SlotPrice"));
@@ -163,7 +163,7 @@ TEST(AFighter, KeepsControlOfTheFightWithoutANetwork) {
     Fighter home;
     Game game = home.Start();
     game.Play(inTown + chooseName + "tap FightPanel/Fight\n" + fightBegins);
-    game.Play("network off\nwait 12\nuntil NoConnectionView gone 0\ntap SettingsButton\ntap GiveUp");
+    game.Play("network off\nwait 12\nuntil NoConnectionView gone 0\ntap SettingsButton\ntap GiveUp\ntap Concede");
     game.Play(seeResult + goOn + "until NoConnectionView shown 30");
 }
 
