@@ -61,6 +61,7 @@ TEST_F(TheMap, RoundsTheTradeBonusOfATownToTheEvenPercent) {
     for (const auto& [bonus, text] : {std::pair{0.125f, "+12%"}, {0.035f, "+4%"}, {0.145f, "+14%"}, {0.f, "+0%"}}) {
         First.TradeBonusFromOtherTowns = bonus;
         EXPECT_EQ(At("Millbrook", "TradeBonus").Get<engine::Label>()->Text, text);
+        EXPECT_EQ(At("Millbrook", "TradeBonus").IsActive(), bonus > 0);
     }
 }
 
