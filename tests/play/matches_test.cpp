@@ -77,7 +77,7 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     game.Play("key D\nkey Escape\nuntil Description text~1000\nkey Escape\nuntil BuySlot shown");
     const int price = std::stoi(game.Ask("text SlotPrice"));
     game.Play("tap BuySlot\n" + inTown + "until DiamondStock text=" + std::to_string(1000 - price));
-    game.Play("tap FightPanel/Troops\nuntil ChestsNews text=\"4 of 4 slots\"");
+    game.Play("tap FightPanel/Troops\nuntil ChestSlot[3]/Tile shown");
 }
 
 TEST(AFighter, IsAskedAgainAboutAChestWithoutASlotAndGetsThatChestInTheNewSlot) {
@@ -94,7 +94,7 @@ TEST(AFighter, IsAskedAgainAboutAChestWithoutASlotAndGetsThatChestInTheNewSlot) 
     Game game = home.Start();
     game.Play(inTown + "key D\nuntil UnclaimedChestPopup/Question text~\"No slot is free for the " + chest + '"');
     game.TapTwice("UnclaimedChestPopup/Buy");
-    game.Play("until UnclaimedChestPopup gone\nuntil DiamondStock text=900\ntap FightPanel/Troops\ntap Tiles/Chests");
+    game.Play("until UnclaimedChestPopup gone\nuntil DiamondStock text=900\ntap FightPanel/Troops");
     game.Play("until ChestSlot[3]/Tile text~\"" + chest + "\"\nuntil ChestSlot[4]/NewSlot shown");
 }
 
