@@ -199,6 +199,7 @@ TEST(AGridMesh, LiesAroundTheOrigin) {
 TEST_F(TheMap, FadesTheBonusesOfItsRoadsWhenItIsSeenFromAfar) {
     Build("GrasSettingTown2");
     Frames(5);
+    for (TradeRoadData& road : Kingdom.TradeNetwork.Roads) road.TradeBonus = 0.05f;
     const engine::Label& bonus = *At("Roads", "Bonus").Get<engine::Label>();
     const auto zoomTo = [&](float wheel) {
         Seen<InputHandler>().KeepZooming(wheel);
