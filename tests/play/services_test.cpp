@@ -67,6 +67,7 @@ TEST(ThePrompts, WaitUntilTheFightIsOver) {
         tap SettingsButton
         tap GiveUp
         tap Concede
+        until FightEndPopup/Continue shown 30
         tap FightEndPopup/Continue
         until NewsPopup shown 30)");
 }
