@@ -8,8 +8,8 @@ struct AccountData {
     static constexpr auto Version = "AccountData_v1";
 
     Observable<bool> AccountViewOpened, AccountSettingsOpened;
-    Observable<engine::DateTime> LastTimeChatOpened, NewestChatMessage;  // equal at first, which counts as unread
+    Observable<engine::DateTime> LastTimeChatOpened, NewestChatMessage;  // equal at first
 
-    bool HasUnreadChat() const { return *LastTimeChatOpened <= *NewestChatMessage; }
+    bool HasUnreadChat() const { return *LastTimeChatOpened < *NewestChatMessage; }
     DESCRIBE(AccountData, (AccountViewOpened, AccountSettingsOpened, LastTimeChatOpened, NewestChatMessage))
 };

@@ -102,6 +102,8 @@ TEST_F(AFightScene, StandsStillBehindItsSettingsAlsoIfTheyWereOpenedBeforeTheSta
     Seen<BackActionService>().PerformBackAction();
     Wait(0.5);
     Tap("GiveUp");
+    EXPECT_FALSE(Fight().Game.Result());
+    Tap("Concede");
     EXPECT_TRUE(Fight().Game.Result()->Conceded);
 }
 

@@ -61,6 +61,7 @@ TEST_F(TheMap, RoundsTheTradeBonusOfATownToTheEvenPercent) {
     for (const auto& [bonus, text] : {std::pair{0.125f, "+12%"}, {0.035f, "+4%"}, {0.145f, "+14%"}, {0.f, "+0%"}}) {
         First.TradeBonusFromOtherTowns = bonus;
         EXPECT_EQ(At("Millbrook", "TradeBonus").Get<engine::Label>()->Text, text);
+        EXPECT_EQ(At("Millbrook", "TradeBonus").IsActive(), bonus > 0);
     }
 }
 
@@ -198,6 +199,7 @@ TEST(AGridMesh, LiesAroundTheOrigin) {
 TEST_F(TheMap, FadesTheBonusesOfItsRoadsWhenItIsSeenFromAfar) {
     Build("GrasSettingTown2");
     Frames(5);
+    for (TradeRoadData& road : Kingdom.TradeNetwork.Roads) road.TradeBonus = 0.05f;
     const engine::Label& bonus = *At("Roads", "Bonus").Get<engine::Label>();
     const auto zoomTo = [&](float wheel) {
         Seen<InputHandler>().KeepZooming(wheel);

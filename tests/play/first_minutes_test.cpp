@@ -18,7 +18,7 @@ TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
     player.PlayUntil("TownStandsPopup");
     player.Act();
     EXPECT_THAT(player.Steps, testing::IsSupersetOf({"BuildBakeryFinger", "BuildWoodcutterFinger", "BuildSawmillFinger",
-                                                     "TownHallPopup", "SelectTownHallFinger"}));
+                                                     "TownHallPopup", "SelectTownHallFinger", "HireHelperFinger"}));
     EXPECT_GE(player.Reads("Header/TownLevel"), 10);
 
     player.Play("tap LevelUpNotification/Icon\nwait 2");

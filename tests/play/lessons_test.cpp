@@ -169,6 +169,7 @@ TEST(ANewcomer, IsLedFromTheFirstMeadowThroughBothLessonsAndBeatsARival) {
     game.Play(fight + "until FightStart/Call shown 60\nuntil FightEndPopup/Lost shown 150");
     cards.Leave();
     game.Play(fight +
-              "until FightStart/Call shown 60\nuntil FightStart/Call gone\nwait 1\ntap SettingsButton\ntap GiveUp");
+              "until FightStart/Call shown 60\nuntil FightStart/Call gone\nwait 1\ntap SettingsButton\ntap GiveUp\ntap "
+              "Concede");
     game.Play("until FightEndPopup/Continue shown 30\nkey Escape\nuntil MenuButton shown 30");
 }

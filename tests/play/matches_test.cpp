@@ -10,7 +10,7 @@ const std::string fightBegins = "until FightStart/Call shown 40\nuntil FightStar
 const std::string seeResult = "until FightEndPopup/Continue shown 60\n";
 const std::string goOn = "tap FightEndPopup/Continue\n";
 const std::string takeChest = goOn + "wait 0.6\ntap TakeChest\n";
-const std::string giveUp = fightBegins + "tap SettingsButton\ntap GiveUp\n";
+const std::string giveUp = fightBegins + "tap SettingsButton\ntap GiveUp\ntap Concede\n";
 
 // A player with cheat keys. The test can read the fights from the server's database.
 struct Fighter : Household {
@@ -72,12 +72,12 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     game.Play(inTown + chooseName + "tap MenuButton");
     for (int chest = 0; chest < 3; ++chest) game.Play("tap Cheats/AddChest1\nwait 0.3");
     const std::string win = "key W\ntap FightPanel/Fight\n" + seeResult + goOn + "wait 0.6\n";
-    game.Play("tap CloseMenu\n" + win + "tap LeaveChest\n" + inTown);
+    game.Play("tap CloseMenu\nuntil FightPanel/Prize text~full\n" + win + "tap LeaveChest\n" + inTown);
     game.Play(win + "key Escape\nuntil BuySlot shown\ntap BuySlot\nuntil ShopScreen shown");
     game.Play("key D\nkey Escape\nuntil Description text~1000\nkey Escape\nuntil BuySlot shown");
     const int price = std::stoi(game.Ask("text SlotPrice"));
     game.Play("tap BuySlot\n" + inTown + "until DiamondStock text=" + std::to_string(1000 - price));
-    game.Play("tap FightPanel/Troops\nuntil ChestsNews text=\"4 of 4 slots\"");
+    game.Play("tap FightPanel/Troops\nuntil ChestSlot[3]/Tile shown");
 }
 
 TEST(AFighter, IsAskedAgainAboutAChestWithoutASlotAndGetsThatChestInTheNewSlot) {
@@ -94,7 +94,7 @@ TEST(AFighter, IsAskedAgainAboutAChestWithoutASlotAndGetsThatChestInTheNewSlot) 
     Game game = home.Start();
     game.Play(inTown + "key D\nuntil UnclaimedChestPopup/Question text~\"No slot is free for the " + chest + '"');
     game.TapTwice("UnclaimedChestPopup/Buy");
-    game.Play("until UnclaimedChestPopup gone\nuntil DiamondStock text=900\ntap FightPanel/Troops\ntap Tiles/Chests");
+    game.Play("until UnclaimedChestPopup gone\nuntil DiamondStock text=900\ntap FightPanel/Troops");
     game.Play("until ChestSlot[3]/Tile text~\"" + chest + "\"\nuntil ChestSlot[4]/NewSlot shown");
 }
 
@@ -163,7 +163,7 @@ TEST(AFighter, KeepsControlOfTheFightWithoutANetwork) {
     Fighter home;
     Game game = home.Start();
     game.Play(inTown + chooseName + "tap FightPanel/Fight\n" + fightBegins);
-    game.Play("network off\nwait 12\nuntil NoConnectionView gone 0\ntap SettingsButton\ntap GiveUp");
+    game.Play("network off\nwait 12\nuntil NoConnectionView gone 0\ntap SettingsButton\ntap GiveUp\ntap Concede");
     game.Play(seeResult + goOn + "until NoConnectionView shown 30");
 }
 

@@ -53,7 +53,8 @@ public:
     }
     void Act() {
         if (const std::string step = Step(); !step.empty() && !std::ranges::count(Steps, step)) takeIn(step);
-        if (Sees("Tutorial/Collect")) Play("tap Tutorial/Collect");
+        if (Sees("UnlockDistributeWorkers/Buy")) Play("key Escape");
+        else if (Sees("Tutorial/Collect")) Play("tap Tutorial/Collect");
         else if (Sees("Tutorial/Owl")) Play("tap 400,300");
         else if (Sees("Tutorial/From")) Play("press Tutorial/From\npress Tutorial/To\nrelease Tutorial/To");
         else if (Sees("Tutorial/Hand")) Play("tap " + Ask("where Tutorial/Finger"));

@@ -53,6 +53,25 @@ TEST(ThePrompts, WaitForTheMenuAndLeadToStoreOrFeedback) {
     }
 }
 
+TEST(ThePrompts, WaitUntilTheFightIsOver) {
+    const Scratch machine;
+    OwnDesign design(machine);
+    design.Change("templates/services/base.json", R"("_popup": "NewsPopup")", R"($&, "_displayDelay": 3)");
+    Game(machine).Play(inTown + "tap FightPanel/Fight\ntap AdvicePopup\ntap Editor/Done\nwait 2");
+    Game game(machine, {"--design", design.Folder()}, Game::Player::New);
+    game.Play(inTown + R"(tap FightPanel/Fight
+        until FightStart/Call shown 40
+        until FightStart/Call gone
+        wait 3
+        until NewsPopup gone 0
+        tap SettingsButton
+        tap GiveUp
+        tap Concede
+        until FightEndPopup/Continue shown 30
+        tap FightEndPopup/Continue
+        until NewsPopup shown 30)");
+}
+
 TEST(TheRating, AsksAgainAfterLaterButNotAfterEscape) {
     const std::pair<std::string, std::string> cases[] = {{"tap RatingPopup/Later", "until RatingPopup shown"},
                                                          {"key Escape", "wait 6\nuntil RatingPopup gone 0"}};

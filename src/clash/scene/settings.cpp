@@ -14,6 +14,7 @@ void FightSettingsScreen::Construct(Battle& battle, const Communication::GlobalF
     _battle = &battle;
     _pause = &pause;
     _canConcedeFight = parameters.CanConcedeFight;
+    _isLeagueFight = *parameters.RiggedFightType == RiggedFightType::Unset;
     Keep(messages.Subscribe(GeneralEvents::FightSettingsScreenOpen, {this, &FightSettingsScreen::Open}));
     Keep(battle.ClashStarted.Subscribe({this, &FightSettingsScreen::pauseIfShown}));
     Keep(battle.ClashFinished.Subscribe({this, &FightSettingsScreen::Close}));
@@ -21,6 +22,7 @@ void FightSettingsScreen::Construct(Battle& battle, const Communication::GlobalF
 
 void FightSettingsScreen::Open() {
     if (_battle->Game.Result()) return;
+    showQuestion(false);
     _screen->Show();
     pauseIfShown();
 }
@@ -34,6 +36,17 @@ void FightSettingsScreen::Close() {
     if (!_screen->IsVisible()) return;
     _screen->Hide();
     (*_pause)(false);
+}
+
+void FightSettingsScreen::showQuestion(bool isAsking) {
+    for (const auto& node : _settings) node->SetActive(!isAsking);
+    for (const auto& node : _question) node->SetActive(isAsking);
+    _concedePanel->SetActive(_canConcedeFight && !isAsking);
+}
+
+void FightSettingsScreen::AskToConcede() {
+    _priceText->Show({_isLeagueFight ? "fight.giveUp.league" : "fight.giveUp.price"});
+    showQuestion(true);
 }
 
 void FightSettingsScreen::Concede() {

@@ -3,6 +3,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/show_hide.hpp"
 #include "shell/sound_service.hpp"
+#include "shell/texts/localize.hpp"
 
 class MessagingService;
 
@@ -28,7 +29,8 @@ private:
     DESCRIBE(FightSettingsButton, (_button, OpenFightScreen, SwitchEnableOnPause))
 };
 
-// Pauses the fight while it is visible. If conceding is allowed, the player can do it here.
+// Pauses the fight while it is visible. If conceding is allowed, the player can do it here, after a question that says
+// what it costs.
 class FightSettingsScreen : public engine::Component {
 public:
     void Construct(Battle& battle, const Communication::GlobalFightParameters& parameters, PauseFightSignal& pause,
@@ -37,18 +39,24 @@ public:
     void Open();  // does nothing after the end of the fight
     void Close();
     void Toggle() { _screen->IsVisible() ? Close() : Open(); }
+    void AskToConcede();
     void Concede();
 
 private:
-    void OnStart() override { _concedePanel->SetActive(_canConcedeFight); }
+    void OnStart() override { showQuestion(false); }
+    void showQuestion(bool isAsking);
     void pauseIfShown();
 
     engine::Ref<engine::ShowHide> _screen;
     engine::Ref<engine::Node> _concedePanel;
+    std::vector<engine::Ref<engine::Node>> _settings, _question;  // the question replaces the settings
+    engine::Ref<Localize> _priceText;
     Battle* _battle = nullptr;
     PauseFightSignal* _pause = nullptr;
     bool _canConcedeFight = true;
-    DESCRIBE(FightSettingsScreen, (_screen, _concedePanel, Open, Close, Toggle, Concede))
+    bool _isLeagueFight = false;
+    DESCRIBE(FightSettingsScreen,
+             (_screen, _concedePanel, _settings, _question, _priceText, Open, Close, Toggle, AskToConcede, Concede))
 };
 
 // A switch for one setting of the sound service.

@@ -105,6 +105,7 @@ void BuiltTownViewModel::showTexts() {
     _townLevelText->SetText(std::to_string(*_townData->Level));
     // Rounding with std::lrint takes an exact half to the even number.
     _combinedTradeBonus->SetText("+" + std::to_string(std::lrint(percent)) + "%");
+    _combinedTradeBonus->Owner().SetActive(percent > 0);
 }
 
 void BuiltTownViewModel::onTap() { _navigationHandler->NavigateToTown(*_townData); }

@@ -108,6 +108,7 @@ void TradeRoadViewModel::showBonus() {
     std::ostringstream text;
     text << "+ " << *_tradeRoadData->TradeBonus * 100 << '%';
     _tradeBonusText->SetText(text.str());
+    _bonusDisplay->SetActive(*_tradeRoadData->TradeBonus > 0);
 }
 
 void TradeRoadViewModel::OnLateFrame(float seconds) {

@@ -3,6 +3,7 @@
 #include "backend/time_sync_service.hpp"
 #include "chest_opening.hpp"
 #include "chest_popups.hpp"
+#include "economy/timed_bonus.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/fight_reward_database.hpp"
 #include "shell/conditions/blockables.hpp"
@@ -23,7 +24,9 @@ void InventoryItemLockView::Show(const InventoryItem& chest) {
     _unlocked->SetActive(chest.Is(UNLOCKED));
 }
 
-void InventoryItemTextView::Construct(const IClashInventoryService& inventory, const TimeSyncService& clock) {
+void InventoryItemTextView::Construct(const IClashInventoryService& inventory, const TimeSyncService& clock,
+                                      const ProductionBonusService& bonus) {
+    _bonus = &bonus;
     _inventory = &inventory;
     _clock = &clock;
 }
@@ -34,7 +37,8 @@ void InventoryItemTextView::Show(const InventoryItem& chest) {
     const bool isRunning = chest.Is(UNLOCKING);
     const long minutes = isRunning ? std::lround(std::ceil(_clock->SecondsUntil(chest.UnlockTimestamp()) / 60))
                                    : std::lround(_inventory->GetOpenDurationInMinutes(chest));
-    _text->SetParameters(minutes / 60, minutes % 60);
+    const bool isShortened = !isRunning && _bonus->IsBonusActive();
+    _text->Show({isShortened ? "chest.time.now" : "chest.time"}, minutes / 60, minutes % 60);
     _label->Fill = isRunning ? _unlockingColor : _lockedColor;
 }
 

@@ -9,6 +9,7 @@ class BlockableService;
 class CommonPopups;
 class OpenChestNowPopup;
 class PopupHandler;
+class ProductionBonusService;
 class TimeSyncService;
 
 namespace SFL::Clashes {
@@ -51,7 +52,8 @@ class InventoryItemLockView : public InventoryItemPart {
 // {1}.
 class InventoryItemTextView : public InventoryItemPart {
 public:
-    void Construct(const IClashInventoryService& inventory, const TimeSyncService& clock);
+    void Construct(const IClashInventoryService& inventory, const TimeSyncService& clock,
+                   const ProductionBonusService& bonus);
     void Show(const InventoryItem& chest) override;
 
 private:
@@ -60,6 +62,7 @@ private:
     engine::Colour _lockedColor{1, 1, 1, 0.3f}, _unlockingColor{1};
     const IClashInventoryService* _inventory = nullptr;
     const TimeSyncService* _clock = nullptr;
+    const ProductionBonusService* _bonus = nullptr;  // shortens the time of chests that are started while it runs
     DESCRIBE(InventoryItemTextView, (_text, _label, _lockedColor, _unlockingColor), InventoryItemPart)
 };
 

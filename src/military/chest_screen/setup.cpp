@@ -3,6 +3,7 @@
 #include "backend/time_sync_service.hpp"
 #include "chest_opening.hpp"
 #include "chest_popups.hpp"
+#include "economy/timed_bonus.hpp"
 #include "economy/wallets.hpp"
 #include "engine/design/register.hpp"
 #include "foundation/async_processor.hpp"

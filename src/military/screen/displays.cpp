@@ -9,6 +9,7 @@
 #include "military/services/upgrade_manager.hpp"
 #include "profile/alias.hpp"
 #include "shell/texts/wording.hpp"
+#include "shell/views/views.hpp"
 #include "shop/inventory.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 
@@ -58,6 +59,19 @@ void KeyAmountDisplay::Construct(InventoryService& inventory) {
 }
 
 double KeyAmountDisplay::amount() const { return _inventory->GetDataOf(InventoryItemType::Key).Amount; }
+
+void FightPrizeDisplay::OnStart() {
+    Keep(_chests->OnUseableSlotNumberChanged.Subscribe({this, &FightPrizeDisplay::show}));
+    Keep(_chests->OnChestsChanged.Subscribe({this, &FightPrizeDisplay::show}));
+    show();
+}
+
+void FightPrizeDisplay::show() { _text->Show({_chests->CanAddChest() ? "town.fight.prize" : "town.fight.noSlot"}); }
+
+void FightPrizeDisplay::OpenMilitary() {
+    if (_chests->CanAddChest()) _navigation->OpenMilitaryScreen();
+    else _navigation->OpenMilitaryWith(ViewType::MilitaryInventoryView);
+}
 
 void MilitaryOverview::Construct(MilitaryService& military, UpgradeManager& upgrades, const MilitaryData& profile,
                                  const PlayerAliasViewModel& alias, SFL::Inventory::IClashInventoryService& chests,

@@ -7,6 +7,7 @@ class InventoryService;
 class KingdomData;
 class MessagingService;
 class MilitaryService;
+class NavigationService;
 class PlayerAliasViewModel;
 class PlayerPicture;
 class TownService;
@@ -112,6 +113,25 @@ private:
 
     InventoryService* _inventory = nullptr;
     DESCRIBE(KeyAmountDisplay, (), StockDisplay)
+};
+
+// Says what a win brings: a chest, or that no slot is free for one. Then the military screen opens with the chests.
+class FightPrizeDisplay : public engine::Component {
+public:
+    void Construct(SFL::Inventory::IClashInventoryService& chests, const NavigationService& navigation) {
+        _chests = &chests;
+        _navigation = &navigation;
+    }
+    void OpenMilitary();
+
+private:
+    void OnStart() override;
+    void show();
+
+    engine::Ref<Localize> _text;
+    SFL::Inventory::IClashInventoryService* _chests = nullptr;
+    const NavigationService* _navigation = nullptr;
+    DESCRIBE(FightPrizeDisplay, (_text, OpenMilitary))
 };
 
 // Shows a short status on each tile of the main tab.

@@ -13,6 +13,7 @@
 #include "military_screen.hpp"
 #include "profile/alias.hpp"
 #include "shell/sound_service.hpp"
+#include "shell/views/views.hpp"
 #include "shop/inventory.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 
@@ -20,6 +21,6 @@ void military::screen::Register(engine::Design& design) {
     design.Register<MilitaryScreen, MilitaryButton, MilitaryBackButton, MilitaryViewManager,
                     MilitaryViewContentAdjuster, PlaySoundFromDatabase, MilitaryCardView, MilitaryOverview>();
     design.Register<PlayerNameDisplay, PlayerPortraitDisplay, KingdomLevelDisplay, GlobalMoneyAmountDisplay,
-                    BattleExperienceAmountDisplay, KeyAmountDisplay>();
+                    BattleExperienceAmountDisplay, KeyAmountDisplay, FightPrizeDisplay>();
     design.Register<MilitaryNotification, MilitaryInventoryNotification, MilitaryTroopNotification>();
 }

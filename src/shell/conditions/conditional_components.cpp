@@ -9,7 +9,8 @@ void DestroyOnConditionTrue::check() {
 }
 
 void SwitchOnCondition::OnCreated() {
-    Keep(_conditions->At(_condition).Watch({this, &SwitchOnCondition::switchNodes}));
+    if (_decidesOnce) switchNodes();
+    else Keep(_conditions->At(_condition).Watch({this, &SwitchOnCondition::switchNodes}));
 }
 
 void SwitchOnCondition::switchNodes() {

@@ -19,7 +19,8 @@ private:
     DESCRIBE(DestroyOnConditionTrue, (_objectToDestroy, _conditionTemplate))
 };
 
-// Switches some nodes on while a condition is fulfilled, and others while it is not.
+// Switches some nodes on while a condition is fulfilled, and others while it is not. With _decidesOnce, only the state
+// at its creation counts.
 class SwitchOnCondition : public engine::Component {
 public:
     void Construct(ConditionsData& conditions) { _conditions = &conditions; }
@@ -31,7 +32,8 @@ private:
     ConditionsData* _conditions = nullptr;
     engine::Ref<Condition> _condition;
     std::vector<engine::Ref<engine::Node>> _whenTrue, _whenFalse;
-    DESCRIBE(SwitchOnCondition, (_condition, _whenTrue, _whenFalse))
+    bool _decidesOnce = false;
+    DESCRIBE(SwitchOnCondition, (_condition, _whenTrue, _whenFalse, _decidesOnce))
 };
 
 // Opens views when their conditions are fulfilled: each view once at most, and one view per frame.

@@ -42,20 +42,11 @@ void TownDetailsViewHandler::GoToTownHall() {
     hall.ZoomCameraToViewModel();
 }
 
-void NoSelectedDetails::Construct(UnlockConditionsTemplateRepository& unlocks, const ViewService& views,
-                                  const NavigationService& navigation) {
-    _unlocks = &unlocks;
-    _views = &views;
-    _navigation = &navigation;
-}
-
 bool NoSelectedDetails::isTargetObjectSelected() const {
     return _townData->ObjectSelectionData.SelectedObjectSelectableID.empty() &&
            _unlocks->IsUnlocked(UnlockConditionType::TownFightButton) &&
            _views->GetStack(ViewStackType::ScreenStack).Has(ViewType::MilitaryScreen);
 }
-
-void NoSelectedDetails::OpenMilitary() { _navigation->OpenMilitaryScreen(); }
 
 void TownHallDetailsViewHandler::OnStart() {
     Details::OnStart();

@@ -5,7 +5,6 @@
 #include "toolkit/selection.hpp"
 
 class BuildingViewModelHandler;
-class NavigationService;
 class UnlockConditionsTemplateRepository;
 class ViewService;
 
@@ -54,17 +53,17 @@ private:
 // Shown while nothing is selected: a button that leads to a fight, once fights are unlocked.
 class NoSelectedDetails : public TownSelectedObjectDetailsViewModel {
 public:
-    void Construct(UnlockConditionsTemplateRepository& unlocks, const ViewService& views,
-                   const NavigationService& navigation);
-    void OpenMilitary();
+    void Construct(UnlockConditionsTemplateRepository& unlocks, const ViewService& views) {
+        _unlocks = &unlocks;
+        _views = &views;
+    }
 
 private:
     bool isTargetObjectSelected() const override;
 
     UnlockConditionsTemplateRepository* _unlocks = nullptr;
     const ViewService* _views = nullptr;
-    const NavigationService* _navigation = nullptr;
-    DESCRIBE(NoSelectedDetails, (OpenMilitary), TownSelectedObjectDetailsViewModel)
+    DESCRIBE(NoSelectedDetails, (), TownSelectedObjectDetailsViewModel)
 };
 
 class TownHallDetailsViewHandler : public TownSelectedObjectDetailsViewModel {

@@ -6,7 +6,9 @@
 #include "economy/wallets.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/application_settings.hpp"
 #include "shell/conditions/unlocks.hpp"
+#include "shop/membership.hpp"
 #include "wording.hpp"
 
 using namespace engine;
@@ -49,18 +51,30 @@ bool LevelUpPopupViewModel::claim() {
     return true;
 }
 
-void VideoAdBonusPopup::Construct(ProductionBonusService& bonus, const ConfigService& config) {
+void VideoAdBonusPopup::Construct(ProductionBonusService& bonus, const ConfigService& config,
+                                  const ApplicationSettings& settings, const PremiumTimeService& premium) {
     _bonus = &bonus;
+    _settings = &settings;
+    _premium = &premium;
     _factorText->SetText(Format("x{0}", bonus.ValueIfBonusActive()));
-    _descriptionText->SetParameters(HoursOf(bonus.BonusTime()));
-    _extensionText->SetParameters(HoursOf(bonus.BonusTime()));
+    _extensionText->Show({settings.UseAds ? "bonus.more" : "popup.noAdBonus.production.descriptionBonusActive"},
+                         HoursOf(bonus.BonusTime()));
     _bonusButtons->SetCosts(config.ProductionDiamondCostsForAdBonus());
     _bonusButtons->OnTaken.Add({this, &VideoAdBonusPopup::take});
+}
+
+TextId VideoAdBonusPopup::description(bool isRunning) const {
+    if (isRunning) return {"bonus.received"};
+    if (_premium->IsBonusActive()) return {"bonus.text.premium"};
+    return {_settings->UseAds ? "bonus.text" : "popup.noAdBonus.production.descriptionBonusInactive"};
 }
 
 void VideoAdBonusPopup::OnFrame(float) {
     const int uses = _bonus->RemainingUses();
     const double seconds = _bonus->BonusDuration();
+    const TextId text = description(seconds > 0);
+    if (engine::Assign(_shownDescription, text.Name))
+        _descriptionText->Show(text, _bonus->ValueIfBonusActive(), HoursOf(_bonus->BonusTime()));
     _clock->SetActive(seconds > 0);
     _timeText->SetText(CountdownText(seconds));
     _bonusButtons->Owner().SetActive(uses > 0);
@@ -69,9 +83,7 @@ void VideoAdBonusPopup::OnFrame(float) {
 }
 
 void VideoAdBonusPopup::take() {
-    if (!_bonus->GrantBonus()) return;
-    _descriptionText->Show({"bonus.received"}, _bonus->ValueIfBonusActive());
-    OnBonus();
+    if (_bonus->GrantBonus()) OnBonus();
 }
 
 void LevelUpNotificationCreator::Construct(TownData& town, const LevelUpBonusService& bonuses,
@@ -121,8 +133,10 @@ void VideoAdBonusNotificationCreator::Initialize() {
     });
 }
 
-void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHandler& popups) {
+void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, const PremiumTimeService& premium,
+                                         PopupHandler& popups) {
     _bonus = &bonus;
+    _premium = &premium;
     _popups = &popups;
     Keep(bonus.OnBonusTimeExtended.Subscribe([this](ITimedBonus&) {
         OnFrame(0);  // called first, because it allows the tab to hide again after the last minute
@@ -132,9 +146,11 @@ void VideoAdBonusNotification::Construct(ProductionBonusService& bonus, PopupHan
 
 void VideoAdBonusNotification::OnFrame(float) {
     const double seconds = std::ceil(_bonus->BonusDuration());
-    if (!engine::Assign(_shownSeconds, seconds)) return;
+    const bool hasFreeChanged = engine::Assign(_isFree, _premium->IsBonusActive());
+    if (!engine::Assign(_shownSeconds, seconds) && !hasFreeChanged) return;
     const bool isRunning = seconds > 0;
     _tab->KeepOut(isRunning && seconds <= _timeNotificationStaysVisable);
-    _icon->Sprite = isRunning ? _whileRunning : _whileOffered;
-    _text->Show(isRunning ? TextId{'=' + CountdownText(seconds)} : _watchAdLabelLocalizationID);
+    _icon->Sprite = isRunning || _isFree ? _whileRunning : _whileOffered;
+    if (isRunning) _text->Show({'=' + CountdownText(seconds)});
+    else _text->Show(_isFree ? _premiumLabelLocalizationID : _watchAdLabelLocalizationID);
 }

@@ -7,10 +7,12 @@
 #include "toolkit/effects/flying_icons.hpp"
 #include "toolkit/notifications/views.hpp"
 
+struct ApplicationSettings;
 class BonusButtons;
 class DiamondCostsButton;
 class HardCurrencyService;
 class MessagingService;
+class PremiumTimeService;
 class ProductionBonusService;
 class UnlockConditionsTemplateRepository;
 
@@ -41,13 +43,15 @@ private:
              PopupViewModel)
 };
 
-// Starts the production bonus, or extends it.
+// Starts the production bonus, or extends it. The texts name the configured factor and time, and how the bonus is paid.
 class VideoAdBonusPopup : public PopupViewModel {
 public:
-    void Construct(ProductionBonusService& bonus, const ConfigService& config);
+    void Construct(ProductionBonusService& bonus, const ConfigService& config, const ApplicationSettings& settings,
+                   const PremiumTimeService& premium);
 
 private:
     void OnFrame(float) override;
+    TextId description(bool isRunning) const;
     void take();
 
     engine::Ref<Localize> _descriptionText, _usesText, _extensionText;
@@ -56,6 +60,9 @@ private:
     engine::Ref<BonusButtons> _bonusButtons;
     engine::Event<> OnBonus;
     ProductionBonusService* _bonus = nullptr;
+    const ApplicationSettings* _settings = nullptr;
+    const PremiumTimeService* _premium = nullptr;
+    std::string _shownDescription;
     std::optional<int> _shownUses;
     DESCRIBE(VideoAdBonusPopup,
              (_descriptionText, _usesText, _extensionText, _factorText, _timeText, _clock, _bonusButtons, OnBonus),
@@ -115,7 +122,7 @@ private:
 // visible.
 class VideoAdBonusNotification : public engine::Component {
 public:
-    void Construct(ProductionBonusService& bonus, PopupHandler& popups);
+    void Construct(ProductionBonusService& bonus, const PremiumTimeService& premium, PopupHandler& popups);
     void CreatePopup() { _popups->Show(_popup); }
 
 private:
@@ -125,12 +132,15 @@ private:
     engine::Ref<engine::Image> _icon;
     engine::SpriteName _whileOffered, _whileRunning;
     engine::Ref<Localize> _text;
-    TextId _watchAdLabelLocalizationID;
+    TextId _watchAdLabelLocalizationID, _premiumLabelLocalizationID;
     float _timeNotificationStaysVisable = 60;
     engine::Template<VideoAdBonusPopup> _popup;
     ProductionBonusService* _bonus = nullptr;
+    const PremiumTimeService* _premium = nullptr;
     PopupHandler* _popups = nullptr;
     std::optional<double> _shownSeconds;
-    DESCRIBE(VideoAdBonusNotification, (_tab, _icon, _whileOffered, _whileRunning, _text, _watchAdLabelLocalizationID,
-                                        _timeNotificationStaysVisable, _popup, CreatePopup))
+    bool _isFree = false;
+    DESCRIBE(VideoAdBonusNotification,
+             (_tab, _icon, _whileOffered, _whileRunning, _text, _watchAdLabelLocalizationID,
+              _premiumLabelLocalizationID, _timeNotificationStaysVisable, _popup, CreatePopup))
 };

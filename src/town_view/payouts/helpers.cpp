@@ -66,8 +66,11 @@ void ManagerButton::Construct(TownData& town, PopupHandler& popups, CommonPopups
 
 void ManagerButton::show(bool isHired, bool isAtWork) {
     _priceText->SetText(PriceText(cost()));
-    _hireButton->SetActive(!isHired);
-    _useButton->SetActive(isHired && !isAtWork);
+    const bool worksHere = check() != ManagerObstacle::BossTown;
+    if (!worksHere) _effectText->Show({"helper.notHere"});
+    _whyNotButton->SetActive(!worksHere);
+    _hireButton->SetActive(worksHere && !isHired);
+    _useButton->SetActive(worksHere && isHired && !isAtWork);
 }
 
 void ManagerButton::Call() {

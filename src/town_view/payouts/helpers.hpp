@@ -83,7 +83,7 @@ private:
 };
 
 // The row of a helper. It offers to hire the helper or to let them work. A tap opens the popup that fits the helper's
-// state.
+// state. In a boss town, where no helper works, the row says so and offers neither.
 class ManagerButton : public engine::Component {
 public:
     void Construct(TownData& town, PopupHandler& popups, CommonPopups& common);
@@ -101,11 +101,12 @@ private:
     virtual void hire() = 0;
     virtual void offerWork() = 0;
 
-    engine::Ref<engine::Node> _hireButton, _useButton;
+    engine::Ref<engine::Node> _hireButton, _useButton, _whyNotButton;
+    engine::Ref<Localize> _effectText;
     engine::Ref<engine::Label> _priceText;
     engine::Template<UnlockManagerPopup> _unlockPopup;
     CommonPopups* _common = nullptr;
-    DESCRIBE(ManagerButton, (_hireButton, _useButton, _priceText, _unlockPopup, Call))
+    DESCRIBE(ManagerButton, (_hireButton, _useButton, _whyNotButton, _effectText, _priceText, _unlockPopup, Call))
 };
 
 class DistributeWorkersButton : public ManagerButton {

@@ -63,6 +63,34 @@ class TownHallUnlockedCondition : public TownCondition {
 };
 
 // The name of the town is required.
+// Fulfilled while the town hall's power-ups are unfolded.
+class PowerUpRolloutOpenCondition : public Condition {
+public:
+    void Construct(MessagingService& messages) { _messages = &messages; }
+
+private:
+    void Activate() override {
+        watch(_messages->Subscribe(GeneralEvents::PowerUpRolloutOpen, [this](bool isOpen) { setFulfilled(isOpen); }));
+    }
+
+    MessagingService* _messages = nullptr;
+    DESCRIBE(PowerUpRolloutOpenCondition, (), Condition)
+};
+
+// Fulfilled while the player is asked whether to hire a helper, and in a town that has one.
+class HelperOfferedCondition : public TownCondition {
+    void Activate() override {
+        checkNowAndOn();
+        watch(_messages->Subscribe(TownEvents::UnlockManagerPopupOpen, [this](bool isOpen) {
+            if (isOpen) setFulfilled(true);
+        }));
+    }
+    bool passes(const TownData& town) const override {
+        return town.WorkerManagerData.Recruited || town.MultiBuildUnlocked;
+    }
+    DESCRIBE(HelperOfferedCondition, (), TownCondition)
+};
+
 class BuildingSelectedCondition : public TownCondition {
 protected:
     SelectableID _selectableID = SelectableID::Unset;

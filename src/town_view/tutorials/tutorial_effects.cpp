@@ -40,22 +40,32 @@ void ClearSelection::Construct(KingdomData& kingdom, ObjectSelectionService& sel
 }
 
 engine::Callback<> ClearSelection::action() const {
-    return [selections = _selections, town = _town] {
+    return [selections = _selections, town = _town, kept = _keptID] {
+        if (!kept.empty() && town->ObjectSelectionData.SelectedObjectSelectableID == kept) return;
         selections->Select(nullptr, town->ObjectSelectionData, ObjectSelectionService::Blocks::Ignored);
     };
 }
 
 void TopUpMoney::Construct(KingdomData& kingdom, SoftCurrencyService& currencies, const ConfigService& config) {
     _town = &townOf(kingdom, _townID);
-    _price = config.ProducerMoneyCost(_town->Producers.at(_producerToBuildID).ProducerConfigType, 0);
+    const double price = config.ProducerMoneyCost(_town->Producers.at(_producerToBuildID).ProducerConfigType, 0);
+    _lack = price - _town->GetCurrency(SoftCurrency::Money);
     _currencies = &currencies;
 }
 
 engine::Callback<> TopUpMoney::action() const {
-    return [currencies = _currencies, town = _town, price = _price] {
-        const double lack = price - town->GetCurrency(SoftCurrency::Money);
+    return [currencies = _currencies, town = _town, lack = _lack] {
         if (lack > 0) currencies->AddCurrency(*town, SoftCurrency::Money, lack);
     };
+}
+
+void ProducerTaskText::OnStart() {
+    const ProducerData& producer = townOf(*_kingdom, _townID).Producers.at(_producerType);
+    Keep(producer.ProducerLevelUpgradeRequirementsFulfilled.Watch([this, &producer] {
+        const double price = _config->ProducerMoneyCost(producer.ProducerConfigType, 0);
+        if (producer.ProducerLevelUpgradeRequirementsFulfilled) _text->Show(_priceText, PriceText(price));
+        else _text->Show(_requirementText);
+    }));
 }
 
 engine::Callback<> TutorialAddItem::action() const {

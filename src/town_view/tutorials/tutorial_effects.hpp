@@ -3,6 +3,7 @@
 // town.
 #include "economy/wallets.hpp"
 #include "engine/ui/label.hpp"
+#include "shell/texts/localize.hpp"
 #include "shell/tutorials/tutorial_view.hpp"
 #include "toolkit/camera/focus_points.hpp"
 #include "toolkit/effects/flying_icons.hpp"
@@ -66,6 +67,7 @@ private:
     DESCRIBE(FocusRegionTownOnTutorialSolve, (_townID, _tweenDuration, _mode), TutorialEffect)
 };
 
+// Deselects everything in a town, except for the building that the step is about.
 class ClearSelection : public TutorialEffect {
 public:
     void Construct(KingdomData& kingdom, ObjectSelectionService& selections);
@@ -74,12 +76,14 @@ private:
     engine::Callback<> action() const override;
 
     std::string _townID;
+    std::string _keptID;  // empty: no building stays selected
     TownData* _town = nullptr;
     ObjectSelectionService* _selections = nullptr;
-    DESCRIBE(ClearSelection, (_townID), TutorialEffect)
+    DESCRIBE(ClearSelection, (_townID, _keptID), TutorialEffect)
 };
 
-// Gives a town the Money that is missing for building a certain producer.
+// Gives a town the Money that is missing for building a certain producer: as much as was missing when the step was
+// shown, even if the town has earned it since.
 class TopUpMoney : public TutorialEffect {
 public:
     void Construct(KingdomData& kingdom, SoftCurrencyService& currencies, const ConfigService& config);
@@ -90,7 +94,7 @@ private:
     std::string _townID;
     ProducerType _producerToBuildID = ProducerType::Undefined;
     TownData* _town = nullptr;
-    double _price = 0;
+    double _lack = 0;
     SoftCurrencyService* _currencies = nullptr;
     DESCRIBE(TopUpMoney, (_townID, _producerToBuildID), TutorialEffect)
 };
@@ -124,6 +128,26 @@ private:
     double _amount = 10;
     std::optional<UIActionKey> _action;  // called when the icons have arrived
     DESCRIBE(TutorialUIParticleEffect, (_particles, _amount, _action), TutorialEffect)
+};
+
+// The words of a task to build a producer. They name what is missing now: another building's level, or the price.
+class ProducerTaskText : public engine::Component {
+public:
+    void Construct(const KingdomData& kingdom, const ConfigService& config) {
+        _kingdom = &kingdom;
+        _config = &config;
+    }
+
+private:
+    void OnStart() override;
+
+    engine::Ref<Localize> _text;
+    std::string _townID;
+    ProducerType _producerType = ProducerType::Undefined;
+    TextId _requirementText, _priceText;
+    const KingdomData* _kingdom = nullptr;
+    const ConfigService* _config = nullptr;
+    DESCRIBE(ProducerTaskText, (_text, _townID, _producerType, _requirementText, _priceText))
 };
 
 // Shows how much of one kind of reward the configuration grants for the step.
