@@ -57,7 +57,7 @@ FormattingResult CurrencyFormattingService::FormatCurrency(double amount, int di
 
     std::string text = number.Digits;
     const std::size_t places = number.Exponent % 3 + 1;
-    if (text.size() > places) text.insert(places, 1, '.');
+    if (text.size() > places) text.insert(places, CurrencyFormattingService::Point);
     else text.resize(places, '0');
     return {std::copysign(number.Value(), amount), (amount < 0 ? "-" : "") + text + suffixOf(number.Exponent / 3)};
 }

@@ -32,6 +32,32 @@ bool TickOutputViewModel::isClearOfHeader() const {
     return pixel && pixel->y < _screen->Size.y * (1 - _topMargin);
 }
 
+// Texts that would cover each other take turns: the one that was shown longest ago comes first.
+bool TickOutputViewModel::makesWay() const {
+    constexpr double shownSeconds = 1.6;
+    auto* town = Owner().GetAbove<WaypointHandler>();
+    if (!town) return false;
+    const double now = Owner().GetWorld().Clock().Now;
+    for (const TickOutputViewModel* other : town->Owner().GetAll<TickOutputViewModel>()) {
+        if (other == this || !other->_producer || other->_producer->OutputLevel < 1 || !covers(*other)) continue;
+        const bool isShown = now - other->_timeOfLastTickDisplay < shownSeconds;
+        if (isShown || other->_timeOfLastTickDisplay < _timeOfLastTickDisplay) return true;
+    }
+    return false;
+}
+
+bool TickOutputViewModel::covers(const TickOutputViewModel& other) const {
+    constexpr glm::vec2 size{200, 100};  // of a text, in units of its canvas
+    const glm::vec3 place = Owner().Position();
+    const float unit = glm::length(glm::vec3(Owner().ToWorld()[0]));
+    const glm::vec3 aside = glm::normalize(glm::vec3(_camera->Owner().ToWorld()[0])) * unit;
+    const auto here = _camera->ToScreen(place), there = _camera->ToScreen(other.Owner().Position());
+    const auto beside = _camera->ToScreen(place + aside);
+    if (!here || !there || !beside) return false;
+    const glm::vec2 distance = glm::abs(glm::vec2(*there - *here)) / glm::distance(*here, *beside);
+    return distance.x < size.x && distance.y < size.y;
+}
+
 void TickOutputViewModel::OnStart() {
     ProducerData& producer = producerAbove(Owner());
     _producer = &producer;
@@ -42,7 +68,7 @@ void TickOutputViewModel::onTick() {
     // The time between ticks varies by a frame or two. Without this leeway, the text would sometimes wait for a further
     // tick.
     const double now = Owner().GetWorld().Clock().Now, leeway = 2 * engine::World::FrameSeconds;
-    if (now - _timeOfLastTickDisplay < _minIntervalBetweenTickDisplaysInSeconds - leeway) return;
+    if (now - _timeOfLastTickDisplay < _minIntervalBetweenTickDisplaysInSeconds - leeway || makesWay()) return;
     _timeOfLastTickDisplay = now;
     show(*_moneyText, _producer->TotalMoneyPerTick);
     show(*_gloryText, _producer->TotalGloryPerTick);

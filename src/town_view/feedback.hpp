@@ -34,6 +34,8 @@ public:
 
 private:
     bool isClearOfHeader() const;
+    bool makesWay() const;
+    bool covers(const TickOutputViewModel& other) const;
     void OnStart() override;
     void onTick();
 

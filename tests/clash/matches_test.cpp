@@ -12,6 +12,7 @@
 #include "engine/records/record_members.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config.hpp"
+#include "kingdom_map/map/town_spot.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/test_military.hpp"
 #include "profile/alias.hpp"
@@ -87,6 +88,7 @@ private:
         engine::Design& design = context.Get<engine::Design>();
         clash::matchmaking::Register(design);
         design.Add(engine::ReadFile("design/templates/clash/enemies.json"), "enemies.json");
+        context.Single<FallenLords>();
         clash::matchmaking::Bind(context);
     }
 };

@@ -42,7 +42,8 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
     game.Play("until GiveUp gone 0\nuntil OpponentCard text~Place\nkey W\n" + seeResult);
     count();
     EXPECT_GT(points, 1200);
-    game.Play("key Escape\nwait 0.6\nkey Escape\n" + inTown + "tap FightPanel/Fight\nkey L\n" + seeResult);
+    game.Play("key Escape\nwait 0.6\nkey Escape\n" + inTown + "tap FightPanel/Fight\nkey L\n");
+    game.Play("until FightEndPopup/Result shown 60\ntap FightEndPopup\nuntil FightEndPopup/Continue shown 1\nwait 0.5");
     count();
     game.Play(goOn + inTown + "tap FightPanel/Fight\n" + giveUp + seeResult);
     count();
@@ -190,7 +191,8 @@ TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightB
               onMap);
     game.Play("tap MenuButton\ntap Military/Entry\ntap Arena/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup");
     game.Play("key Escape\nuntil AccountScreen gone\ntap Mistmere/InReach\nkey W\n" + seeResult);
-    game.Play("until PointsLine gone 0\n" + takeChest + onMap + "until Mistmere/Reachable/Cloth shown");
+    game.Play("until PointsLine gone 0\n" + takeChest + onMap +
+              "until Mistmere/Victory shown\nuntil Mistmere/Reachable/Cloth shown");
     EXPECT_EQ(home.Matches(), "");
 }
 

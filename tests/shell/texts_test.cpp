@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "engine/records/preferences.hpp"
+#include "shell/texts/chosen_language.hpp"
 #include "shell/texts/setup.hpp"
 #include "shell/views/common_popups.hpp"
 #include "views_fixture.hpp"
@@ -37,7 +38,8 @@ protected:
     engine::Files _files{_scratch / "data"};
     engine::Preferences _preferences{_files};
     engine::DeviceInfo _device;
-    BundledTexts _bundled{{{"en", {{"mill", "Mill"}, {"well", "Well"}}}, {"de", {{"mill", "Mühle"}}}}};
+    BundledTexts _bundled{{{"en", {{"mill", "Mill"}, {"well", "Well"}, {"number.point", "."}}},
+                           {"de", {{"mill", "Mühle"}, {"number.point", ","}}}}};
 };
 
 TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
@@ -47,6 +49,16 @@ TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
     EXPECT_EQ(Start("de").Localize("farm"), "translation not found for farm");
     Start("de").Choose("en");
     EXPECT_EQ(Start("de").Localize("mill"), "Mill");
+}
+
+TEST_F(Translations, LeadTheLanguageOfAmountsAndOfWhatTheDeviceShows) {
+    Localizer localizer = Start("en");
+    const ChosenLanguage follower(localizer, _device);
+    for (const auto& [language, amount] : {std::pair("de", "1,84M"), std::pair("en", "1.84M")}) {
+        localizer.Choose(language);
+        EXPECT_EQ(_device.Language, language);
+        EXPECT_EQ(AmountText(1'849'999), amount);
+    }
 }
 
 TEST_F(Translations, KeepTheLastSoundDownloadForOfflineStarts) {

@@ -78,29 +78,44 @@ void FightEndPopup::DisplayResult(const FightReward& reward, bool canDiscardChes
 }
 
 engine::Routine FightEndPopup::reveal() {
-    co_await engine::Seconds(1.5);
-    if (_hasGoldReward) _goldLine.Content->SetActive(true);
-    co_await engine::Seconds(0.75);
-
+    engine::Routine waiting = pause(1.5);
+    co_await waiting;
+    if (_hasGoldReward) {
+        _goldLine.Content->SetActive(true);
+        waiting = pause(0.75);
+        co_await waiting;
+    }
     _experienceLine.Content->SetActive(true);
-    co_await engine::Seconds(0.75);
+    waiting = pause(0.75);
+    co_await waiting;
 
     if (_reward.HasBonusExperience) {
         _experienceBonusText->Owner().SetActive(true);
-        co_await engine::Seconds(0.35);
-        engine::Routine counting = countUpExperience();
-        co_await counting;
+        waiting = pause(0.35);
+        co_await waiting;
+        waiting = countUpExperience();
+        co_await waiting;
     }
     if (_reward.HasScore) {
         _scoreLine.Content->SetActive(true);
-        co_await engine::Seconds(0.75);
+        waiting = pause(0.75);
+        co_await waiting;
     }
 
     _chestAnimator->Trigger(_reward.Won ? "Win" : "Loose");
     if (_reward.Won) _soundService->PlayInstancedSound(_soundDatabase->ChestEarned);
-    co_await engine::Seconds(0.5);
+    waiting = pause(0.5);
+    co_await waiting;
     _continueButton->SetActive(true);
 }
+
+engine::Routine FightEndPopup::pause(double seconds) {
+    const engine::Time& clock = Owner().GetWorld().Clock();
+    const double end = clock.Now + seconds;
+    while (clock.Now < end && !_isHurried) co_await engine::NextFrame();
+}
+
+void FightEndPopup::Hurry() { _isHurried = _state != State::UNDEF; }
 
 engine::Routine FightEndPopup::countUpExperience() {
     constexpr double maxTime = 0.5;
@@ -108,7 +123,7 @@ engine::Routine FightEndPopup::countUpExperience() {
     const engine::Time& clock = Owner().GetWorld().Clock();
     const double began = clock.Now;
     int ticks = 0;
-    for (double elapsed = 0; elapsed < maxTime; elapsed = clock.Now - began) {
+    for (double elapsed = 0; elapsed < maxTime && !_isHurried; elapsed = clock.Now - began) {
         _experienceText->SetText(_reward.Experience + _reward.BonusExperience * elapsed / maxTime);
         if (elapsed >= ticks * secondsPerTick) {
             _soundService->PlayInstancedSound(_countingSound);

@@ -72,6 +72,7 @@ public:
     void DisplayResult(const FightReward& reward, bool canDiscardChest);
     void Continue();
     void Discard();
+    void Hurry();   // shows the rest of the result at once
     void GoBack();  // for the back key; it does what Continue does, unless that would cost diamonds
 
     engine::Event<> OnContinueButton, OnDiscardButton;  // one of them is raised, just before the popup is destroyed
@@ -87,6 +88,7 @@ private:
 
     void OnFrame(float) override;
     engine::Routine reveal();
+    engine::Routine pause(double seconds);
     engine::Routine countUpExperience();
     engine::Routine askAboutChest();
     void showChestQuestion();
@@ -109,17 +111,18 @@ private:
     FightReward _reward;
     bool _canDiscardChest = false;
     bool _hasGoldReward = false;
+    bool _isHurried = false;
     Inventory::IClashInventoryService* _clashInventoryService = nullptr;
     ISoundService* _soundService = nullptr;
     const SoundDatabase* _soundDatabase = nullptr;
     const HardCurrencyService* _hardCurrencyService = nullptr;
     const NavigationService* _navigationService = nullptr;
     const RewardService* _rewardService = nullptr;
-    DESCRIBE(FightEndPopup,
-             (_mainAnimator, _chestAnimator, _goldLine, _experienceLine, _scoreLine, _goldText, _experienceText,
-              _scoreText, _experienceBonusText, _slotPriceText, _digitAmount, _chestImage, _continueButton,
-              _takeChestButton, _buySlotButton, _descriptionText, _scoreNameText, _hasOpenSlotsTextId,
-              _hasNoOpenSlotsTextId, _scoreFollowsTextId, _countingSound, _countedSound, Continue, Discard, GoBack))
+    DESCRIBE(FightEndPopup, (_mainAnimator, _chestAnimator, _goldLine, _experienceLine, _scoreLine, _goldText,
+                             _experienceText, _scoreText, _experienceBonusText, _slotPriceText, _digitAmount,
+                             _chestImage, _continueButton, _takeChestButton, _buySlotButton, _descriptionText,
+                             _scoreNameText, _hasOpenSlotsTextId, _hasNoOpenSlotsTextId, _scoreFollowsTextId,
+                             _countingSound, _countedSound, Continue, Discard, Hurry, GoBack))
 };
 
 }

@@ -10,10 +10,11 @@ using SFL::Communication::GlobalFightParameters;
 
 EnemyTownDefeatedChecker::EnemyTownDefeatedChecker(const GlobalFightParameters& parameters,
                                                    GlobalFightObserver& observer, KingdomData& kingdom,
-                                                   const RegionTownsService& towns)
+                                                   const RegionTownsService& towns, FallenLords& fallen)
     : _kind(parameters.RiggedFightType),
       _kingdom(kingdom),
       _towns(towns),
+      _fallen(fallen),
       _wins(observer.OnFightWon.Subscribe({this, &EnemyTownDefeatedChecker::onFightWon})) {}
 
 bool EnemyTownDefeatedChecker::CanAttack(const TownData& town) const {
@@ -23,8 +24,11 @@ bool EnemyTownDefeatedChecker::CanAttack(const TownData& town) const {
 
 void EnemyTownDefeatedChecker::onFightWon() {
     if (_kind == RiggedFightType::Unset) return;
-    for (TownData* town : _kingdom.GetTownDatas())
-        if (town->IsEnemyTown && _kind == town->RiggedEnemyFightType) town->EnemyDefeated = true;
+    for (TownData* town : _kingdom.GetTownDatas()) {
+        if (!town->IsEnemyTown || _kind != town->RiggedEnemyFightType) continue;
+        town->EnemyDefeated = true;
+        _fallen.LocationIDs.insert(town->LocationID);
+    }
 }
 
 bool EnemyTownFightStarter::CanAttack() const { return _enemies->CanAttack(_regionTownViewModel->TownData()); }

@@ -11,6 +11,7 @@ class ConditionsData;
 class KingdomData;
 class RegionTownsService;
 class RegionTownViewModel;
+struct FallenLords;
 namespace SFL::Communication {
 class GlobalFightObserver;
 }
@@ -33,7 +34,7 @@ class EnemyTownDefeatedChecker : public engine::Hooks {
 public:
     EnemyTownDefeatedChecker(const SFL::Communication::GlobalFightParameters& parameters,
                              SFL::Communication::GlobalFightObserver& observer, KingdomData& kingdom,
-                             const RegionTownsService& towns);
+                             const RegionTownsService& towns, FallenLords& fallen);
 
     bool CanAttack(const TownData& town) const;
 
@@ -43,6 +44,7 @@ private:
     const Observable<RiggedFightType>& _kind;
     KingdomData& _kingdom;
     const RegionTownsService& _towns;
+    FallenLords& _fallen;
     engine::Subscription _wins;
 };
 

@@ -27,6 +27,10 @@ static float heightAt(const Land& land, const Area& area, vec2 share) {
     return land.Height(placeAt(share));
 }
 
+// Metres that a patch reaches beyond its area. The corners of neighbours are rounded apart, and without this a hairline
+// of the background shows between them.
+static constexpr float Overlap = 0.01f;
+
 GroundMesh::GroundMesh(const Land& wholeLand, const Area& area) {
     const Land land = wholeLand.Near(area);
     const bool isNearWater = land.ToWater(area.Middle()) < glm::length(area.Size()) / 2 + 1;
@@ -36,7 +40,8 @@ GroundMesh::GroundMesh(const Land& wholeLand, const Area& area) {
     for (int i = 0; i < row * row; ++i) {  // each corner at the height of the ground, then at that of the water
         const vec2 share = vec2(i % row, i / row) / float(squares), place = area.Min + area.Size() * share;
         const vec3 grass = glm::pow(land.Grass ? land.Grass(place) : vec3(0.55f, 0.75f, 0.28f), vec3(1.1f)) * 255.f;
-        const vec2 offset = place - area.Middle();
+        const vec2 outwards = glm::floor(share) + glm::ceil(share) - 1.f;  // 0 but for the corners on the edge
+        const vec2 offset = place - area.Middle() + outwards * Overlap;
         for (const float height : {heights.emplace_back(heightAt(land, area, share)), land.WaterLevel}) {
             MeshVertex& vertex = Vertices.emplace_back();
             Put(vertex, {offset.x, height, offset.y}, Vertices.size() % 2 ? land.Normal(place) : vec3(0, 1, 0));

@@ -43,4 +43,7 @@ void kingdom_map::map::Register(engine::Design& design) {
                     RegionContentLoadingCondition, TutorialAddTownCurrencyDependingOnTownLevel>();
 }
 
-void kingdom_map::map::Bind(engine::Container& base) { base.Single<TownPurchaseService>(); }
+void kingdom_map::map::Bind(engine::Container& base) {
+    base.Single<TownPurchaseService>();
+    base.Single<FallenLords>();
+}

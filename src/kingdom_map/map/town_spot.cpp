@@ -4,13 +4,14 @@
 #include "economy/town_building.hpp"
 
 void RegionTownViewModel::Construct(KingdomData& kingdom, const RegionTownsService& towns, UIParticleService& particles,
-                                    ScreenPositionsRepository& positions) {
+                                    ScreenPositionsRepository& positions, FallenLords& fallen) {
     _townData = kingdom.GetTownDataOfLocation(_locationID);
     if (!_townData) throw std::out_of_range("the map has a spot for " + _locationID + ", which the kingdom lacks");
     _kingdom = &kingdom;
     _regionTownService = &towns;
     _particleService = &particles;
     _positions = &positions;
+    _fallenLords = &fallen;
     _positionKey = RegionTownKey(_locationID);
 }
 
@@ -22,7 +23,8 @@ void RegionTownViewModel::OnStart() {
         token->SetTownData(*_townData);
         token->Hide(true);
     }
-    showFittingToken(true);
+    if (_fallenLords->LocationIDs.erase(_locationID) > 0) Start(showFallOfLord());
+    else showFittingToken(true);
 
     const auto follow = [this](const ObservableObject& state) {
         Keep(state.Subscribe([this] { showFittingToken(false); }));
@@ -51,6 +53,17 @@ void RegionTownViewModel::showFittingToken(bool immediately) {
     if (_currentToken) _currentToken->Hide(immediately);
     _currentToken = &token;
     token.Show(immediately);
+}
+
+engine::Routine RegionTownViewModel::showFallOfLord() {
+    constexpr double secondsOfLord = 1.5, secondsOfVictory = 4;
+    _currentToken = _enemyTown;
+    _enemyTown->Show(true);
+    co_await engine::Seconds(secondsOfLord);
+    showFittingToken(false);
+    _victory->SetActive(true);
+    co_await engine::Seconds(secondsOfVictory);
+    _victory->SetActive(false);
 }
 
 void RegionTownViewModel::sendMaterial() {

@@ -20,6 +20,7 @@
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"
 #include "initialization_service.hpp"
+#include "shell/texts/chosen_language.hpp"
 #include "shell/texts/localize.hpp"
 #include "shell/texts/translation_module.hpp"
 #include "watching_views.hpp"
@@ -34,5 +35,6 @@ void shell::start::Register(engine::Design& design) {
 void shell::start::Bind(engine::Container& application) {
     application.Single<RestartService, IRestartService>();
     application.Single<SceneFailureHandler>();
+    application.Single<ChosenLanguage>();
     application.Single<TranslationModule>();
 }

@@ -7,7 +7,6 @@
 #include "shell/views/common_popups.hpp"
 #include "shop/inventory.hpp"
 #include "shop/power_ups.hpp"
-#include "toolkit/effects/scene_effects.hpp"
 #include "wording.hpp"
 
 void AfterTimeWarpPopup::OnStart() {
@@ -38,7 +37,7 @@ void TimeWarpPopup::OnStart() {
 bool TimeWarpPopup::use() {
     if (!_powerUps->BuyTimeWarp(_itemType, *_warp)) return false;
     _popups->Show(_afterwards, TimeWarp(*_warp));
-    _effects->Create(OneTimeUIAnimation::ConstructionOption::TimeWarpEffect);
+    _effect.Create(_effects->Owner());
     return true;
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "economy/time_warps.hpp"
 #include "payout_popup.hpp"
+#include "toolkit/effects/scene_effects.hpp"
 #include "use_manager_popup.hpp"
 
 class CommonPopups;
 class InventoryService;
-class OneTimeUIAnimations;
 struct LoadedScenesData;
 struct LoadedScenesDataRepository;
 
@@ -43,11 +43,12 @@ private:
     engine::Ref<Localize> _descriptionText;
     engine::Ref<GainsView> _gains;
     engine::Template<AfterTimeWarpPopup> _afterwards;
+    engine::Template<OneTimeUIAnimation> _effect;
     const TimeWarp* _warp = nullptr;
     PopupHandler* _popups = nullptr;
     OneTimeUIAnimations* _effects = nullptr;
     MessagingService* _messages = nullptr;
-    DESCRIBE(TimeWarpPopup, (_itemType, _descriptionText, _gains, _afterwards), UseManagerPopup)
+    DESCRIBE(TimeWarpPopup, (_itemType, _descriptionText, _gains, _afterwards, _effect), UseManagerPopup)
 };
 
 // Opens the popup of a time warp. If the warp would earn nothing, the advisor says so instead.
