@@ -77,7 +77,7 @@ void ReadingALateKingdom(benchmark::State& state) {
     for (auto _ : state) {
         game.Saves.Load();
         game.Pass(0);
-        KingdomDataRepository repository(game.Get<Repositories>());
+        KingdomDataRepository repository(game.Get<Repositories>(), game.Get<RegionTemplateRepository>());
         producers = 0;
         for (const auto& [regionID, region] : repository.Data().Regions)
             for (const auto& [id, town] : region.Towns) producers += town.Producers.size();
