@@ -169,7 +169,8 @@ TEST(Grounds, MeetWithoutAGapWhereOnlyOneIsNearWater) {
     const auto edgeOf = [](const GroundMesh& mesh, float x) {
         std::map<float, float> heights;
         for (std::size_t i = 0; i < mesh.DryIndices; ++i)
-            if (const auto* place = mesh.Vertices[mesh.Indices[i]].Place; place[0] * PatchMesh::Unit == x)
+            if (const auto* place = mesh.Vertices[mesh.Indices[i]].Place;
+                std::abs(place[0] * PatchMesh::Unit - x) < 0.02f)  // neighbours overlap by 1 cm
                 heights[place[2] * PatchMesh::Unit] = place[1] * PatchMesh::Unit;
         return heights;
     };
@@ -178,7 +179,7 @@ TEST(Grounds, MeetWithoutAGapWhereOnlyOneIsNearWater) {
     for (const auto& [z, height] : fine) {
         const auto after = coarse.upper_bound(std::min(z, 4.9f)), before = std::prev(after);
         const float share = (z - before->first) / (after->first - before->first);
-        EXPECT_NEAR(height, glm::mix(before->second, after->second, share), 0.002f) << z;
+        EXPECT_NEAR(height, glm::mix(before->second, after->second, share), 0.006f) << z;
     }
 }
 

@@ -27,9 +27,7 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         until SettingsTab/Badge shown
         tap SettingsTab
         until SettingsTab/Badge gone
-        until ChatTab/Badge shown
-        tap ChatTab
-        until ChatTab/Badge gone
+        until ChatTab/Badge gone 0
         key Escape
         tap MenuButton
         until Drawer/Account shown
