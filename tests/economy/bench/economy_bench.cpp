@@ -54,7 +54,7 @@ BENCHMARK(CreditingEightHoursOffline)->Unit(benchmark::kMillisecond)->Iterations
 void save(LateKingdom& game) {
     for (TownData* town : game.Kingdom.GetTownDatas())
         for (int type = int(ProducerType::Farm); type <= int(ProducerType::Artist); ++type)
-            town->Producers.try_emplace(ProducerType(type), town->Producers.at(ProducerType::Farm));
+            town->Producers.try_emplace(ProducerType(type), town->Producers.begin()->second);
     game.Server.Sent.clear();
     game.Get<Repositories>().SaveData();
     game.Saves.Save();
