@@ -98,7 +98,8 @@ TEST_F(Saves, ArePatchedWhollyOrNotAtAll) {
 TEST_F(Saves, WaitForAnotherProgramThatWritesWhileTheRestGoesOn) {
     server::Database other(options.DataFolder / "server.sqlite");
     other.Run("BEGIN IMMEDIATE");
-    Caller reader = player;
+    Caller reader(player.Address);  // with an HTTP client of its own, as it runs on another thread
+    reader.Token = player.Token;
     std::jthread release([&] {
         EXPECT_EQ(Caller(server->Address())("GET /time").Status, 200);
         EXPECT_EQ(reader("GET /savegame?key=LocalData").Status, 200);
