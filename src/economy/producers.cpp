@@ -1,7 +1,7 @@
 #include "producers.hpp"
-#include "engine/core/assign.hpp"
 
 #include "blueprints.hpp"
+#include "engine/core/assign.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "foundation/text_tools.hpp"

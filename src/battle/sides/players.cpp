@@ -1,7 +1,7 @@
 #include "players.hpp"
-#include "engine/core/assign.hpp"
 
 #include "battle/number_text.hpp"
+#include "engine/core/assign.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 

@@ -1,7 +1,7 @@
 #include "malus.hpp"
-#include "engine/core/assign.hpp"
 
 #include "commands.hpp"
+#include "engine/core/assign.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {

@@ -1,8 +1,8 @@
 #include "unit.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
 
+#include "engine/core/assign.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 #include "lane.hpp"
 

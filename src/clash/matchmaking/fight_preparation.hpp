@@ -9,8 +9,8 @@ class RiggedFightService;
 
 namespace SFL::Clashes::Matchmaking {
 
-// Writes the settings of the next fight. Both functions return false, and write nothing, if the player's deck has no
-// card that can be played.
+// Writes the settings of the next fight. If the player's deck has no card that can be played, no fight may begin, and
+// the functions return false or no match.
 class FightPreparation {
 public:
     FightPreparation(const RiggedFightService& riggedFights, Communication::GlobalFightParameters& parameters,

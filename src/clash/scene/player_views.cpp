@@ -1,7 +1,8 @@
 #include "player_views.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
+
+#include "engine/core/assign.hpp"
 
 namespace SFL::Clashes {
 

@@ -1,9 +1,9 @@
 #include "test_decks.hpp"
-#include "engine/core/assign.hpp"
 
 #include <charconv>
 
 #include "clash/scene/navigation.hpp"
+#include "engine/core/assign.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/text_tools.hpp"
 

@@ -1,7 +1,8 @@
 #include "application.hpp"
-#include "engine/core/assign.hpp"
 
 #include <limits>
+
+#include "assign.hpp"
 
 namespace engine {
 

@@ -1,9 +1,9 @@
 #include "node.hpp"
-#include "engine/core/assign.hpp"
 
 #include <algorithm>
 #include <glm/matrix.hpp>
 
+#include "assign.hpp"
 #include "factory.hpp"
 #include "world.hpp"
 

@@ -1,7 +1,7 @@
 #include "adjusters.hpp"
-#include "engine/core/assign.hpp"
 
 #include "canvas.hpp"
+#include "engine/core/assign.hpp"
 #include "image.hpp"
 #include "label.hpp"
 

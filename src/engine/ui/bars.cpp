@@ -1,7 +1,8 @@
 #include "bars.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
+
+#include "engine/core/assign.hpp"
 
 namespace engine {
 

@@ -1,9 +1,9 @@
 #include "button.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
 #include <numbers>
 
+#include "engine/core/assign.hpp"
 #include "interface.hpp"
 
 namespace engine {

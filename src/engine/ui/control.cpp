@@ -1,7 +1,7 @@
 #include "control.hpp"
-#include "engine/core/assign.hpp"
 
 #include "canvas.hpp"
+#include "engine/core/assign.hpp"
 
 namespace engine {
 

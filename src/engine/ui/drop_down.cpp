@@ -1,7 +1,7 @@
 #include "drop_down.hpp"
-#include "engine/core/assign.hpp"
 
 #include "canvas.hpp"
+#include "engine/core/assign.hpp"
 #include "scroll_view.hpp"
 
 namespace engine {

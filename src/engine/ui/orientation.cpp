@@ -1,9 +1,9 @@
 #include "orientation.hpp"
-#include "engine/core/assign.hpp"
 
 #include <glm/geometric.hpp>
 
 #include "engine/core/application.hpp"
+#include "engine/core/assign.hpp"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #include "scroll_view.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
 #include <glm/geometric.hpp>
 
 #include "canvas.hpp"
+#include "engine/core/assign.hpp"
 #include "engine/core/world.hpp"
 
 namespace engine {

@@ -1,8 +1,8 @@
 #include "text_input.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
 
+#include "engine/core/assign.hpp"
 #include "engine/core/clipboard.hpp"
 #include "engine/core/world.hpp"
 #include "engine/records/utf8.hpp"

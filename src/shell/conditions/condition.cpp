@@ -1,6 +1,6 @@
 #include "condition.hpp"
-#include "engine/core/assign.hpp"
 
+#include "engine/core/assign.hpp"
 #include "engine/core/names.hpp"
 #include "engine/design/design.hpp"
 

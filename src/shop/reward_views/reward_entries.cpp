@@ -1,4 +1,5 @@
 #include "reward_entries.hpp"
+
 #include "engine/core/assign.hpp"
 
 void RewardEntry::SetClaimable(bool claimable) {

@@ -1,6 +1,6 @@
 #include "inventory_item.hpp"
-#include "engine/core/assign.hpp"
 
+#include "engine/core/assign.hpp"
 #include "foundation/config/clash_sections.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/config_service.hpp"

@@ -1,8 +1,8 @@
 #include "zoom.hpp"
-#include "engine/core/assign.hpp"
 
 #include <glm/geometric.hpp>
 
+#include "engine/core/assign.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/orientation.hpp"
 

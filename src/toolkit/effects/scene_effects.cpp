@@ -1,8 +1,8 @@
 #include "scene_effects.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
 
+#include "engine/core/assign.hpp"
 #include "shell/sound_service.hpp"
 
 engine::Routine OneTimeUIAnimation::end() {

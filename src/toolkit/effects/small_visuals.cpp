@@ -1,8 +1,8 @@
 #include "small_visuals.hpp"
-#include "engine/core/assign.hpp"
 
 #include <cmath>
 
+#include "engine/core/assign.hpp"
 #include "engine/core/random.hpp"
 #include "engine/design/design.hpp"
 

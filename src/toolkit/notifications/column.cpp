@@ -1,6 +1,6 @@
 #include "column.hpp"
-#include "engine/core/assign.hpp"
 
+#include "engine/core/assign.hpp"
 #include "views.hpp"
 
 void NotificationContainerViewModel::OnStart() {

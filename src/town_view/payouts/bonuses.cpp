@@ -1,9 +1,9 @@
 #include "bonuses.hpp"
-#include "engine/core/assign.hpp"
 
 #include "bonus_buttons.hpp"
 #include "economy/timed_bonus.hpp"
 #include "economy/wallets.hpp"
+#include "engine/core/assign.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/application_settings.hpp"

@@ -62,7 +62,6 @@ class TownHallUnlockedCondition : public TownCondition {
     DESCRIBE(TownHallUnlockedCondition, (), TownCondition)
 };
 
-// The name of the town is required.
 // Fulfilled while the town hall's power-ups are unfolded.
 class PowerUpRolloutOpenCondition : public Condition {
 public:
@@ -91,6 +90,7 @@ class HelperOfferedCondition : public TownCondition {
     DESCRIBE(HelperOfferedCondition, (), TownCondition)
 };
 
+// The name of the town is required.
 class BuildingSelectedCondition : public TownCondition {
 protected:
     SelectableID _selectableID = SelectableID::Unset;

@@ -1,8 +1,8 @@
 #include "ground_patch.hpp"
-#include "engine/core/assign.hpp"
 
 #include <epoxy/gl.h>
 
+#include "engine/core/assign.hpp"
 #include "target.hpp"
 
 namespace engine {

@@ -1,11 +1,11 @@
 #include "standing_world.hpp"
-#include "engine/core/assign.hpp"
 
 #include <algorithm>
 #include <bit>
 #include <glm/trigonometric.hpp>
 #include <numeric>
 
+#include "engine/core/assign.hpp"
 #include "engine/core/parallel.hpp"
 
 namespace engine {

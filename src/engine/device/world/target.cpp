@@ -1,7 +1,8 @@
 #include "target.hpp"
-#include "engine/core/assign.hpp"
 
 #include <epoxy/gl.h>
+
+#include "engine/core/assign.hpp"
 
 namespace engine {
 
