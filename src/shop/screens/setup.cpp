@@ -21,7 +21,7 @@
 #include "vip_views.hpp"
 
 void shop::screens::Register(engine::Design& design) {
-    design.Register<ShopScreen, PageFiller, DiamondStockLabel, MoneyStockLabel, PurchaseFeedback>();
+    design.Register<ShopScreen, PageFiller, DiamondStockLabel, PurchaseFeedback>();
     design.Register<ShopPrefabs, PackageTile, DiamondShopElement, PremiumShopElement, DailyBonusShopElement,
                     ShopPackagesTab, PremiumStateView>();
     design.Register<InventoryItem, InventoryItemPositionSetter>();

@@ -1,9 +1,7 @@
 #include "shop_screen.hpp"
 
-#include "economy/towns.hpp"
 #include "economy/wallets.hpp"
 #include "foundation/currency_formatting.hpp"
-#include "shell/scenes/scene_data.hpp"
 #include "shell/views/popups.hpp"
 
 void ShopScreen::Construct(PopupQueue& popups) {
@@ -35,13 +33,3 @@ void PageFiller::OnLateFrame(float) {
 }
 
 void DiamondStockLabel::OnFrame(float) { _label->SetText(AmountText(_diamonds->CurrentHardCurrency())); }
-
-void MoneyStockLabel::Construct(const TownService& towns, LoadedScenesDataRepository& scenes) {
-    _towns = &towns;
-    _scenes = &scenes.Data();
-}
-
-void MoneyStockLabel::OnFrame(float) {
-    const TownData* town = _scenes->CurrentTown;
-    _label->SetText(AmountText(town ? town->Currencies.Money : _towns->GetCurrencyOfAllTowns(SoftCurrency::Money)));
-}

@@ -6,9 +6,6 @@
 
 class HardCurrencyService;
 class PopupQueue;
-class TownService;
-struct LoadedScenesData;
-struct LoadedScenesDataRepository;
 
 // The frame of the shop. It connects the tab buttons with the pages. Popups that are open when the shop opens are
 // hidden until it closes.
@@ -49,18 +46,4 @@ private:
     engine::Ref<engine::Label> _label;
     const HardCurrencyService* _diamonds = nullptr;
     DESCRIBE(DiamondStockLabel, (_label))
-};
-
-// Shows the Money of the open town in a label, or that of all towns if none is open.
-class MoneyStockLabel : public engine::Component {
-public:
-    void Construct(const TownService& towns, LoadedScenesDataRepository& scenes);
-
-private:
-    void OnFrame(float) override;
-
-    engine::Ref<engine::Label> _label;
-    const TownService* _towns = nullptr;
-    const LoadedScenesData* _scenes = nullptr;
-    DESCRIBE(MoneyStockLabel, (_label))
 };

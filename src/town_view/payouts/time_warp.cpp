@@ -9,10 +9,22 @@
 #include "shop/power_ups.hpp"
 #include "wording.hpp"
 
+void AfterTimeWarpPopup::Construct(const TimeWarp& warp, TimeWarpService& warps, LoadedScenesDataRepository& scenes) {
+    _warp = &warp;
+    _warps = &warps;
+    _scenes = &scenes.Data();
+}
+
 void AfterTimeWarpPopup::OnStart() {
     const double hours = HoursOf(_warp->Seconds);
     _descriptionText->Show(Counted("warp.later", hours), hours);
     _gains->Show(_warp->Total);
+    if (!_shareText) return;
+    const TownData* open = _scenes->CurrentTown;
+    const auto own = std::ranges::find(_warp->Shares, open, [](const auto& share) { return share.first; });
+    const bool hasShare = own != _warp->Shares.end() && _warp->Shares.size() > 1;
+    (*_shareText)->Owner().SetActive(hasShare);
+    if (hasShare) (*_shareText)->SetParameters(AmountText(own->second.Money), TownName(*open));
 }
 
 void TimeWarpPopup::Construct(const TimeWarp& warp, PopupHandler& popups, OneTimeUIAnimations& effects,

@@ -9,13 +9,10 @@ class InventoryService;
 struct LoadedScenesData;
 struct LoadedScenesDataRepository;
 
-// Shows what a time warp has earned, and pays it.
+// Shows what a time warp has earned, and pays it. If several towns earned it, `_shareText` tells the open town's share.
 class AfterTimeWarpPopup : public PayoutPopup {
 public:
-    void Construct(const TimeWarp& warp, TimeWarpService& warps) {
-        _warp = &warp;
-        _warps = &warps;
-    }
+    void Construct(const TimeWarp& warp, TimeWarpService& warps, LoadedScenesDataRepository& scenes);
 
 private:
     void OnStart() override;
@@ -23,9 +20,11 @@ private:
     bool isOwed() const override { return true; }
 
     engine::Ref<Localize> _descriptionText;
+    std::optional<engine::Ref<Localize>> _shareText;
     const TimeWarp* _warp = nullptr;
     TimeWarpService* _warps = nullptr;
-    DESCRIBE(AfterTimeWarpPopup, (_descriptionText), PayoutPopup)
+    const LoadedScenesData* _scenes = nullptr;
+    DESCRIBE(AfterTimeWarpPopup, (_descriptionText, _shareText), PayoutPopup)
 };
 
 // Shows what a time warp would earn in a town or a region, and sells it.
