@@ -168,7 +168,7 @@ void Traveller::note(const string& what) {
 void Traveller::takePicture(const string& name) {
     if (!_pictures.empty()) {
         const string file = (_pictures / (std::to_string(1000 + _firsts.size()) + "_" + name)).string();
-        for (const string size : {"1280x720", "720x960", "432x960", "540x960"})
+        for (const string size : {"1280x720", "1920x1080", "2560x1080", "1024x768", "432x960", "540x960"})
             play("resize " + size + "\nwait 0.6\nshot " + file + "_" + size + ".png");
     }
     const string text = ask("text Game");
