@@ -79,27 +79,27 @@ TEST_F(ABattlefield, EndsAProjectileWithoutABurstWhenItsTargetDies) {
     EXPECT_EQ(Heard("flak_burst"), 0);
 }
 
-TEST(ACrowd, LeavesOneAloneInTheMiddleAndGivesEveryOtherAPlaceOfItsOwn) {
+TEST(ACrowd, KeepsEachUnitBehindThoseThatAreInItsWay) {
     std::vector<CrowdMember> crowd;
     for (int number = 0; number < 4; ++number) crowd.emplace_back(number, 0.6f);
-    const auto findRooms = [&] {
+    const auto setbacks = [&] {
+        std::vector<float> all;
         for (CrowdMember& member : crowd) {
             std::vector<const CrowdMember*> others;
             for (const CrowdMember& other : crowd)
                 if (&other != &member) others.push_back(&other);
-            member.FindRoom(others);
+            member.KeepBehind(others);
+            all.push_back(member.Setback());
         }
+        return all;
     };
-    crowd[3].Advance = 3.5f;
-    findRooms();
-    EXPECT_EQ(crowd[3].Room(), glm::vec2(0));
-    EXPECT_EQ(crowd[0].Room(), glm::vec2(-0.65f, 0)) << "the oldest stays in front";
-    EXPECT_EQ(crowd[1].Room(), glm::vec2(0.65f, 0));
-    EXPECT_EQ(crowd[2].Room(), glm::vec2(-0.65f, 1.5f)) << "behind the first by its depth";
-
-    crowd[0].Advance = 9;  // the first has walked on
-    findRooms();
-    EXPECT_EQ(crowd[2].Room(), glm::vec2(-0.65f, 0));
+    crowd[1].Place = {1.2f, 0};  // beside the first, with just enough room
+    crowd[3].Place = {0, 3.5f};  // far ahead
+    EXPECT_THAT(setbacks(), testing::ElementsAre(0, 0, 1.5f, 0)) << "the third is behind the first by its depth";
+    crowd[2].Place.y = 1;
+    crowd[2].Fields = 1;
+    setbacks();  // each reacts to where the others were before
+    EXPECT_THAT(setbacks(), testing::ElementsAre(0.5f, 0, 0, 0)) << "the third has overtaken the first";
 }
 
 TEST_F(ABattlefield, KeepsFourAgainstFourApartAndMovesThemSmoothly) {

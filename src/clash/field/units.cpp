@@ -34,8 +34,7 @@ void UnitAnimationControl::Construct(const Unit& unit, Battle& battle, AttackTar
 
 void UnitAnimationControl::OnCreated() {
     _heading = wantedHeading();
-    findRoom();
-    _room = _crowd->Room();
+    _stand = findStand();
     OnFrame(0);
     _spawnEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
 }
@@ -46,28 +45,30 @@ void UnitAnimationControl::OnFrame(float seconds) {
     _body->SetTint(glm::mix(_tint, glm::vec3(1), _flash));
     if (_unit->IsKilled()) return;
 
-    findRoom();
-    _room = glm::mix(_room, _crowd->Room(), approach(seconds, 4));
+    _stand = glm::mix(_stand, findStand(), approach(seconds, 3));
     _heading += std::remainder(wantedHeading() - _heading, 360.f) * approach(seconds, 10);
-    const glm::vec3 place = frontPlace() + glm::vec3(_room.x, 0, _room.y * float(_unit->Direction()));
-    Owner().Place({place, {0, _heading, 0}});
+    const glm::vec3 front = frontPlace();
+    const float behind = _stand.y * float(_unit->Direction());
+    Owner().Place({{_stand.x, front.y, front.z + behind}, {0, _heading, 0}});
     chooseClip();
 }
 
 glm::vec3 UnitAnimationControl::frontPlace() const {
-    const glm::vec3 field = WorldPlace({_unit->GetLane().Fields()[0].Center().x, _unit->Position.y});
-    return field + (_unit->IsAttacker() ? _attackerPosition : _defenderPosition);
+    return WorldPlace(_unit->Position) + (_unit->IsAttacker() ? _attackerPosition : _defenderPosition);
 }
 
-void UnitAnimationControl::findRoom() {
+glm::vec2 UnitAnimationControl::findStand() {
     std::vector<const CrowdMember*> others;
     for (const Unit* other : _unit->GetLane().UnitsOf(_unit->Allegiance)) {
         const bool isInCrowd = other != _unit && other->Values.MovementType == _unit->Values.MovementType;
         const auto* look = isInCrowd ? dynamic_cast<const UnitAnimationControl*>(_targets->Find(*other)) : nullptr;
         if (look) others.push_back(&*look->_crowd);
     }
-    _crowd->Advance = -frontPlace().z * float(_unit->Direction());
-    _crowd->FindRoom(others);
+    const glm::vec3 front = frontPlace();
+    _crowd->Place = {front.x, -front.z * float(_unit->Direction())};
+    _crowd->Fields = _unit->CurrentField * _unit->Direction();
+    _crowd->KeepBehind(others);
+    return {front.x, _crowd->Setback()};
 }
 
 float UnitAnimationControl::wantedHeading() const {

@@ -39,7 +39,7 @@ private:
     void playDeathAnimation();
 
     glm::vec3 frontPlace() const;
-    void findRoom();
+    glm::vec2 findStand();
     float wantedHeading() const;
     bool isBusyWith(const std::string& clip) const;
     void chooseClip();
@@ -63,7 +63,7 @@ private:
     glm::vec3 _tint{1};
     float _heading = 0;
     std::optional<CrowdMember> _crowd;  // set by Construct
-    glm::vec2 _room{0};                 // moves towards the room in the crowd
+    glm::vec2 _stand{0};                // x: in the world, y: metres behind the front of the crowd; both move smoothly
     float _flash = 0;                   // 1 at a hit, then falls to 0
     float _shownHealth = 0;
     bool _isWindingUp = false;
