@@ -61,9 +61,9 @@ public:
             context.Instance<engine::RewardedAds>(Ads);
             town_view::payouts::Bind(context);
             BindAll<BackActionService, PopupQueue, PopupHandler, CommonPopups, LoadingSceneDataRepository,
-                    TimeWarpProcessService, VIP, PremiumTime, VIPService, PremiumTimeService, ManagerUseDatasRepository,
-                    DailyUseService, InventoryDataRepository, InventoryService, PowerUpService, NotEnoughDiamondsSignal,
-                    NotificationsData>(context);
+                    LoadedScenesDataRepository, TimeWarpProcessService, VIP, PremiumTime, VIPService,
+                    PremiumTimeService, ManagerUseDatasRepository, DailyUseService, InventoryDataRepository,
+                    InventoryService, PowerUpService, NotEnoughDiamondsSignal, NotificationsData>(context);
         });
         _hud->Context().Instance(*_hud->GetActive<OneTimeUIAnimations>());
         Service<AdTimingService>().VideoAdsPermited = true;
@@ -257,9 +257,13 @@ TEST(ATimeWarp, PaysItsTownsAndSendsIconsOnlyWhereThereIsAHeaderToCatchThem) {
         else game.Service<TimeWarpProcessService>().Offer(game.First);
         game.Play(1);
         game.Click("Buy");
+        game.Service<LoadedScenesDataRepository>().Data().CurrentTown = &game.First;
         game.Play(3);
         if (!hasHeader) game.Device->Find("TownHeader")->Destroy();
         game.Play(1);
+        if (isRegion) {
+            EXPECT_TRUE(game.Popup().Find("Share")->IsActive()) << "what the open town gets of it";
+        }
         game.Click("Collect");
         bool hasFlown = false;
         while (const auto icons = game.Seen<UIParticleService>().PopAnimationData(UIParticleType::WorldParticle))
