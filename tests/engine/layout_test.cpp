@@ -83,7 +83,7 @@ TEST_F(Layout, CanvasesAndBlocksFollowTheScreen) {
         {{540, 960}, 1080, 1920, {0, 0, 1080, 1920}, {0, 0, 1080, 1920}},
         {{432, 960}, 864, 1920, {0, 0, 864, 1920}, {0, 0, 864, 1920}},       // a narrow phone
         {{720, 960}, 1440, 1920, {180, 0, 1080, 1920}, {0, 0, 1440, 1920}},  // a tablet
-        {{1280, 720}, 1920, 1080, {656.25, 0, 607.5, 1080}, {0, 0, 1920, 1080}},
+        {{1280, 720}, 1920, 1080, {0, 0, 1920, 1080}, {0, 0, 1920, 1080}},
     };
     Show(R"({ "name": "Block", "Block": {} }, { "name": "Wide", "Block": { "IsWide": true } })");
     for (const Case& each : cases) {
@@ -113,8 +113,7 @@ TEST_F(Layout, AWideScreenShowsTwoPagesOfTheUprightSize) {
         {{2560, 1080}, 2160, 1215, 2880, 0.889f},
         {{1024, 768}, 2160, 1620, 2160, 0.474f},
     };
-    Show(R"({ "name": "Book", "Block": { "IsBook": true } },
-        { "name": "Bar", "Block": { "IsBook": true, "IsWide": true } })");
+    Show(R"({ "name": "Book", "Block": {} }, { "name": "Bar", "Block": { "IsWide": true } })");
     for (const Case& each : cases) {
         _screen.Size = each.Screen;
         _screen.OnResized();

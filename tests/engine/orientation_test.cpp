@@ -65,8 +65,9 @@ TEST_F(Orientations, GiveNodesTheirValuesAndBringBackTheDesignedOnes) {
         EXPECT_THAT(Frame("Second"), ElementsAre(970, 50, 900, 60));
         EXPECT_EQ(Find("Purse").Parent()->Name, "Aside");
         EXPECT_EQ(Find("Purse").Local().Scale.x, 2);
-        EXPECT_NEAR(RectOf("Block").Size().x, 3413.33, 0.01);
         EXPECT_TRUE(Find("Buttons").IsActive());
+        Resize({2560, 1080});
+        EXPECT_NEAR(RectOf("Block").Size().x, 2880, 0.01);
         Resize({900, 960});
         EXPECT_EQ(RectOf("Block").Size().x, 1080);
     }

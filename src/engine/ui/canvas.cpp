@@ -68,7 +68,7 @@ void Block::Keep(Rect& rect, int axis) {
     if (!canvas) return;
     const glm::vec2 room = canvas->Size();
     const bool isUpright = room.x <= room.y;
-    const glm::vec2 page = IsBook && !isUpright ? glm::vec2(2160, 1215) : glm::vec2(1080, 1920);
+    const glm::vec2 page = isUpright ? glm::vec2(1080, 1920) : glm::vec2(2160, 1215);
     const float fitting = std::min(room.x / page.x, room.y / page.y);
     const float scale = std::clamp(fitting, isUpright ? MinBlockScale : 0, 1.f);
     const float unit = glm::length(glm::vec2(canvas->ToPixels()[1]));

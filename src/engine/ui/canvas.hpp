@@ -48,21 +48,20 @@ private:
 };
 
 // The part of a canvas for which a view is designed, without the parts that the device covers: a page of at least
-// 1080 x 1920 units. On a wide screen, a view that was laid out for it has an open book of at least 2160 x 1215 units,
-// which are two such pages side by side. What is too large for the screen is shrunk as a whole, but not below 80 % on
-// an upright screen. The upper and lower edges are always those of the visible screen.
+// 1080 x 1920 units, and on a wide screen an open book of at least 2160 x 1215, which are two such pages side by side.
+// What is too large for the screen is shrunk as a whole, but not below 80 % on an upright screen. The upper and lower
+// edges are always those of the visible screen.
 class Block : public SizeKeeper {
 public:
     void Construct(Screen& screen) { _screen = &screen; }
     bool IsWide = false;  // as wide as the screen, for bars; else as wide as the page or the book, in the middle
-    bool IsBook = false;  // on a wide screen it is an open book; else it stays one upright page
 
 private:
     void Keep(Rect& rect, int axis) override;
     bool Keeps(int) const override { return true; }
 
     const Screen* _screen = nullptr;
-    DESCRIBE(Block, (IsWide, IsBook), SizeKeeper)
+    DESCRIBE(Block, (IsWide), SizeKeeper)
 };
 
 // Fades a part of the interface, or keeps the player from using it.
