@@ -16,6 +16,7 @@ static constexpr int maxAccountBytes = 32 << 20;  // of all its values together
 static constexpr int maxNames = 100;              // in one request
 // Leaves room for the rest of the answer, whose size the game limits.
 static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;
+static constexpr auto overtaken = "another device has saved since";
 static constexpr std::size_t maxPatchedBytes = 2 << 20;  // a larger save game can only be replaced as a whole
 
 Saves::Saves(Routes& routes, Database& database, const Clock& clock) : _database(database), _clock(clock) {
@@ -73,7 +74,7 @@ void Saves::refuseOutdated(const std::string& account, const std::string& key, c
     } catch (const engine::JsonError&) {
         return;  // what is damaged may be replaced
     }
-    if (!orderOf(value).Includes(last)) throw Refusal("another device has saved since", 409);
+    if (!orderOf(value).Includes(last)) throw Refusal(overtaken, 409);
 }
 
 Answer Saves::save(const Call& call) {
@@ -106,9 +107,15 @@ Answer Saves::patch(const std::string& account, const Fields& body) {
     const Json& operations = body.Any("patchJson");
     // The paths of the changes begin with /saveGame.
     Json wrapper{Json::Object, "", {{"saveGame", ParseShort(*before)}}};
+    const SaveOrder last = orderOf(wrapper.Parts.front().second);
     ApplyPatch(wrapper, operations);
     // The result must pass the checks for a whole save game, or it could perhaps never be read again.
-    store(account, body.Name("key"), engine::ToJson(Fields::FromJson(engine::ToJson(wrapper)).Any("saveGame")));
+    const Fields result = Fields::FromJson(engine::ToJson(wrapper));
+    const Json& patched = result.Any("saveGame");
+    // A device that does not know the last save would mix its changes with those of the other device.
+    const SaveOrder order = orderOf(patched);
+    if (order.Counts != last.Counts && !order.IncludesLastSaveOf(last)) throw Refusal(overtaken, 409);
+    store(account, body.Name("key"), engine::ToJson(patched));
     return Reply().With("updatedValues", int(operations.Parts.size()));
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <regex>
+
 #include "backend/endpoints/season_backend.hpp"
 #include "backend/save/setup.hpp"
 #include "engine/records/record_members.hpp"
@@ -96,6 +98,23 @@ TEST(ADeed, IsSavedBeforeItIsSentAndCarriedOutAtEveryStartUntilItIsAnswered) {
     game.Settle();
     EXPECT_FALSE(game.Get<DeedService>().IsUnderway<Gift>());
     EXPECT_THAT(game.GiftIds(), testing::IsEmpty());
+}
+
+TEST(ADeed, IsKeptButNotUnderwayWhileItsDetailsCannotBeRead) {
+    LocalData saved;
+    {
+        Giver game;
+        game.Get<DeedService>().Begin(Gift{5});
+        game.Settle();
+        saved = game.LastSave;
+    }
+    std::string& notes = saved.Data["DeedsData"];
+    notes = std::regex_replace(notes, std::regex(R"(Bricks\\":5)"), R"(Bricks\":\"many\")");
+    Giver game(saved);
+    game.Settle();
+    EXPECT_FALSE(game.Get<DeedService>().IsUnderway<Gift>());
+    game.Get<DataSaveHandler>().Save(DataSaveHandler::Shown::No);
+    EXPECT_THAT(game.LastSave.Data["DeedsData"], HasSubstr("many"));
 }
 
 TEST(ADeed, IsAlsoSavedDuringAFight) {

@@ -255,8 +255,15 @@ TEST(Saving, AtAPauseIsDoneBeforeTheGameStandsStillAlsoWithAnOldToken) {
     game.Pass(10);
     game.Get<Application>().Pause(true);
     EXPECT_EQ(game.Server.Asked(), "POST /savegame, POST /user/login, POST /savegame, POST /savegame");
-    EXPECT_THAT(*game.Server.Sent[2].Body, HasSubstr(R"("SaveDate","saveGame":{"#content":)" +
+    EXPECT_THAT(*game.Server.Sent[3].Body, HasSubstr(R"("SaveDate","saveGame":{"#content":)" +
                                                      ToJson((game.Began + TimeSpan::FromSeconds(10)).ToBinary())));
+}
+
+TEST(Saving, GivesOtherDevicesNoDateForWhatTheServerHasRefused) {
+    Playing game;
+    game.Server.Replies["POST /savegame"] = {{R"({"success":false,"error":"newer"})", 409}};
+    game.Get<Application>().Pause(true);
+    EXPECT_EQ(game.Server.Asked(), "POST /savegame");
 }
 
 TEST(Saving, StaysOnTheDeviceWhileSavesAreHeld) {
@@ -266,6 +273,10 @@ TEST(Saving, StaysOnTheDeviceWhileSavesAreHeld) {
     game.Get<Application>().Pause(true);
     EXPECT_EQ(game.Server.Asked(), "");
     EXPECT_EQ(game.Get<UnsentSave>().Find().value().Data.at("KingdomData"), "10");
+    game.Get<AccountSwitch>().To({"ben", "735190"}, "token", [&] { game.Told.Write("stays"); });
+    game.Settle();
+    EXPECT_EQ(game.Server.Asked(), "");
+    EXPECT_THAT(game.Told.Read(), testing::EndsWith("stays"));
 }
 
 TEST(Saving, AtTheEndIsLeftOutOnlyByAHiddenGameThatHasNothingNew) {

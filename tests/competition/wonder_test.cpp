@@ -246,6 +246,36 @@ TEST(ADonation, IsSettledAtTheNextStart) {
     }
 }
 
+// The save game has lost both donations, as another device has replaced it. An older version has not stored which
+// rewards are paid, so the last season's might be.
+TEST(ADonation, IsFoundAgainAtTheNextStartUnlessItsRewardIsPaid) {
+    const Reply donor{R"({"success":true,"rank":{"score":5}})"}, other{R"({"success":true,"rank":{"score":0}})"};
+    const struct {
+        std::string Settled;
+        std::deque<Reply> Ranks;
+        std::vector<int> Seasons;
+    } cases[] = {
+        {R"({"LastSettledSeason":3})", {donor}, {4, 5}}, {R"({"LastSettledSeason":4})", {donor}, {5}},
+        {R"({"LastSettledSeason":5})", {donor}, {}},     {R"({"LastSettledSeason":1})", {{"no", 500}, donor}, {5, 4}},
+        {R"({"LastSettledSeason":1})", {other}, {}},     {"{}", {donor}, {5}}};
+    for (const auto& [settled, ranks, seasons] : cases) {
+        TestWonder game({season(5)}, {season(4)}, {{"WonderData", settled}}, {{rankOfPlayer, ranks}});
+        game.Play(30);
+        EXPECT_EQ(game.Seasons(), seasons) << settled;
+    }
+}
+
+TEST(ADonation, WhoseAnswerComesAfterTheSeasonsRewardBringsNoSecondOne) {
+    TestWonder game;
+    game.Server.Replies[addScore] = {{}};
+    game.Service.Donate(5, game.Whole);
+    game.Whole.Data.ParticipatingWonderSeasons = {5};
+    EXPECT_TRUE(game.Get<WonderRewardService>().Collect(game.Current(), 0));
+    game.Settle();
+    EXPECT_FALSE(game.Service.IsDonating());
+    EXPECT_THAT(game.Seasons(), IsEmpty());
+}
+
 TEST(ADonation, IsNotSentWhileTheFormerTotalIsUnknown) {
     for (const Reply& reply : unusableReplies) {
         TestWonder game;
@@ -289,6 +319,7 @@ TEST(ASeasonReward, IsPaidOnceByTheFirstEntryThatCoversTheRank) {
         EXPECT_EQ(rewards.NextFinishedSeason(), 4);
         EXPECT_TRUE(rewards.Collect(**game.Whole.FormerSeason, rank));
         EXPECT_FALSE(rewards.Collect(**game.Whole.FormerSeason, rank));
+        EXPECT_EQ(game.Whole.Data.LastSettledSeason, 4);
         EXPECT_EQ(*game.Diamonds, diamonds) << total << ' ' << rank;
 
         EXPECT_EQ(rewards.NextFinishedSeason(), std::nullopt);

@@ -65,6 +65,25 @@ TEST(ABossTown, StartsItsSessionWithTheFirstProducerAndTakesBoughtTimeBeforeAndA
     EXPECT_NEAR(game.Service.ShareOfTimeLeft(game.Data), 0.75, 1e-4);
 }
 
+TEST(ABossTown, KeepsTheLengthOfItsSessionAfterADayWithAWrongClock) {
+    const engine::DateTime first(2030, 5, 1, 12), second(2030, 5, 2, 12), third(2030, 5, 3, 12);
+    const auto daysLeft = [](DragonRock& game) { return std::round(10 * game.SecondsLeft() / day) / 10; };
+    {
+        DragonRock game({.Time = first});
+        game.BuildFarm();
+        DragonRock behind({.Saved = game.Save(), .Time = engine::DateTime(2029, 5, 2)});
+        EXPECT_EQ(daysLeft(behind), 3);
+        behind.Service.AddBossTownTime(behind.Data, day);
+        DragonRock later({.Saved = behind.Save(), .Time = third});
+        EXPECT_EQ(daysLeft(later), 2);
+    }
+    DragonRock ahead({.Time = engine::DateTime(2031, 5, 1)});
+    ahead.BuildFarm();
+    DragonRock later({.Saved = ahead.Save(), .Time = second});
+    EXPECT_EQ(daysLeft(later), 3);
+    EXPECT_EQ(daysLeft(*std::make_unique<DragonRock>(KingdomSetting{.Saved = later.Save(), .Time = third})), 2);
+}
+
 TEST(ABossTown, WaitsForTheMapToBeResetAndKeepsItsBestLevelAndItsRegion) {
     DragonRock game;
     game.BuildFarm();

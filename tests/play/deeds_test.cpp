@@ -11,13 +11,15 @@ const std::string reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover go
 
 // What the server has stored for the player.
 struct Possessions {
-    int Diamonds = 0, Bricks = 0, Donated = 0, Chests = 0, Experience = 0, OpenMatches = 0, DiamondsOfOthers = 0;
+    int Diamonds = 0, Bricks = 0, Donated = 0, Chests = 0, Experience = 0, OpenMatches = 0, Wins = 0;
+    int DiamondsOfOthers = 0;
     bool IsNameShown = false;  // to other players as the player has chosen it
 
     friend void PrintTo(const Possessions& all, std::ostream* text) {
         *text << all.Diamonds << " diamonds, " << all.Bricks << " bricks, " << all.Donated << " donated, " << all.Chests
-              << " chests, " << all.Experience << " experience, " << all.OpenMatches << " open matches, "
-              << all.DiamondsOfOthers << " diamonds of others" << (all.IsNameShown ? "" : ", another name");
+              << " chests, " << all.Experience << " experience, " << all.OpenMatches << " open matches, " << all.Wins
+              << " wins, " << all.DiamondsOfOthers << " diamonds of others"
+              << (all.IsNameShown ? "" : ", another name");
     }
 };
 
@@ -27,19 +29,20 @@ struct Deed {
     const char* Prepare;  // from the town; a line with "?" may fail, and # is a number that changes
     const char* Button;   // a tap on it does the deed
     const char* Then;     // what follows the tap
-    const char* Request;  // what the server must answer; null: the deed meets only the mishaps without a fault
+    const char* Request;  // what the server must answer
     double Seconds;       // how long it takes at most
-    // With a fault, the server has certainly heard of the deed.
+    // With a fault, the deed has certainly begun.
     bool (*IsWhole)(const Possessions& before, const Possessions& after, bool hasFault);
+    const char* Leave = "";  // leads back to where the game may restart
 
     friend void PrintTo(const Deed& deed, std::ostream* text) { *text << deed.Name; }
 };
 
 const Deed deeds[] = {
-    {"APurchase", "tap MenuButton\ntap Shop/Entry\ntap DiamondsTab\ntap DiamondTiny/Buy", "LocalStore/Buy", "", nullptr,
-     2,
-     [](const Possessions& before, const Possessions& after, bool) {
-         return after.Diamonds == before.Diamonds || after.Diamonds == before.Diamonds + 500;
+    {"APurchase", "tap MenuButton\ntap Shop/Entry\ntap DiamondsTab\ntap DiamondTiny/Buy", "LocalStore/Buy", "",
+     "POST /savegame", 2,
+     [](const Possessions& before, const Possessions& after, bool hasFault) {
+         return after.Diamonds == before.Diamonds + 500 || (!hasFault && after.Diamonds == before.Diamonds);
      }},
     {"AGift", "key Backspace\ntap MenuButton\ntap Drawer/Wonder\ntap Status/Donate\nuntil Tiers shown\nwait 0.5",
      "Tiers/WonderDonateButton[0]/Give", "", "POST /user/addSeasonScore", 2,
@@ -59,15 +62,20 @@ const Deed deeds[] = {
     {"AChest",
      "tap MenuButton\ntap Cheats/AddChest1\ntap Military/Entry\nwait 1.5\n?tap DailyLeagueBonusPopup/Collect\nwait 1\n"
      "tap Tiles/Chests\nwait 0.5\ntap ChestSlot[0]/Tile\n?until ChestSlot[0]/Hurry shown 2\nclock 4000\nwait 1",
-     "ChestSlot[0]/Tile", "until HintText text~\"Tap the chest\"\ntap Night", nullptr, 4,
+     "ChestSlot[0]/Tile", "until HintText text~\"Tap the chest\"\ntap Night", "POST /savegame", 4,
      [](const Possessions& before, const Possessions& after, bool) {
          const bool isOpened = after.Chests <= before.Chests;  // one was added
          return isOpened == (after.Experience > before.Experience || after.Diamonds > before.Diamonds);
      }},
-    {"AFight", "key W", "FightPanel/Fight", "", nullptr, 14,
-     [](const Possessions& before, const Possessions& after, bool) {
-         return after.OpenMatches == 0 && after.Chests - before.Chests <= 1;
-     }},
+    {"AFight", "tap FightPanel/Fight\nuntil FightStart/Call shown 40\nuntil FightStart/Call gone", "WinFight", "",
+     "PUT /match/finish", 6,
+     [](const Possessions& before, const Possessions& after, bool hasFault) {
+         const bool hasWon = after.Wins == before.Wins + 1;
+         return after.OpenMatches == 0 && (hasWon || !hasFault) && hasWon == (after.Experience > before.Experience) &&
+                after.Chests - before.Chests <= hasWon;
+     },
+     "until FightEndPopup/Continue shown 60\ntap FightEndPopup/Continue\nuntil LeaveChest shown\nwait 0.5\ntap "
+     "LeaveChest"},
 };
 
 // What a mishap may use.
@@ -76,6 +84,7 @@ struct Scene {
     Game& Running;
     std::string Place;  // of the last tap
     double Moment;      // seconds from the last tap to a random moment of the deed
+    std::function<void()> Leave;
 };
 
 struct Mishap {
@@ -97,7 +106,9 @@ const Mishap mishaps[] = {
      [](const Scene& scene) {
          scene.Running.Play("wait 0.5");
          scene.Home.Database().Run("UPDATE saves SET json = json_set(json, '$.DeviceId', 'x') WHERE key = 'LocalData'");
-         scene.Running.Play("clock 120\nuntil DeviceMismatchPopup/OK shown 60");
+         scene.Running.Play("clock 120");
+         scene.Leave();
+         scene.Running.Play("until DeviceMismatchPopup/OK shown 60");
      },
      false},
     {"another account plays before the answer", "late\n1",
@@ -158,7 +169,8 @@ protected:
         if (mishap.Fault) _home.Machine.Write("fault", deed.Request + ('\n' + std::string(mishap.Fault)));
         const std::string place = _game->Ask(std::string("where ") + deed.Button);
         play("tap " + place + '\n' + deed.Then);
-        mishap.Happen({_home, *_game, place, deed.Seconds * double(_random() % 1000) / 1000});
+        mishap.Happen(
+            {_home, *_game, place, deed.Seconds * double(_random() % 1000) / 1000, [&] { play(deed.Leave); }});
         if (mishap.EndsGame) _game.reset();
         _home.AnswerProperly();
         if (mishap.EndsGame) start();
@@ -167,8 +179,12 @@ protected:
     // Waits until everything has been tried again, closes whatever is open over the town, and saves.
     void settle() {
         _game->Play("wait 25");
-        for (int layer = 0; layer < 6 && _game->Ask("targets").find("MenuButton") == std::string::npos; ++layer)
-            _game->Play("key Escape\nwait 1.5");
+        for (int layer = 0; layer < 6; ++layer) {
+            const std::string targets = _game->Ask("targets");
+            const auto isThere = [&](const char* node) { return targets.find(node) != std::string::npos; };
+            if (isThere("MenuButton")) break;
+            _game->Play(isThere("LeaveChest") ? "tap LeaveChest\nwait 1.5" : "key Escape\nwait 1.5");
+        }
         _game->Play("minimise\nrestore\nwait 1");
     }
 
@@ -191,6 +207,7 @@ protected:
                     FROM saves WHERE key = 'LocalData' AND account = ?)"),
                 .Experience = saved("MilitaryData", "BattleExperience"),
                 .OpenMatches = first("SELECT COUNT(*) FROM matches WHERE ended IS NULL AND challenger = ?"),
+                .Wins = first("SELECT COUNT(*) FROM matches WHERE winner = challenger AND challenger = ?"),
                 .DiamondsOfOthers = first(R"(
                     SELECT SUM(json_extract(json_extract(json, '$.Data.KingdomData'), '$.HardCurrencyStock')) FROM saves
                     WHERE key = 'LocalData' AND account <> ?)"),
@@ -218,7 +235,6 @@ TEST_P(APlayerWithBadLuck, DoesItOnceOrNotAtAll) {
     settle();
     Possessions before = look();
     for (int number = 10; const Mishap& mishap : all) {
-        if (mishap.Fault && !GetParam().Request) continue;
         meet(mishap, number++);
         settle();
         const Possessions after = look();

@@ -70,6 +70,20 @@ TEST_F(Saves, AreRefusedFromADeviceThatLacksTheLastSaveOfAnother) {
     }
 }
 
+TEST_F(Saves, AreNotPatchedByADeviceThatLacksTheLastSaveOfAnother) {
+    player("POST /savegame",
+           SaveOf(R"({"DeviceId":"tablet","Data":{"SaveCounts":"{\"phone\":1,\"tablet\":1}","Gold":"7"}})"));
+    const std::string gold = R"({"op":"replace","path":"/saveGame/Data/Gold","value":"8"})";
+    const std::pair<std::string, long> counts[] = {{R"({\"phone\":2})", 409}, {R"({\"phone\":2,\"tablet\":1})", 200}};
+    for (const auto& [text, status] : counts) {
+        const std::string patch =
+            gold + R"(,{"op":"replace","path":"/saveGame/Data/SaveCounts","value":")" + text + "\"}";
+        EXPECT_EQ(player("POST /savegame/values", R"({"key":"LocalData","patchJson":[)" + patch + "]}").Status, status);
+        EXPECT_THAT(stored(), testing::HasSubstr(status == 200 ? R"("Gold":"8")" : R"("Gold":"7")"));
+    }
+    EXPECT_EQ(player("POST /savegame/values", R"({"key":"LocalData","patchJson":[)" + gold + "]}").Status, 200);
+}
+
 TEST_F(Saves, ArePatchedWhollyOrNotAtAll) {
     const std::string before = R"({"a/b":1,"list":[1,2]})";
     std::string doubling;

@@ -14,7 +14,7 @@ void AccountSwitch::To(const Credentials& account, const std::string& token, Def
     if (!_saves.IsLoaded()) return leave();
     const bool isCollected = Guard(typeid(*this), [this] { _saves.OnCollecting.Strict(); });
     const Request<SaveGameResponse> saving =
-        isCollected ? _saves.Save() : _saves.FailToSave("A record cannot be written, so nothing is saved");
+        isCollected ? _saves.Save() : _saves.FailToSave("The running game cannot be saved now");
     saving.Then([leave](const SaveGameResponse&) { leave(); }, [onFailure](const RequestError&) { onFailure(); });
 }
 

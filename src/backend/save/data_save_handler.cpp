@@ -25,7 +25,7 @@ DataSaveHandler::DataSaveHandler(RemoteSaveLoadService& saves, SaveGameService& 
       _pauses(application.OnPaused.Subscribe({this, &DataSaveHandler::onPaused})),
       _arrivals(saves.OnArrived.Subscribe({this, &DataSaveHandler::onArrived})),
       _overtakings(saves.OnOvertaken.Subscribe({this, &DataSaveHandler::GiveWay})),
-      _collections(saves.OnCollecting.Subscribe({this, &DataSaveHandler::writeRecords})),
+      _collections(saves.OnCollecting.Subscribe({this, &DataSaveHandler::onCollecting})),
       _successes(saves.OnSavingSucceeded.Subscribe([&finished] { finished(SaveResult::Succeeded); })),
       _failures(saves.OnSavingFailed.Subscribe([&finished](const RequestError&) { finished(SaveResult::Failed); })) {
     restart.MustWait = [this] { return _isInFight || _state == SaveState::Held; };
@@ -128,9 +128,16 @@ void DataSaveHandler::keepWhatIsHeld() {
     if (_state == SaveState::Held && collect()) _saves.KeepForNextStart();
 }
 
+// Other devices restart because of the date, in order to load what was saved. So it is sent only after the save.
 bool DataSaveHandler::saveAndWait() {
-    _server.SaveGameSync(SaveDateKey, lastPlayed().ToBinary(), Waiting::UntilSent);
-    return collect() && _saves.SaveSync(Waiting::UntilSent);
+    const bool isSaved = collect() && _saves.SaveSync(Waiting::UntilSent);
+    if (isSaved) _server.SaveGameSync(SaveDateKey, lastPlayed().ToBinary(), Waiting::UntilSent);
+    return isSaved;
+}
+
+void DataSaveHandler::onCollecting() {
+    if (!maySave()) throw std::runtime_error("The game must not be saved now");
+    writeRecords();
 }
 
 // Returns false if a record cannot be written.

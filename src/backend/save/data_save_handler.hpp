@@ -69,6 +69,7 @@ private:
     void onArrived(std::int64_t save);
     bool saveAndWait();
     void keepWhatIsHeld();
+    void onCollecting();
     bool collect();
     void writeRecords();
     engine::DateTime lastPlayed() const;

@@ -47,7 +47,8 @@ void DeedService::Finish(const std::string& id, const std::string& end) {
 }
 
 bool DeedService::isUnderway(const std::string& kind) const {
-    return std::ranges::count(_deeds.Underway, kind, &DeedNote::Kind) > 0;
+    return std::ranges::any_of(
+        _deeds.Underway, [&](const DeedNote& note) { return note.Kind == kind && !_unreadable.contains(note.Id); });
 }
 
 Routine DeedService::carryOut(std::string id, bool isFromEarlierRun) {
@@ -55,7 +56,11 @@ Routine DeedService::carryOut(std::string id, bool isFromEarlierRun) {
     while (true) {
         const auto note = std::ranges::find(_deeds.Underway, id, &DeedNote::Id);
         if (note == _deeds.Underway.end()) co_return;
-        Routine attempt = _kinds.at(note->Kind)(*note, isFromEarlierRun);
+        Routine attempt;
+        if (!Guard(typeid(*this), [&] { attempt = _kinds.at(note->Kind)(*note, isFromEarlierRun); })) {
+            _unreadable.insert(id);
+            co_return;
+        }
         co_await attempt;
         co_await RealSeconds(RetrySeconds);
     }

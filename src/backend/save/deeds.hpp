@@ -73,6 +73,7 @@ public:
     void Finish(const std::string& id, const std::string& end = "");
     engine::Event<std::string, std::string> OnEndToTell;  // the kind and the end
 
+    // A deed whose details cannot be read is not carried out. Its note stays, as another version may understand it.
     template <class Details> bool IsUnderway() const { return isUnderway(Details::Kind); }
 
 private:
@@ -89,5 +90,6 @@ private:
     RequestHandler& _requests;
     AsyncProcessor& _processor;
     std::map<std::string, CarryOut> _kinds;
-    std::set<std::string> _saved;  // the ids of the deeds that are saved as they are now
+    std::set<std::string> _unreadable;  // the ids of the deeds whose details cannot be read
+    std::set<std::string> _saved;       // the ids of the deeds that are saved as they are now
 };

@@ -35,7 +35,8 @@ public:
     engine::Event<> OnLoadingSucceededDeviceMismatch;
     bool HasUnhandledDeviceMismatchMessages = false;
 
-    engine::Event<> OnCollecting;  // asks for all records of the running game, before a save that must have them
+    // Asks for all records of the running game, before a save that must have them. Throws if there can be no such save.
+    engine::Event<> OnCollecting;
     Request<SaveGameResponse> Save();
     Request<SaveGameResponse> FailToSave(const std::string& reason);
     // Returns true if the save has certainly arrived. It raises neither of the next two events.

@@ -13,7 +13,10 @@ struct SaveOrder {
     // False if the other one was saved by a device whose last save is missing here. To store this one would lose it.
     // An older version of the game does not count its saves, so nothing is known about them.
     bool Includes(const SaveOrder& other) const {
-        if (!other.DeviceId || !DeviceId || !savesOf(*DeviceId)) return true;
+        return !DeviceId || !savesOf(*DeviceId) || IncludesLastSaveOf(other);
+    }
+    bool IncludesLastSaveOf(const SaveOrder& other) const {
+        if (!other.DeviceId) return true;
         const std::optional<std::int64_t> included = savesOf(*other.DeviceId);
         return included && *included >= other.savesOf(*other.DeviceId).value_or(0);
     }

@@ -26,16 +26,21 @@ void WonderRepository::LoadWonder() {
 }
 
 void WonderRepository::onFirstSeason(const WonderSeasonPtr& current) {
-    if (current->SeasionID < 1) setSeasons(nullptr, current);
+    if (current->SeasionID < 1) begin(nullptr, current);
     else _processor.Start(loadFormerSeason(current));
 }
 
 engine::Routine WonderRepository::loadFormerSeason(WonderSeasonPtr current) {
     const auto former = _service.GetSeason(current->SeasionID - 1);
     co_await former;
-    if (former->Value) co_return setSeasons(former->Value, current);
+    if (former->Value) co_return begin(former->Value, current);
     co_await engine::RealSeconds(WonderService::RetrySeconds);
     LoadWonder();
+}
+
+void WonderRepository::begin(const WonderSeasonPtr& former, const WonderSeasonPtr& current) {
+    setSeasons(former, current);
+    _service.FindParticipation(current->SeasionID);
 }
 
 void WonderRepository::setSeasons(const WonderSeasonPtr& former, const WonderSeasonPtr& current) {
@@ -138,6 +143,7 @@ std::optional<RewardConfig> WonderRewardService::Collect(const WonderSeason& sea
     std::vector<int> seasons = *_wonder.Data.ParticipatingWonderSeasons;
     if (std::erase(seasons, season.SeasionID) == 0) return {};
     _wonder.Data.ParticipatingWonderSeasons = seasons;
+    _wonder.Data.LastSettledSeason = std::max(season.SeasionID, _wonder.Data.LastSettledSeason.value_or(0));
 
     const WonderRewardConfig* entry = WonderService::GetWonderRewardConfigOfRank(season, rank);
     if (!entry) return RewardConfig();

@@ -28,6 +28,7 @@ private:
     void LoadWonder();
     void onFirstSeason(const WonderSeasonPtr& current);
     engine::Routine loadFormerSeason(WonderSeasonPtr current);
+    void begin(const WonderSeasonPtr& former, const WonderSeasonPtr& current);
     void setSeasons(const WonderSeasonPtr& former, const WonderSeasonPtr& current);
     void askForNextSeason();
     void onNextSeason(const WonderSeasonPtr& season);

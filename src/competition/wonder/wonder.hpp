@@ -30,10 +30,13 @@ struct WonderData {
 
     // Ids of seasons to which the player has donated, and whose reward was not paid yet.
     Observable<std::vector<int>> ParticipatingWonderSeasons;
+    // The rewards of this season and of those before it are paid, or the seasons are in the list. Empty in the save
+    // game of an older version.
+    std::optional<int> LastSettledSeason;
     Observable<bool> _wonderViewOpened;
 
     bool Participates(int seasonID) const { return std::ranges::count(*ParticipatingWonderSeasons, seasonID) > 0; }
-    DESCRIBE(WonderData, (ParticipatingWonderSeasons, _wonderViewOpened))
+    DESCRIBE(WonderData, (ParticipatingWonderSeasons, LastSettledSeason, _wonderViewOpened))
 };
 
 struct WonderDataRepository : GenericDataRepository<WonderData, SaveKey::WonderData> {

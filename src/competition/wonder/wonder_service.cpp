@@ -106,6 +106,30 @@ static std::optional<double> totalOf(const Request<GetRankResponse>& request) {
     return request->Answer.rank ? request->Answer.rank->score : 0;
 }
 
+void WonderService::FindParticipation(int currentSeason) {
+    if (!_data.LastSettledSeason) _data.LastSettledSeason = currentSeason - 1;
+    for (int id = std::max(*_data.LastSettledSeason + 1, currentSeason - 1); id <= currentSeason; ++id)
+        _processor.Start(findParticipation(id));
+}
+
+engine::Routine WonderService::findParticipation(int seasonID) {
+    while (!_data.Participates(seasonID)) {
+        const auto request = _backend.GetRank(seasonID);
+        co_await request;
+        if (const std::optional<double> total = totalOf(request)) {
+            if (*total > 0) addParticipation(seasonID);
+            co_return;
+        }
+        co_await engine::RealSeconds(RetrySeconds);
+    }
+}
+
+// The last answer about a gift may come after the season's reward was paid.
+void WonderService::addParticipation(int seasonID) {
+    if (_data.Participates(seasonID) || seasonID <= _data.LastSettledSeason) return;
+    _data.ParticipatingWonderSeasons.Change([seasonID](std::vector<int>& seasons) { seasons.push_back(seasonID); });
+}
+
 // Whenever the answer to the gift is missing, the player's sum of gifts shows whether it was counted.
 engine::Routine WonderService::sendGift(Deed<WonderGift> gift) {
     const int score = int(std::min<double>(gift.Amount, std::numeric_limits<int>::max()));
@@ -136,9 +160,7 @@ engine::Routine WonderService::sendGift(Deed<WonderGift> gift) {
 void WonderService::finish(const Deed<WonderGift>& gift, bool hasCounted) {
     if (hasCounted) {
         if (_givenTo && _givenTo->SeasionID == gift.SeasonID) _givenTo->CurrentDonatedCurrency += gift.Amount;
-        std::vector<int> seasons = *_data.ParticipatingWonderSeasons;
-        if (!_data.Participates(gift.SeasonID)) seasons.push_back(gift.SeasonID);
-        _data.ParticipatingWonderSeasons = seasons;
+        addParticipation(gift.SeasonID);
     } else {
         _material.AddMaterial(gift.Amount);
         _uses.RefundUse(UsageType::WonderDonate);

@@ -37,6 +37,10 @@ public:
     PendingValue<WonderSeasonPtr> GetSeason(int seasonID);
     PendingValue<std::optional<Rank>> GetUserRankOfSeason(int seasonID);
 
+    // Asks the server whether the player has donated to the current season and to the one before. The save game may not
+    // know it, if another device has replaced the save that did.
+    void FindParticipation(int currentSeason);
+
     // Takes the material and one daily use, and returns both if the server does not count the donation. It throws if
     // the player has too little material. The caller must check whether a use is left.
     void Donate(double amount, const Wonder& wonder);
@@ -58,6 +62,8 @@ private:
     engine::Routine loadCurrentSeason(SeasonCallback done);
     engine::Routine loadSeason(int seasonID, std::shared_ptr<Loading<WonderSeasonPtr>> season);
     engine::Routine loadRank(int seasonID, std::shared_ptr<Loading<std::optional<Rank>>> rank);
+    engine::Routine findParticipation(int seasonID);
+    void addParticipation(int seasonID);
     engine::Routine sendGift(Deed<WonderGift> gift);
     void finish(const Deed<WonderGift>& gift, bool hasCounted);
 

@@ -22,6 +22,8 @@ public:
     Observable<bool> Active;         // from the start of a session until its reset, so also after its time is up
     Observable<bool> ReadyForReset;  // the session's time is up
     Observable<engine::DateTime>& TimeOfReset() { return _timeOfReset; }  // in UTC
+    // The time of reset as it was before it was corrected, because a clock was wrong.
+    std::optional<engine::DateTime> UncorrectedTimeOfReset;
     // Length of the next session in seconds, and the whole length of a running one. Negative until it is read from the
     // configuration.
     Observable<double>& TimeForNextSessionInSeconds() { return _timeForNextSessionInSeconds; }
@@ -47,8 +49,8 @@ private:
     Observable<double> _timeForNextSessionInSeconds = -1;
     Observable<bool> _nextSettingUnlocked;
 
-    DESCRIBE(BossTownData, (_bossTownType, _timeOfReset, _timeForNextSessionInSeconds, _nextSettingUnlocked,
-                            HighestLevelReached, RewardClaimedOfLevel, Active, ReadyForReset,
+    DESCRIBE(BossTownData, (_bossTownType, _timeOfReset, UncorrectedTimeOfReset, _timeForNextSessionInSeconds,
+                            _nextSettingUnlocked, HighestLevelReached, RewardClaimedOfLevel, Active, ReadyForReset,
                             CurrentInfinitRewardLevelCondition, RegionUnlockAnimationPlayed))
 };
 

@@ -29,7 +29,7 @@ BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData
         BossTownData& boss = repository.GetBossTownData(town->Template->bossTownType);
         _bossTowns.push_back({*town, boss});
         completeFromConfig(boss);
-        clock.Limit(boss.TimeOfReset(), engine::TimeSpan::FromSeconds(boss.TimeForNextSessionInSeconds()));
+        correctTimeOfReset(boss);
         Keep(boss.NextSettingUnlocked().Watch(
             [&regions, &boss] { regions.UnlockRegionBehind(boss.BossTownType(), boss.NextSettingUnlocked()); }));
     }
@@ -45,9 +45,25 @@ void BossTownService::completeFromConfig(BossTownData& boss) {
         boss.CurrentInfinitRewardLevelCondition = _config.BossTownInfiniteRewardMinLevel(boss.BossTownType());
 }
 
+// A session that seems to last too long began while the clock was ahead, or the clock is behind now. In the second
+// case, a later start finds the clock right and puts the time back.
+void BossTownService::correctTimeOfReset(BossTownData& boss) const {
+    const auto longest = engine::TimeSpan::FromSeconds(boss.TimeForNextSessionInSeconds());
+    const engine::DateTime uncorrected = boss.UncorrectedTimeOfReset.value_or(*boss.TimeOfReset());
+    engine::DateTime time = uncorrected;
+    if (_clock.Limit(time, longest)) {
+        boss.UncorrectedTimeOfReset = uncorrected;
+        _clock.Limit(boss.TimeOfReset(), longest);
+    } else {
+        boss.UncorrectedTimeOfReset.reset();
+        boss.TimeOfReset() = uncorrected;
+    }
+}
+
 void BossTownService::StartBossTown(BossTownData& boss) {
     completeFromConfig(boss);
     boss.TimeOfReset() = _clock.UtcNow() + engine::TimeSpan::FromSeconds(boss.TimeForNextSessionInSeconds());
+    boss.UncorrectedTimeOfReset.reset();
     boss.Active = true;
     boss.ReadyForReset = false;
 }
@@ -107,7 +123,9 @@ bool BossTownService::HasExpired(BossTownData& boss) const { return boss.Active 
 // Time added to a session that has run out counts from now. Counted from the session's end, it could already be over.
 void BossTownService::AddBossTownTime(BossTownData& boss, double secondsToAdd) {
     const engine::DateTime end = std::max(*boss.TimeOfReset(), _clock.UtcNow());
-    if (boss.Active) boss.TimeOfReset() = end + engine::TimeSpan::FromSeconds(secondsToAdd);
+    const auto added = engine::TimeSpan::FromSeconds(secondsToAdd);
+    if (boss.Active) boss.TimeOfReset() = end + added;
+    if (boss.UncorrectedTimeOfReset) boss.UncorrectedTimeOfReset = *boss.UncorrectedTimeOfReset + added;
     boss.TimeForNextSessionInSeconds() += secondsToAdd;
 }
 

@@ -54,6 +54,7 @@ public:
 private:
     void Tick(float) override;
     void completeFromConfig(BossTownData& boss);
+    void correctTimeOfReset(BossTownData& boss) const;
     RewardConfig unclaimedRewards(const TownData& town, const BossTownData& boss) const;
     void grant(BossTownData& boss, RewardConfig reward);
     BossTownData& townForHours();
