@@ -1,10 +1,17 @@
 #include "pointers.hpp"
 
+#include "engine/core/application.hpp"
 #include "engine/ui/canvas.hpp"
 
-void TutorialDragFingerController::Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens) {
+void TutorialDragFingerController::Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens,
+                                             engine::Screen& screen) {
     _positions = &positions;
     _tweens = &tweens;
+    Keep(screen.OnResized.Subscribe([this] {
+        if (!IsOn()) return;
+        OnDisabled();
+        OnEnabled();
+    }));
 }
 
 void TutorialDragFingerController::OnEnabled() { _settingUp = Start(setUp()); }

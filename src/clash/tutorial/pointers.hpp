@@ -11,7 +11,7 @@
 // A hand that repeatedly shows how to drag from one screen position to another.
 class TutorialDragFingerController : public engine::Component {
 public:
-    void Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens);
+    void Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens, engine::Screen& screen);
 
     std::string StartPosition;  // empty: the default position; the same holds for EndPosition
     std::string EndPosition;

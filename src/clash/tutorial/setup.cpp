@@ -1,6 +1,7 @@
 #include "setup.hpp"
 
 #include "clash/matchmaking/match_data.hpp"
+#include "engine/core/application.hpp"
 #include "engine/design/register.hpp"
 #include "fight_conditions.hpp"
 #include "foundation/async_processor.hpp"
