@@ -36,10 +36,10 @@ static bool obey(const std::string& script, engine::World& world, engine::Runner
 }
 
 // Two running games with the same folder would count as one device, and overwrite each other's saves unnoticed. A game
-// that was just closed may still be sending its last saves, which takes eight seconds at most.
+// that was just closed may still be sending its last save.
 static void waitForEarlierGame(engine::FileLock& running, const Options& options) {
     using namespace std::chrono;
-    const auto giveUp = steady_clock::now() + 10s;
+    const auto giveUp = steady_clock::now() + 6s;
     while (!running.TryTake()) {
         if (steady_clock::now() > giveUp)
             throw std::runtime_error("it is running already, with " + options.Data.string());
