@@ -76,8 +76,9 @@ void AccountNameView::Done() {
     _updater->UpdateToBackend();
     // If the player was sent here to choose a name, the screen closes afterwards and shows the place that needed the
     // name.
-    if (std::exchange(_wasAliasUnset, false) && _views->IsStackRegistered(ViewStackType::ScreenStack))
-        _views->GetStack(ViewStackType::ScreenStack).Clear();
+    if (!std::exchange(_wasAliasUnset, false)) return;
+    _alias->OnFirstChosen();
+    if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Clear();
 }
 
 void AccountNameView::setEditing(bool isEditing) {

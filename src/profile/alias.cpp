@@ -71,7 +71,7 @@ std::string PlayerAliasViewModel::NameFrom(::AliasType source) const {
 }
 
 PictureSource PlayerAliasViewModel::ImageFrom(::AliasType source) const {
-    const std::string key = isNetwork(source) ? imageKeyFrom(source) : ImageName();
+    const std::string key = isNetwork(source) ? imageKeyFrom(source) : PortraitId();
     // The player's own network may name any address.
     if (isNetwork(source) && key.find("://") != key.npos) return {.URL = key};
     return _pictures.Resolve(key);
@@ -80,6 +80,11 @@ PictureSource PlayerAliasViewModel::ImageFrom(::AliasType source) const {
 std::string PlayerAliasViewModel::imageKeyFrom(::AliasType source) const {
     if (isNetwork(source)) return knownProfile(source)._imageUrl;
     return source == ::AliasType::Wheel ? ImageName() : "";
+}
+
+std::string PlayerAliasViewModel::PortraitId() const {
+    const std::vector<PortraitData>& offered = _pictures.Portraits().Portraits;
+    return ImageName().empty() && !offered.empty() ? offered.front().Id : ImageName();
 }
 
 std::string PlayerAliasViewModel::BackendUserName() const {

@@ -64,6 +64,7 @@ public:
     void SetNamePrefixId(const std::string& id);
     void SetNamePostfixId(const std::string& id);
     void SetImageName(const std::string& id);
+    std::string PortraitId() const;  // until the player chooses, this is the first portrait
     std::string WheelImage() const;  // the name of its sprite; empty if no portrait has that id
     void SetWheelImage(const std::string& sprite);
 
@@ -75,9 +76,11 @@ public:
     // The name and the picture in the form in which the server and the chat receive them.
     std::string BackendUserName() const;
     std::string ImageKey() const { return imageKeyFrom(AliasType()); }
+    std::string OwnImageKey() const { return HasAlias() ? ImageKey() : PortraitId(); }  // what the player sees
 
     engine::Event<PropertyNames> PropertyChanged;
     engine::Event<::AliasType> OnAliasTypeChanged;
+    engine::Event<> OnFirstChosen;  // raised when a player without a name has chosen one and closes the editor
 
 private:
     void notify(std::initializer_list<PropertyNames> changed);

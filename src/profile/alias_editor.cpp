@@ -38,11 +38,11 @@ void AliasViewControl::fillPortraits() {
     for (const PortraitData& portrait : _portraits->Portraits) {
         if (portrait.AutomaticallyUnlocked || _unlocked->IsUnlocked(portrait.Id))
             offered.push_back(portrait.Sprite.Name);
-        if (chosen.empty() && engine::ToLower(portrait.Id) == engine::ToLower(_alias->ImageName()))
+        if (chosen.empty() && engine::ToLower(portrait.Id) == engine::ToLower(_alias->PortraitId()))
             chosen = portrait.Sprite.Name;
     }
     _wheel->WheelControlImage->InitializeWheel(offered, chosen);
-    if (chosen.empty()) _alias->SetWheelImage(_wheel->WheelControlImage->SelectedValue);
+    if (chosen.empty() || _alias->ImageName().empty()) _alias->SetWheelImage(_wheel->WheelControlImage->SelectedValue);
 }
 
 void AliasViewControl::onNameChanged(const std::string& id) {

@@ -70,8 +70,6 @@ TEST(TheDebugButtons, ServeARealFightThatTheTerminalLeavesAndRepeats) {
         until AdvicePopup text~name
         tap AdvicePopup
         tap Editor/Done
-        wait 2
-        tap FightPanel/Fight
         until FightStart/Call shown 40
         until FightStart/Call gone
         until AIHand/Card1 text~a

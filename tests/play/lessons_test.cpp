@@ -152,9 +152,8 @@ TEST(ANewcomer, IsLedFromTheFirstMeadowThroughBothLessonsAndBeatsARival) {
     Game& game = player.Device();
     const std::string fight =
         "until MenuButton shown 30\nwait 1\ntap MenuButton\ntap Military/Entry\ntap Arena/Fight\n";
-    game.Play(fight + "until AdvicePopup text~name\ntap AdvicePopup\ntap Editor/Done\nwait 2");
-    for (int search = 0; search < 2; ++search)
-        game.Play(fight + "wait 1\ntap Rival/Cancel\nwait 1\nkey Escape\nwait 1");
+    game.Play(fight + "until AdvicePopup text~name\ntap AdvicePopup\ntap Editor/Done\nuntil Rival/Cancel shown");
+    game.Play("wait 1\ntap Rival/Cancel\n" + fight + "wait 1\ntap Rival/Cancel\nwait 1\nkey Escape\nwait 1");
 
     CardPlayer cards(game);
     constexpr int maxFights = 8;

@@ -4,8 +4,7 @@ namespace {
 
 const std::string inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
 const std::string onMap = "until Spots shown 30\nuntil LoadingScreen/Cover gone 30\n";
-const std::string chooseName =
-    "tap FightPanel/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup\ntap Editor/Done\nwait 2\n";
+const std::string chooseName = "tap MenuButton\ntap Drawer/Account\ntap Editor/Done\nuntil AccountScreen gone\n";
 const std::string fightBegins = "until FightStart/Call shown 40\nuntil FightStart/Call gone\nwait 1\n";
 const std::string seeResult = "until FightEndPopup/Continue shown 60\n";
 const std::string goOn = "tap FightEndPopup/Continue\n";

@@ -58,6 +58,7 @@ public:
         else if (Sees("Tutorial/Owl")) Play("tap 400,300");
         else if (Sees("Tutorial/From")) Play("press Tutorial/From\npress Tutorial/To\nrelease Tutorial/To");
         else if (Sees("Tutorial/Hand")) Play("tap " + Ask("where Tutorial/Finger"));
+        else if (Sees("TownTimeWarpPopup/Use")) Play("tap TownTimeWarpPopup/Use\ntap TownAfterTimeWarpPopup/Collect");
         else if (Sees("FightEndPopup/Continue")) Play("tap " + Ask("where FightEndPopup/Continue"));
         else if (Sees("ChestOpening")) Play("tap 270,200");
         else if (Sees("OwnMana") && !Sees("FightEndPopup")) CardPlayer(*_game).PlayTurn();

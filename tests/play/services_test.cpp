@@ -57,7 +57,7 @@ TEST(ThePrompts, WaitUntilTheFightIsOver) {
     const Scratch machine;
     OwnDesign design(machine);
     design.Change("templates/services/base.json", R"("_popup": "NewsPopup")", R"($&, "_displayDelay": 3)");
-    Game(machine).Play(inTown + "tap FightPanel/Fight\ntap AdvicePopup\ntap Editor/Done\nwait 2");
+    Game(machine).Play(inTown + "tap MenuButton\ntap Drawer/Account\ntap Editor/Done\nwait 2");
     Game game(machine, {"--design", design.Folder()}, Game::Player::New);
     game.Play(inTown + R"(tap FightPanel/Fight
         until FightStart/Call shown 40

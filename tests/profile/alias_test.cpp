@@ -45,7 +45,7 @@ private:
 
 TEST(TheAlias, TravelsAsIdsIsShownAsWordsAndIsSaved) {
     TestProfile game;
-    EXPECT_EQ(game.Alias.PlayerName(), "No name yet");
+    EXPECT_EQ(game.Alias.PlayerName(), "You");
     game.Alias.SetNamePrefixId("account.wheel.names.2");
     game.Alias.SetNamePostfixId("account.wheel.surnames.7");
     game.Alias.SetWheelImage("portraits/portrait_03");

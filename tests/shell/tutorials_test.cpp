@@ -8,24 +8,41 @@
 #include "memory_save_game.hpp"
 #include "shell/conditions/celebrations.hpp"
 #include "shell/scenes/scene_data.hpp"
-#include "shell/tutorials/element_focus.hpp"
 #include "shell/tutorials/setup.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
+#include "shell/tutorials/tutorial_view.hpp"
 
 struct SavingGame {  // a base class, because the handler must outlive the fixture's world
     TestBackend Backend{backend::save::Bind};
     DataSaveHandler& Saves = Backend.Get<DataSaveHandler>();
 };
 
+// Writes a word into the journal.
+class WritingEffect : public TutorialEffect {
+public:
+    void Construct(Journal& journal) { _journal = &journal; }
+
+private:
+    engine::Callback<> action() const override {
+        return [journal = _journal, word = _word] { journal->Write(word); };
+    }
+
+    Journal* _journal = nullptr;
+    std::string _word;
+    DESCRIBE(WritingEffect, (_word), TutorialEffect)
+};
+
 class TutorialsTest : protected SavingGame, public ConditionsTest {
 protected:
     TutorialsTest() {
         shell::tutorials::Register(_design);
+        _design.Register<WritingEffect>();
         Add(R"({ "name": "Plain", "ShowHide": { "IsHiddenAtFirst": true }, "TutorialViewModel": {} },
                { "name": "Other", "use": "Plain" })");
         _context.Instance<IDataRepository>(_saveGame);
         _context.Instance<ConfigService>(_config);
         _context.Instance(_messages);
+        _context.Instance(_journal);
         _context.Instance(Saves);
         _context.Single<Repositories>();
         _context.Single<LoadingSceneDataRepository>();
@@ -139,13 +156,10 @@ TEST_F(TutorialsTest, AStepThatMayNotBeSeenGivesTheControlsBack) {
 
 TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves) {
     Add(R"({ "name": "Busy", "use": "Plain", "TutorialViewModel": { "_minSeconds": 0.5 }, "children": [
-        { "FocusUnitInScrollView": { "_unitID": "each" } },
-        { "FocusUnitInScrollView": { "_unitID": "first", "_moment": "FirstDisplay" } },
-        { "FocusUnitInScrollView": { "_unitID": "solved", "_moment": "Solved", "_delay": 0.2 } },
-        { "FocusUnitInScrollView": { "_unitID": "closed", "_moment": "Closing", "_delay": 5 } } ] })");
-    for (const char* unit : {"each", "first", "solved", "closed"})
-        _context.Get<ElementFocusRepository>().AddAction(std::string("TroopScrollViewItem ") + unit,
-                                                         [this, unit] { _journal.Write(unit); });
+        { "WritingEffect": { "_word": "each" } },
+        { "WritingEffect": { "_word": "first", "_moment": "FirstDisplay" } },
+        { "WritingEffect": { "_word": "solved", "_moment": "Solved", "_delay": 0.2 } },
+        { "WritingEffect": { "_word": "closed", "_moment": "Closing", "_delay": 5 } } ] })");
     _context.Get<TutorialRewardSignal>().Add([&](const RewardConfig&) { _journal.Write("reward"); });
     Begin(R"("BuildSixthTownPopup": { "While": "A", "View": "Busy" })");
     for (const bool mayBeSeen : {true, false, true}) {
@@ -167,8 +181,7 @@ TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves)
 
 TEST_F(TutorialsTest, ASaveWaitsForNoDelayedEffect) {
     Add(R"({ "name": "Gift", "use": "Plain",
-             "FocusUnitInScrollView": { "_unitID": "gift", "_moment": "Closing", "_delay": 5 } })");
-    _context.Get<ElementFocusRepository>().AddAction("TroopScrollViewItem gift", [this] { _journal.Write("gift"); });
+             "WritingEffect": { "_word": "gift", "_moment": "Closing", "_delay": 5 } })");
     Begin(R"("First": { "View": "Gift" })");
     EXPECT_EQ(Seen(), "Gift");
     View().Solve();

@@ -1,6 +1,7 @@
 #include "engine/motion/animator.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "toolkit/notifications/column.hpp"
 #include "toolkit/notifications/views.hpp"
 #include "toolkit_fixture.hpp"
@@ -26,6 +27,8 @@ protected:
         _design.Register<Asking>();
         _context.Single<MessagingService>();
         _context.Single<NotificationsData>();
+        _context.Single<ComponentEnabledSignal>();
+        _context.Single<Celebrations>();
         _design.Add(R"([
             { "name": "Tab", "Button": {}, "TweenAnimatedNotification": { "_container": "#Way" },
               "children": [ { "name": "Way", "Rect": { "width": 300 } } ] },
@@ -70,6 +73,14 @@ protected:
         return places;
     }
 };
+
+TEST_F(Notifications, WaitOutsideUntilACelebrationIsOver) {
+    engine::Subscription celebration = _context.Get<Celebrations>().Begin();
+    Add(LevelUp);
+    EXPECT_THAT(PlacesAfter(2), ElementsAre(75));
+    celebration.End();
+    EXPECT_THAT(PlacesAfter(1.5), ElementsAre(-280));
+}
 
 TEST_F(Notifications, TheFirstThatFitAreShownInTheColumnsOrderAndTheOthersMoveUp) {
     const auto foreign = Add(Shop), viewless = Add(LevelUp, "");

@@ -77,7 +77,7 @@ bool InitializeClash::createPlayers() {
     _defender->DefendingDeck = defense;
 
     _attacker->Name = _alias->PlayerName();
-    _attacker->Portrait = _alias->ImageKey();
+    _attacker->Portrait = _alias->OwnImageKey();
     _attacker->Level = _kingdom->Level;
     _attacker->AttackingDeck = attack;
     return true;

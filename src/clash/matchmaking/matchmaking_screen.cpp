@@ -4,6 +4,7 @@
 #include "engine/core/characters.hpp"
 #include "foundation/messaging_service.hpp"
 #include "match_handler.hpp"
+#include "profile/alias.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/views/common_popups.hpp"
@@ -93,12 +94,21 @@ engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
 }
 
 void MatchmakingScreenOpener::Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded,
-                                        const NavigationService& navigation, CommonPopups& popups) {
+                                        PlayerAliasViewModel& alias, const ViewService& views, CommonPopups& popups) {
+    _matches = &matches;
+    _alias = &alias;
+    _views = &views;
+    _popups = &popups;
     Keep(matches.OnSearchStarted.Subscribe([this] { _screen.Create(Owner()); }));
-    Keep(aliasNeeded.Subscribe([&navigation, &popups] {
-        navigation.OpenAccount();
-        popups.ShowAdvice(Advice::ChooseAliasPopupFight);
-    }));
+    Keep(aliasNeeded.Subscribe({this, &MatchmakingScreenOpener::askForName}));
+}
+
+void MatchmakingScreenOpener::askForName() {
+    ViewStack& screens = _views->GetStack(ViewStackType::ScreenStack);
+    screens.This(ViewType::AccountScreen);
+    _popups->ShowAdvice(Advice::ChooseAliasPopupFight);
+    _naming = _alias->OnFirstChosen.Subscribe([this] { _matches->SearchForMatch(RiggedFightType::Unset); });
+    _leaving = screens.OnChange.Subscribe([this](ViewType) { _naming.End(); });
 }
 
 void MatchSearchTimer::OnEnabled() {

@@ -11,7 +11,7 @@ class BackActionService;
 class CommonPopups;
 class ISoundService;
 class MessagingService;
-class NavigationService;
+class PlayerAliasViewModel;
 class PlayerPicture;
 class SoundDatabase;
 class ViewService;
@@ -66,14 +66,21 @@ private:
 };
 
 // Opens the MatchmakingScreenHandler when a search starts. If the player has no name yet, it opens the account screen
-// instead.
+// instead, and starts the search once the player has chosen a name there.
 class MatchmakingScreenOpener : public engine::Component {
 public:
-    void Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded, const NavigationService& navigation,
-                   CommonPopups& popups);
+    void Construct(IMatchHandler& matches, AliasNeededSignal& aliasNeeded, PlayerAliasViewModel& alias,
+                   const ViewService& views, CommonPopups& popups);
 
 private:
+    void askForName();
+
     engine::Template<MatchmakingScreenHandler> _screen;
+    IMatchHandler* _matches = nullptr;
+    PlayerAliasViewModel* _alias = nullptr;
+    const ViewService* _views = nullptr;
+    CommonPopups* _popups = nullptr;
+    engine::Subscription _naming, _leaving;  // while the account screen is open for the fight's sake
     DESCRIBE(MatchmakingScreenOpener, (_screen))
 };
 

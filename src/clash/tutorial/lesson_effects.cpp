@@ -5,7 +5,6 @@
 #include "military/chests/chest_inventory.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/upgrade_manager.hpp"
-#include "shell/tutorials/element_focus.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
 #include "shell/views/views.hpp"
 
@@ -69,11 +68,6 @@ engine::Callback<> TopUpExperience::action() const {
         const double lack = price - experience->GetBattleExperience();
         if (lack > 0) experience->AddBattleExperience(std::ceil(lack));
     };
-}
-
-engine::Routine FocusUnitWhenEnabled::focus() {
-    co_await engine::Seconds(_delay);
-    _elements->FocusUnit(_unitID);
 }
 
 void CloseScreenViewsOnDestroy::OnDestroyed() {

@@ -141,24 +141,6 @@ private:
     DESCRIBE(TopUpExperience, (_unitID), TutorialEffect)
 };
 
-// Scrolls the troop list to a unit whenever it is enabled. The tutorial step may last longer than the list, which then
-// opens again.
-class FocusUnitWhenEnabled : public engine::Component {
-public:
-    void Construct(ElementFocusRepository& elements) { _elements = &elements; }
-
-private:
-    void OnEnabled() override { _focusing = Start(focus()); }
-    void OnDisabled() override { _focusing.Stop(); }
-    engine::Routine focus();
-
-    const ElementFocusRepository* _elements = nullptr;
-    std::string _unitID;
-    float _delay = 0.2f;
-    engine::RoutineHandle _focusing;
-    DESCRIBE(FocusUnitWhenEnabled, (_unitID, _delay))
-};
-
 // When its scene ends, it closes the screens that were opened above it.
 class CloseScreenViewsOnDestroy : public engine::Component {
 public:

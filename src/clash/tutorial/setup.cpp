@@ -28,5 +28,5 @@ void clash::tutorial::Register(engine::Design& design) {
                     HandCardPicture>();
     design.Register<TutorialFightsController, SendPauseSignalAfterSeconds, UnpauseFightOnDestroy, HighlightLane,
                     SolveTutorialAfterSeconds, OverrideChestRewardOnStart, TutorialAddKeysForChestInSlot,
-                    TopUpExperience, FocusUnitWhenEnabled, CloseScreenViewsOnDestroy>();
+                    TopUpExperience, CloseScreenViewsOnDestroy>();
 }

@@ -18,6 +18,7 @@ void ElementFocusSetter::Unsubscribe() {
     if (std::exchange(_isSubscribed, false)) _elements->RemoveAction(Key());
 }
 
-engine::Callback<> FocusUnitInScrollView::action() const {
-    return [elements = _elements, unitID = _unitID] { elements->FocusUnit(unitID); };
+engine::Routine FocusUnitInScrollView::focus() {
+    co_await engine::Seconds(_delay);
+    _elements->FocusUnit(_unitID);
 }

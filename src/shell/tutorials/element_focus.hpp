@@ -1,5 +1,6 @@
 #pragma once
-#include "tutorial_view.hpp"
+#include "engine/core/describe.hpp"
+#include "engine/core/world.hpp"
 
 BOOST_DEFINE_ENUM_CLASS(ElementFocusKey, TroopScrollViewItem)
 
@@ -35,15 +36,20 @@ private:
     DESCRIBE(ElementFocusSetter, (_key))
 };
 
-// Scrolls the troop list to a unit.
-class FocusUnitInScrollView : public TutorialEffect {
+// Scrolls the troop list to a unit whenever it is enabled. The tutorial step may last longer than the list, which then
+// opens again.
+class FocusUnitInScrollView : public engine::Component {
 public:
-    void Construct(ElementFocusRepository& elements) { _elements = &elements; }
+    void Construct(const ElementFocusRepository& elements) { _elements = &elements; }
 
 private:
-    engine::Callback<> action() const override;
+    void OnEnabled() override { _focusing = Start(focus()); }
+    void OnDisabled() override { _focusing.Stop(); }
+    engine::Routine focus();
 
-    ElementFocusRepository* _elements = nullptr;
+    const ElementFocusRepository* _elements = nullptr;
+    float _delay = 0.2f;  // the list needs a moment to open
     std::string _unitID = "Ornithopter";
-    DESCRIBE(FocusUnitInScrollView, (_unitID), TutorialEffect)
+    engine::RoutineHandle _focusing;
+    DESCRIBE(FocusUnitInScrollView, (_delay, _unitID))
 };

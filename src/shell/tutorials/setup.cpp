@@ -9,6 +9,7 @@
 #include "shell/conditions/celebrations.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "tutorial_service.hpp"
+#include "tutorial_view.hpp"
 
 void shell::tutorials::Register(engine::Design& design) {
     design.Register<Tutorial, TutorialTemplates, TutorialLayer, TutorialFinishedCondition,

@@ -41,6 +41,7 @@ void NotificationContainerViewModel::checkDisplayNotifications() {
 
 void NotificationContainerViewModel::initNotification(const NotificationsData::Entry& request) {
     GameNotification& view = request->View.Create(*_container, NotificationsData::Entry(request), *request);
+    if (_tabsBeginHidden) view.BeginHidden();
     view.OnDeconstructing.Add([this, &view] { removeNotification(view); });
     _currentlyDisplayedNotifications.push_back(&view);
 }

@@ -24,6 +24,7 @@ private:
     engine::Ref<engine::Node> _container;
     std::vector<NotificationType> _notificationTypesAllowed;
     int _initialMaximalDisplayedNotifications = 3;
+    bool _tabsBeginHidden = false;
 
     NotificationsData* _requests = nullptr;
     int _maxDisplayed = -1;                                                       // negative until OnStart
@@ -31,7 +32,7 @@ private:
     bool _isChecking = false;
     bool _needsCheck = false;
     DESCRIBE(NotificationContainerViewModel,
-             (_container, _notificationTypesAllowed, _initialMaximalDisplayedNotifications))
+             (_container, _notificationTypesAllowed, _initialMaximalDisplayedNotifications, _tabsBeginHidden))
 };
 
 // Reduces the number of tabs in a column on a wide screen.

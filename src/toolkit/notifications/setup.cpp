@@ -5,6 +5,7 @@
 #include "engine/motion/animator.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/sound_service.hpp"
 #include "toolkit/setup.hpp"
 #include "tutorial_notification.hpp"

@@ -3,20 +3,23 @@
 #include "engine/motion/animator.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/messaging_service.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/sound_service.hpp"
 
 void GameNotification::Construct(const NotificationsData::Entry& request, NotificationsData& requests,
-                                 ISoundService& sounds, MessagingService& messages) {
+                                 ISoundService& sounds, MessagingService& messages, const Celebrations& celebrations) {
     _request = request;
     _requests = &requests;
     _sounds = &sounds;
     _messages = &messages;
+    _celebrations = &celebrations;
     _button->OnClick.Add({this, &GameNotification::handleClick});
 }
 
 engine::Routine GameNotification::delayedInit() {
     co_await engine::NextFrame();
     initView();
+    while (_celebrations->IsPlaying()) co_await engine::NextFrame();
     if (_leavesWithRequest) {
         Keep(_requests->OnChanged.Subscribe({this, &GameNotification::followRequest}));
         followRequest();

@@ -9,6 +9,7 @@ class Animator;
 class Button;
 class Rect;
 }
+class Celebrations;
 class ISoundService;
 class MessagingService;
 
@@ -17,7 +18,8 @@ class MessagingService;
 class GameNotification : public engine::Component {
 public:
     void Construct(const NotificationsData::Entry& request, NotificationsData& requests, ISoundService& sounds,
-                   MessagingService& messages);
+                   MessagingService& messages, const Celebrations& celebrations);
+    void BeginHidden() { _playShowAnimationAtStart = false; }  // only its strip appears
 
     const NotificationData& GetNotificationData() const { return *_request; }
 
@@ -54,6 +56,7 @@ private:
     NotificationsData* _requests = nullptr;
     ISoundService* _sounds = nullptr;
     MessagingService* _messages = nullptr;
+    const Celebrations* _celebrations = nullptr;
     enum class Stage {
         Staying,   // hides when its display time is over
         KeptOut,   // does not hide

@@ -11,7 +11,7 @@
 void town_view::tutorials::Register(engine::Design& design) {
     design.Register<TownUnderConstructionCondition, TownFinishedBuildingCondition, TownLevelReachedCondition,
                     TownLevelLessThanCondition, TownHallUnlockedCondition, PowerUpRolloutOpenCondition,
-                    HelperOfferedCondition, BuildingSelectedCondition, ProducerSelectedCondition,
+                    HelperHiredCondition, BuildingSelectedCondition, ProducerSelectedCondition,
                     ProducerOutputLevelReachedCondition, ProducerOutputUpgradePossibleCondition,
                     ProducerTickFinishedCondition, ProducerEfficiencyLargerEqualsCondition,
                     ProducerTappedFactorLargerAsCondition, TownLoadingCondition, TownLoadedCondition,

@@ -76,18 +76,13 @@ private:
     DESCRIBE(PowerUpRolloutOpenCondition, (), Condition)
 };
 
-// Fulfilled while the player is asked whether to hire a helper, and in a town that has one.
-class HelperOfferedCondition : public TownCondition {
-    void Activate() override {
-        checkNowAndOn();
-        watch(_messages->Subscribe(TownEvents::UnlockManagerPopupOpen, [this](bool isOpen) {
-            if (isOpen) setFulfilled(true);
-        }));
-    }
+// Tells only whether the town had a helper when the condition became active.
+class HelperHiredCondition : public TownCondition {
+    void Activate() override { checkNowAndOn(); }
     bool passes(const TownData& town) const override {
         return town.WorkerManagerData.Recruited || town.MultiBuildUnlocked;
     }
-    DESCRIBE(HelperOfferedCondition, (), TownCondition)
+    DESCRIBE(HelperHiredCondition, (), TownCondition)
 };
 
 // The name of the town is required.
