@@ -47,7 +47,7 @@
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
-void LoadDesign(engine::Design& design, const Options& options) {
+static void loadGame(engine::Design& design, const Options& options) {
     engine::Register(design);
     foundation::Register(design);
     backend::modules::Register(design);
@@ -71,6 +71,10 @@ void LoadDesign(engine::Design& design, const Options& options) {
     engine::KnowModels(design, options.Design / "models");
     shell::texts::Register(design, options.Design / "texts");
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
+}
+
+void LoadDesign(engine::Design& design, const Options& options) {
+    loadGame(design, options);
 #ifdef DEVELOPMENT
     devtools::Register(design);
     design.Load(options.Design / "development");
@@ -88,6 +92,18 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
     // With a mistake in a scene, this would only report it again.
     if (mistakes.empty()) mistakes = town_view::Check(design);
     return mistakes;
+}
+
+engine::Names FindUnused(const engine::Design& design, const Options& options) {
+    engine::Design game;  // as the release build has it: without the developer's scenes and their tools
+    loadGame(game, options);
+    engine::Names told = game.Check();
+    const engine::Names unused = design.Unused();
+    for (const std::string& name : unused) told.push_back(name + " is registered, but stands nowhere");
+    for (const std::string& name : game.Unused())
+        if (!std::ranges::count(unused, name))
+            told.push_back(name + " stands only in developer's scenes, so only devtools may register it");
+    return told;
 }
 
 void BindProgram(engine::Container& context, const Options& options) {

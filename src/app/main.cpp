@@ -55,6 +55,7 @@ static bool play(const Options& options) {
     if (options.ChecksData) {
         // Throws if a model has mistakes; a normal start loads the models anyway.
         engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);
+        for (const std::string& part : FindUnused(design, options)) std::cerr << part << '\n';
         std::cout << "the design data are sound\n";
         return true;
     }

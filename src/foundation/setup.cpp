@@ -20,7 +20,8 @@
 #include "routine_host.hpp"
 
 void foundation::Register(engine::Design& design) {
-    design.Register<RoutineHost, PortraitDatabase, ConfigVersionLocalizable>();
+    design.Register<PortraitDatabase, ConfigVersionLocalizable>();
+    design.RegisterForCode<RoutineHost>();
 }
 
 void foundation::Bind(engine::Container& context) {

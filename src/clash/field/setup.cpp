@@ -9,8 +9,9 @@
 
 void clash::field::Register(engine::Design& design) {
     using namespace SFL::Clashes;
-    design.Register<EffectControl, EffectSpawner, AttackEffectControl, ProjectileAttackEffectControl,
-                    DestroyAfterSeconds, DestroyAfterFinishingParticleSystems, InstantiateAfterStart>();
+    design.Register<EffectControl, AttackEffectControl, ProjectileAttackEffectControl, DestroyAfterSeconds,
+                    DestroyAfterFinishingParticleSystems, InstantiateAfterStart>();
+    design.RegisterForCode<EffectSpawner>();
     design.Register<UnitAnimationControl, UnitSoundControl, UnitHealthbar, UnitViewSpawner>();
     design.Register<BuildingPart, CastleAnimationControl, SiegeCampAnimationControl, CastleSoundControl,
                     ClashCastleBlink, ObjectLifetimeCastleBlink>();

@@ -116,6 +116,7 @@ void Reader::applyPart(const std::string& name, const Data& fields, Blueprint& n
         Expect(*fields, "component", name, KeysOf(_design._types));
         return;
     }
+    _design._usedTypes.insert(&type->second);
     const auto part = std::ranges::find(node.parts, &type->second, &Blueprint::Part::type);
     if (part == node.parts.end()) return node.parts.push_back({&type->second, fields});
     const auto changed = std::make_shared<Value>(*part->fields);
