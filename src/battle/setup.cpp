@@ -1,7 +1,7 @@
 #include "setup.hpp"
 
-#include "ai/rigged_ai_settings_setter.hpp"
 #include "bridge/fight_observer.hpp"
+#include "bridge/fight_parameters.hpp"
 #include "engine/design/register.hpp"
 #include "engine/scenery/model.hpp"
 #include "engine/ui/sprites.hpp"
@@ -13,7 +13,7 @@
 using namespace SFL::Clashes;
 using namespace SFL::Communication;
 
-void battle::Register(engine::Design& design) { design.Register<UnitSettings, RiggedAISettingsSetter>(); }
+void battle::Register(engine::Design& design) { design.Register<UnitSettings>(); }
 
 void battle::Bind(engine::Container& base) {
     base.Asset<UnitSettings>("UnitSettings");

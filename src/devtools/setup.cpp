@@ -2,6 +2,7 @@
 
 #include "admin/setup.hpp"
 #include "cheats/setup.hpp"
+#include "competition/wonder/reward_entry.hpp"
 #include "engine/design/register.hpp"
 #include "features/setup.hpp"
 #include "fights/setup.hpp"
@@ -23,6 +24,7 @@ void devtools::Register(engine::Design& design) {
                     GalleryPlatform, ScreenSizeChecker, PublisherGallery>();
     design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
                     GalleryGrid, GallerySpawner>();
+    design.Register<WonderBonusRewardsDescriptionContainer>();
     cheats::Register(design);
 }
 

@@ -2,6 +2,7 @@
 
 #include "clash/field/effects.hpp"
 #include "clash/hand/mana.hpp"
+#include "clash/scene/timer_views.hpp"
 #include "engine/ui/bars.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/conditions/condition.hpp"
@@ -115,10 +116,13 @@ TEST_F(AFightCondition, HoldsForAFrameWhenTheDeckEditorRefusesACard) {
     }
 }
 
-// Tests components that the shipped scene lacks, or whose effect the shipped rules never cause.
+// Tests components that only the developer's scenes have, or whose effect the shipped rules never cause.
 class SparePartsOfAFight : public testing::Test, public TestFight {
 protected:
-    SparePartsOfAFight() { Begin(); }
+    SparePartsOfAFight() {
+        Design.Register<StopwatchTimerView, SliderTimerView, EventTimerView, RotatingManaGearView>();
+        Begin();
+    }
 
     engine::Node& add(const std::string& node) {
         Design.Add(node, "spare");

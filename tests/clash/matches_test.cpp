@@ -9,6 +9,7 @@
 #include "clash/matchmaking/rigged_fights.hpp"
 #include "clash/matchmaking/setup.hpp"
 #include "engine/core/scenes.hpp"
+#include "engine/design/register.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config.hpp"
@@ -301,6 +302,7 @@ TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
 // Test scenes without the kingdom use another scene between the search and the fight.
 TEST(AScriptedFight, IsMadeInATestSceneThatLoadsItsDeckCreationByPath) {
     TestMatches game;
+    game.Design.Register<SFL::RiggedFightCreationInstaller, SFL::DeckCreationSceneLoader>();
     game.Design.Add(R"([
         { "name": "TestEnemies", "RiggedFightTemplates": { "Template": [ { "Type": "KrakenTown", "EnemyTemplate": { "Level": 7 } } ] } },
         { "name": "DeckCreationNew", "within": "TestScene" },

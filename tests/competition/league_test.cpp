@@ -98,17 +98,16 @@ TEST_F(TheFanfareOfANewLeague, LetsTheMusicStepBackAndCanStartItAgain) {
     ISoundService& sounds = _context.Get<ISoundService>();
     sounds.PlayMusic();
     _design.Register<SFL::Sound::LeagueUpSoundControl>();
-    Show(R"({ "name": "Fanfare", "LeagueUpSoundControl": {} })");
+    Show(R"({ "name": "Fanfare", "LeagueUpSoundControl": { "_musicDelay": 1 } })");
     Pass(30);
     EXPECT_EQ(_speaker.MusicVolume, 0);
 
     sounds.StopMusic();
-    Get<SFL::Sound::LeagueUpSoundControl>("Fanfare").ResumeMusicAfterDelay(1);
+    Get<SFL::Sound::LeagueUpSoundControl>("Fanfare").ResumeMusicAfterDelay();
     Pass(50);
     EXPECT_EQ(_speaker.Piece, "");
     Pass(20);
     EXPECT_EQ(_speaker.Piece, "town");
-    Find("Fanfare").Destroy();
     Pass(30);
     EXPECT_EQ(_speaker.MusicVolume, 1);
 }

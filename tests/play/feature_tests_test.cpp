@@ -69,8 +69,8 @@ TEST(TheFeatureTests, RememberWhatTheWheelsAreTurnedTo) {
 }
 
 TEST(TheDevelopersScenes, NeedCheats) {
-    for (const char* const scene :
-         {"FeatureTests", "BackendTest", "BackendPanels", "FightTestInit", "DeckCreation", "UnitTest", "RenderTool"}) {
+    for (const char* const scene : {"FeatureTests", "BackendTest", "BackendPanels", "FightTestInit", "DeckCreation",
+                                    "DefenceDeck", "UnitTest", "RenderTool"}) {
         const Scratch machine;
         Game game(machine, {"--scene", scene});
         game.MayCatchErrors = true;

@@ -62,6 +62,30 @@ TEST(TheTestFight, IsSetUpPausedSteppedAndWon) {
         until OpponentDeck/Slot2/UnitChoice text=SteamRifleman)");
 }
 
+TEST(TheTestFight, KeepsTheCastleInTheMiddleAndPlaysTheScriptedFights) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "FightTestInit"});
+    game.Play(R"(
+        until PlayerDeck/Slot1/Cost shown 30
+        tap MiddleLane
+        tap StartFight
+        until Units/EnemySmallAxeLook shown 60
+        wait 1)");
+    const auto xOf = [&](const std::string& name) { return std::stoi(game.Ask("where " + name)); };
+    EXPECT_NEAR(xOf("Units/EnemySmallAxeLook"), xOf("MiddleLane"), 20);
+    game.Play(R"(
+        tap WinFight
+        until PlayerDeck/Slot1/Cost shown 30
+        tap Kind
+        tap Options/DragonTown
+        tap StartScripted
+        until Opponent/Name text=Grimscale 30
+        until FightStart/Dim gone 30
+        until AIHand/Card1 text~a
+        tap LoseFight
+        until PlayerDeck/Slot1/Cost shown 30)");
+}
+
 TEST(TheDebugButtons, ServeARealFightThatTheTerminalLeavesAndRepeats) {
     const Scratch machine;
     Game game(machine, {"--cheats"});
@@ -83,6 +107,25 @@ TEST(TheDebugButtons, ServeARealFightThatTheTerminalLeavesAndRepeats) {
         until FightStart/Call gone
         tap LoseFight
         until FightGameOver/Lost shown)");
+}
+
+TEST(TheDefenceDeck, KeepsTheCardsThatAreDraggedIntoIt) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "DefenceDeck"});
+    game.Play(R"(
+        tap Tiles/Troops
+        until Slot1/Cost text=3
+        until Slot2/Card gone 0
+        press Rows/SmallAxe/Card
+        press Rows/SmallAxe/Traits
+        until FlyingCard shown 0
+        press Slot2
+        release Slot2
+        until Slot2/Cost text=1
+        key Escape
+        tap Tiles/Troops
+        until Slot2/Cost text=1
+        until Slot3/Card gone 0)");
 }
 
 TEST(TheUnitTester, ShowsEveryMotionOfTheChosenUnit) {

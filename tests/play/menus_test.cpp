@@ -86,6 +86,10 @@ TEST(TheGame, GoesOnWithBadTextsAndWithoutATemplateOrACondition) {
 TEST(ThePopups, ComeInTheirOrder) {
     const Scratch machine;
     Game(machine, {"--scene", "PopupGallery"}).Play(R"(
+        tap ShowSeason
+        until Lines text~Diamonds
+        key Escape
+        until DescribedSeasonRewards(Clone) gone
         tap ShowAll
         until AdvicePopup(Clone)/Text text~Nobody
         until BuildProducerFirst(Clone) gone 0

@@ -26,18 +26,14 @@ static const std::string waitingForAPlace = R"(
     ConfigController
     CrossPromotion2Module
     DalvoCameraMove
-    DeckCreationSceneLoader
     DefenderSlotFilledCondition
-    DefenseDeckInstaller
     DeselectBuildingInTownOnStart
     DeselectProducerOnDestroy
     DestroyAfterConstantSeconds
-    DestroyAfterSeconds
     DestroyOnConditionTrue
     DisplayOnTownBuild
     EmitParticlesAtPredifinedPositions
     EndPoint
-    EventTimerView
     ExclusiveBlockableActivator
     FightTimeCondition
     FocusUnitInScrollView
@@ -45,11 +41,8 @@ static const std::string waitingForAPlace = R"(
     GeneralSceneLoadedCondition
     GeneralSceneLoaderButton
     GeneralSceneLoadingCondition
-    HideInFight
     InstancedSoundPlayer
-    InstantiateAfterStart
     KingdomNavigationMenuButtonUnlockedCondition
-    MakeSlotBlockable
     MatchMakingActiveCondition
     MaterialPulsing
     MaterialTextureOffset
@@ -80,10 +73,7 @@ static const std::string waitingForAPlace = R"(
     RegionContentLoadingCondition
     ResetTriggerOnStateExitBehaviour
     RestartButton
-    RiggedAISettingsSetter
-    RiggedFightCreationInstaller
     Rotate
-    RotatingManaGearView
     RouteController
     Router
     SaveLoad
@@ -92,12 +82,10 @@ static const std::string waitingForAPlace = R"(
     SetScrollBarValueOne
     ShowOnNextRegionUnlocked
     ShowQuillopVideoAd
-    SliderTimerView
     SoundPlayer
     SphereCollider
     SpriteSheetNG
     SteamManagerInstaller
-    StopwatchTimerView
     SwitchImageOnEnable
     TerrainChunk
     TextureCache
@@ -111,7 +99,6 @@ static const std::string waitingForAPlace = R"(
     TownLevelLessThanCondition
     TownLoadingCondition
     TownTokenViewModel
-    TransformScreenPositionSetter
     TurnRectTransform
     TutorialAddItem
     UIAlwaysOnTop
@@ -129,7 +116,6 @@ static const std::string waitingForAPlace = R"(
     WheelPickerMotion
     WheelStringPicker
     WheelStringPickerItem
-    WonderBonusRewardsDescriptionContainer
 )";
 
 TEST(TheProgram, RegistersOnlyWhatStandsInItsDesignData) {

@@ -146,15 +146,6 @@ TEST_F(ACommander, CannotFillALockedSlotAndFillsTheFreeRowBeyondTheLimitOfTheOth
     play("until Slot6/Cost text=1\nkey Escape\ntap Tiles/Troops\nuntil Slot6/Cost text=1");
 }
 
-TEST_F(ACommander, EditsTheStoredDefenceWhereItsEditorIsInstalled) {
-    _design.Change("templates/military/troops.json", "OffenseDeckInstaller", "DefenseDeckInstaller");
-    start(0);
-    openTroops();
-    play("until Slot1/Cost text=3\nuntil Slot2/Card gone 0");
-    pull("Rows/SmallAxe", "Slot2");
-    play("until Slot2/Cost text=1\nkey Escape\ntap Tiles/Troops\nuntil Slot2/Cost text=1\nuntil Slot3/Card gone 0");
-}
-
 TEST_F(ACommander, TurnsAHorizontalWheelSidewaysAndCarriesACardByTheSpotThatWasPressed) {
     _design.Change("templates/military/troop_list.json", R"("_collapseCurve": .*\]\])",
                    R"("_direction": "Horizontal", "_pitch": 1000, "_collapseCurve": [[0, 0], [5, 5000]])");

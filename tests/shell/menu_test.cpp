@@ -38,7 +38,7 @@ protected:
         Note(_map.OnMap, "map");
         _context.Instance<ITownNavigation>(_towns);
         Note(_towns.OnLastTown, "town");
-        Show(R"({ "name": "Menu", "SideMenu": { "_drawer": "#Drawer", "scrollRect": "#Entries", "_handles": "#Handle" },
+        Show(R"({ "name": "Menu", "SideMenu": { "_drawer": "#Drawer", "scrollRect": "#Entries" },
             "SwipeDetector": { "OnSwipe": { "#Menu": "Swipe" } }, "children": [
             { "name": "Handle", "use": "IconButton", "click": { "#Menu": "Toggle" }, "children": [ { "name": "Dot" } ],
               "SideBarNotifications": { "_badge": "#Dot", "_entries": "#Entries" } },

@@ -5,13 +5,13 @@
 
 namespace SFL::Clashes {
 
-// Sets how the AI of the next fight is rigged, from the design data of a scene.
+// Sets how the AI of the next fight is rigged, whenever its node is switched on.
 class RiggedAISettingsSetter : public engine::Component {
 public:
     void Construct(RiggedAISettings& settings) { _settings = &settings; }
 
 private:
-    void OnStart() override {
+    void OnEnabled() override {
         _settings->IsAIRigged = _rigAI;
         _settings->BlockedLaneIds = _lanesBlocked;
     }

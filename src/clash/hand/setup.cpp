@@ -16,8 +16,8 @@ void clash::hand::Register(engine::Design& design) {
                     GraveyardCardDrop>();
     design.Register<CardView, CardManaTimerDisplay, CardSlotView, AttackerCardHandView, CardbackTimerManager,
                     FastCardDrawView, DeckCardCountText, DefenderCardHandView>();
-    design.Register<RotatingManaGearView, RotationRegenerationManaGearView, ManaGearRotation, AttackerManaView,
-                    ManaInfoTextView, ManaRegenerationMalusGear, ManaRegenerationMalusView>();
+    design.Register<RotationRegenerationManaGearView, ManaGearRotation, AttackerManaView, ManaInfoTextView,
+                    ManaRegenerationMalusGear, ManaRegenerationMalusView>();
 }
 
 void clash::hand::Bind(engine::Container& fight) {

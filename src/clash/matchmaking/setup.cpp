@@ -44,8 +44,8 @@
 void clash::matchmaking::Register(engine::Design& design) {
     using namespace SFL;
     using namespace SFL::Clashes::Matchmaking;
-    design.Register<RiggedFightTemplates, RiggedFightCreationInstaller>();
-    design.Register<DeckCreationInstaller, InitializeClash, DeckCreationSceneLoader>();
+    design.Register<RiggedFightTemplates>();
+    design.Register<DeckCreationInstaller, InitializeClash>();
     design.Register<ClashStarter, EnemyTownFightStarter, EnemyTownToken, ReactivateEnemyTownUnlessCondition>();
     design.Register<MatchmakingScreenOpener, MatchmakingScreenHandler, MatchSearchTimer,
                     MatchmakingOpponentFoundAdjuster, MatchmakingScreenRobotView, LeaguePlayerView, OwnLeagueCard>();

@@ -30,7 +30,7 @@ void clash::scene::Register(engine::Design& design) {
     design.Register<FightSettingsButton, FightSettingsScreen, FightSettingsToggleMusic, FightSettingsToggleSound,
                     FightStopContinue>();
     design.Register<PlayerInfoView, DefenderView, AttackerResourcesView, FightTimeLocalizeable>();
-    design.Register<StopwatchTimerView, ImagewatchTimerView, CardDrawImagewatch, SliderTimerView, EventTimerView>();
+    design.Register<ImagewatchTimerView, CardDrawImagewatch>();
     design.Register<SFL::Communication::DeactivateInFight, SFL::Communication::HideInFight>();
 }
 

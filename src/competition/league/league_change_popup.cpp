@@ -58,9 +58,10 @@ void LeagueUpSoundControl::LogoMoveCallsback() { _sounds->PlayInstancedSound(_cl
 void LeagueUpSoundControl::LeagueAnimationCallback() { _sounds->PlayInstancedSound(_clips->LeagueUpMusic); }
 void LeagueUpSoundControl::LeagueUpSparklesCallback() { _sounds->PlayInstancedSound(_clips->LeagueUpHarp); }
 
-engine::Routine LeagueUpSoundControl::resumeMusic(float seconds) {
-    co_await engine::Seconds(seconds);
+engine::Routine LeagueUpSoundControl::resumeMusic() {
+    co_await engine::Seconds(_musicDelay);
     _sounds->PlayMusic();
+    _sounds->FadeInMusic(musicFadeSeconds);
 }
 
 }

@@ -48,7 +48,8 @@ private:
 
 namespace SFL::Sound {
 
-// Fades out the music while its popup exists. The popup's animation clip calls the methods that play the sounds.
+// Fades out the music when its popup appears. The popup's clip calls the methods that play the sounds, and the one that
+// lets the music return.
 class LeagueUpSoundControl : public engine::Component {
 public:
     void Construct(ISoundService& sounds, const SoundDatabase& clips);
@@ -56,17 +57,19 @@ public:
     void LogoMoveCallsback();
     void LeagueAnimationCallback();
     void LeagueUpSparklesCallback();
-    void ResumeMusicAfterDelay(float seconds) { Start(resumeMusic(seconds)); }
+    void ResumeMusicAfterDelay() { Start(resumeMusic()); }
 
 private:
-    engine::Routine resumeMusic(float seconds);
+    engine::Routine resumeMusic();
     void OnStart() override;
     void OnDestroyed() override;
 
+    float _musicDelay = 0;  // in seconds
     bool _hasFadedMusic = false;
     ISoundService* _sounds = nullptr;
     const SoundDatabase* _clips = nullptr;
-    DESCRIBE(LeagueUpSoundControl, (LogoMoveCallsback, LeagueAnimationCallback, LeagueUpSparklesCallback))
+    DESCRIBE(LeagueUpSoundControl,
+             (_musicDelay, LogoMoveCallsback, LeagueAnimationCallback, LeagueUpSparklesCallback, ResumeMusicAfterDelay))
 };
 
 }

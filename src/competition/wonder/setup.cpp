@@ -39,9 +39,8 @@ void competition::wonder::Register(engine::Design& design) {
                     WonderSeasionEndDateLocalizable, WonderLevelView>();
     design.Register<WonderDonateButton, WonderDonatePopup, WonderDonatePopupCreatorButton>();
     design.Register<WonderRankingViewSettings, WonderRankingItem, AsyncRankingLoader, RankingView>();
-    design
-        .Register<WonderRewardEntry, WonderRewardRankRange, WonderBonusItemsRewardDetails, WonderBonusRewardsContainer,
-                  WonderBonusRewardsDescriptionContainer, WonderRewardDetailEntryContainer>();
+    design.Register<WonderRewardEntry, WonderRewardRankRange, WonderBonusItemsRewardDetails,
+                    WonderBonusRewardsContainer, WonderRewardDetailEntryContainer>();
     design.Register<WonderRewardInfoPopup, WonderRewardInfoButton, WonderRewardInfoPopupChangeSelectedIndexButton,
                     WonderRewardInfoPopupSelectedGrade, WonderRewardInfoPopupShowOnSelectedGradeActive,
                     WonderRewardEntryContainer>();

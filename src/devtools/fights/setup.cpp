@@ -1,6 +1,11 @@
 #include "setup.hpp"
 
+#include "battle/ai/rigged_ai_settings_setter.hpp"
+#include "clash/hand/mana.hpp"
+#include "clash/matchmaking/deck_creation.hpp"
+#include "clash/matchmaking/rigged_fights.hpp"
 #include "clash/scene/navigation.hpp"
+#include "clash/scene/timer_views.hpp"
 #include "debug_controls.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/input.hpp"
@@ -10,6 +15,8 @@
 #include "engine/records/preferences.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/messaging_service.hpp"
+#include "military/services/deck_components.hpp"
+#include "military/services/military_service.hpp"
 #include "shell/views/popups.hpp"
 #include "shell/views/views.hpp"
 #include "test_decks.hpp"
@@ -17,13 +24,22 @@
 #include "trial_units.hpp"
 #include "unit_tester.hpp"
 
+// Parts of the game that only the developer's scenes show.
+static void registerSpareParts(engine::Design& design) {
+    using namespace SFL::Clashes;
+    design.Register<SFL::RiggedFightCreationInstaller, SFL::DeckCreationSceneLoader, RiggedAISettingsSetter>();
+    design.Register<StopwatchTimerView, SliderTimerView, EventTimerView, RotatingManaGearView>();
+    design.Register<DefenseDeckInstaller>();
+}
+
 void devtools::fights::Register(engine::Design& design) {
     using namespace SFL::DebugOnly;
     using namespace SFL::DebugOnly::DummyDeckLoader;
     design.Register<DestroyIfNotCheatBuild, DebugBehaviour, TimerControlView, AICardDisplay>();
     design.Register<BaseSceneLoader, FightBaseInstaller, GlobalParameterSetter, LoadTestFightButton, TestFightStart>();
     design.Register<DummyDeckCard, DummyDeckCardSlot, DummyDeckCardList, DummyDeckSwitchButton, DummyGlowActivator,
-                    DummyTextColorSwitcher, StartClashButton>();
+                    DummyTextColorSwitcher, StartClashButton, ScriptedFightButton>();
     design.Register<TrialDecks, TrialUnits>();
+    registerSpareParts(design);
     design.Register<UnitTestInstaller, UnitAnimationTester, UnitTestDummy, UnitTestCameraMovement>();
 }

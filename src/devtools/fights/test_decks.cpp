@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "clash/matchmaking/rigged_fights.hpp"
 #include "clash/scene/navigation.hpp"
 #include "engine/core/assign.hpp"
 #include "engine/records/preferences.hpp"
@@ -153,6 +154,54 @@ void StartClashButton::StartClash() {
     _defender->Name = "Opponent";
     _loadingOverlay->SetActive(true);
     _clashNavigationHandler->NavigateToFight();
+}
+
+void ScriptedFightButton::Construct(const RiggedFightService& fights, const RiggedFightTemplates& kinds,
+                                    Communication::GlobalFightParameters& parameters, Clashes::RiggedAISettings& castle,
+                                    Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
+                                    Clashes::IClashNavigationHandler& navigation, const Clashes::UnitSettings& units,
+                                    const ConfigService& config) {
+    _fights = &fights;
+    _kinds = &kinds;
+    _parameters = &parameters;
+    _castle = &castle;
+    _attacker = &attacker.Data;
+    _defender = &defender.Data;
+    _navigation = &navigation;
+    _units = &units;
+    _config = &config;
+}
+
+void ScriptedFightButton::OnStart() {
+    std::vector<std::string> names;
+    for (const RiggedFightTemplate& kind : _kinds->Template) names.push_back(engine::NameOf(kind.Type));
+    _kind->SetOptions(names);
+}
+
+void ScriptedFightButton::StartClash() {
+    const Clashes::Cards chosen = _deck->GetDeck();
+    std::map<std::string, int> levels;
+    MilitaryDeckData deck;
+    for (const Clashes::Card& card : chosen) {
+        deck.MandatoryCards.push_back(Clashes::IdOf(card));
+        levels[Clashes::IdOf(card)] = card->UnitCreationData.Level;
+    }
+    _parameters->RiggedFightType = _kinds->Template.at(_kind->Index()).Type;
+    const Clashes::Matchmaking::MatchData match = _fights->CreateRiggedMatchData(*_parameters, deck, *_castle);
+    _parameters->RiggedFightType = RiggedFightType::Test;  // the end of such a fight leads back to the test scene
+
+    _attacker->Name = "ME";
+    _attacker->AttackingDeck.clear();
+    for (const std::string& id : match.AttackerDeck.MandatoryCards)
+        _attacker->AttackingDeck.push_back(Clashes::CreateCheckedCard(*_units, id, levels[id], *_config));
+    _defender->Name = match.OpponentProfileData.PlayerName;
+    _defender->Portrait = match.OpponentPictureKey;
+    _defender->Level = match.OpponentProfileData.KingdomLevelData;
+    _defender->DefendingDeck.clear();
+    for (const OpponentCardData& card : match.OpponentDefenderDeck.Deck)
+        _defender->DefendingDeck.push_back(Clashes::CreateCheckedCard(*_units, card.Id, card.Level, *_config));
+    _loadingOverlay->SetActive(true);
+    _navigation->NavigateToFight();
 }
 
 }

@@ -11,6 +11,11 @@ class Preferences;
 }
 namespace SFL::Clashes {
 class IClashNavigationHandler;
+struct RiggedAISettings;
+}
+namespace SFL {
+class RiggedFightService;
+struct RiggedFightTemplates;
 }
 
 namespace SFL::DebugOnly::DummyDeckLoader {
@@ -144,6 +149,35 @@ private:
     bool _hasUnlimitedMana = false, _hasUnlimitedCards = false;
     DESCRIBE(StartClashButton, (_button, attackerDeckCreator, defenderDeckCreator, _inputField, _unlimitedManaToggle,
                                 _unlimitedCardsToggle, _loadingOverlay, StartClash))
+};
+
+// Starts the scripted fight that is chosen in a list: a lesson, or the fight for an enemy town. Where the player brings
+// their own deck, it is the one in the editor.
+class ScriptedFightButton : public engine::Component {
+public:
+    void Construct(const RiggedFightService& fights, const RiggedFightTemplates& kinds,
+                   Communication::GlobalFightParameters& parameters, Clashes::RiggedAISettings& castle,
+                   Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
+                   Clashes::IClashNavigationHandler& navigation, const Clashes::UnitSettings& units,
+                   const ConfigService& config);
+    void StartClash();
+
+private:
+    void OnStart() override;
+
+    const RiggedFightService* _fights = nullptr;
+    const RiggedFightTemplates* _kinds = nullptr;
+    Communication::GlobalFightParameters* _parameters = nullptr;
+    Clashes::RiggedAISettings* _castle = nullptr;
+    Clashes::PlayerData* _attacker = nullptr;
+    Clashes::PlayerData* _defender = nullptr;
+    Clashes::IClashNavigationHandler* _navigation = nullptr;
+    const Clashes::UnitSettings* _units = nullptr;
+    const ConfigService* _config = nullptr;
+    engine::Ref<engine::DropDown> _kind;
+    engine::Ref<DummyDeckCardList> _deck;
+    engine::Ref<engine::Node> _loadingOverlay;
+    DESCRIBE(ScriptedFightButton, (_kind, _deck, _loadingOverlay, StartClash))
 };
 
 }

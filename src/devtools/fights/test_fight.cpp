@@ -39,7 +39,7 @@ void FightBaseInstaller::Install(engine::Container& context) {
     context.Single<LoadingSceneDataRepository>();
     context.Single<ComponentEnabledSignal>();  // popups report to this service when they open
     shell::views::Bind(context);
-    battle::Bind(context);
+    if (!_isInKingdom) battle::Bind(context);
     context.Instance(DummyMilitaryData());
     context.Single<DummySoundService, ISoundService>();
     context.Single<Inventory::DummyClashInventoryService, Inventory::IClashInventoryService>();

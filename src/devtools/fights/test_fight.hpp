@@ -40,7 +40,9 @@ private:
 // Binds the services that a fight needs. Those of the rest of the game are replaced by dummies.
 class FightBaseInstaller : public engine::Installer {
     void Install(engine::Container& context) override;
-    DESCRIBE(FightBaseInstaller, ())
+
+    bool _isInKingdom = false;  // the battle's settings are those of the scene around it
+    DESCRIBE(FightBaseInstaller, (_isInKingdom))
 };
 
 // Sets the kind of the next fight to Test.

@@ -1,12 +1,9 @@
 #include "trial_units.hpp"
 
-#include "foundation/messaging_service.hpp"
-
 namespace SFL::DebugOnly {
 
 void TrialDecks::Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
-                           const Clashes::UnitSettings& kinds, const ConfigService& config,
-                           MessagingService& messages) {
+                           const Clashes::UnitSettings& kinds, const ConfigService& config) {
     const auto deckOf = [&](const std::vector<std::string>& ids) {
         Clashes::Cards deck;
         for (const std::string& id : ids) deck.push_back(Clashes::CreateCheckedCard(kinds, id, 0, config));
@@ -17,7 +14,6 @@ void TrialDecks::Construct(Clashes::AttackerDataHandler& attacker, Clashes::Defe
     attacker.Data.AttackingDeck = deckOf(_attacker);
     defender.Data.Name = "Opponent";
     defender.Data.DefendingDeck = deckOf(_defender);
-    messages.Broadcast(GeneralEvents::ClashLoaded);
 }
 
 void TrialUnits::Construct(Clashes::Battle& battle, const Clashes::UnitSettings& kinds, const ConfigService& config) {

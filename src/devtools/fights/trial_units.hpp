@@ -1,15 +1,13 @@
 #pragma once
 #include "battle/battle.hpp"
 
-class MessagingService;
-
 namespace SFL::DebugOnly {
 
-// Sets the decks of both players for the next fight, and broadcasts that a fight is loaded, so that the menu is hidden.
+// Sets the decks of both players for the next fight.
 class TrialDecks : public engine::Component {
 public:
     void Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
-                   const Clashes::UnitSettings& kinds, const ConfigService& config, MessagingService& messages);
+                   const Clashes::UnitSettings& kinds, const ConfigService& config);
 
 private:
     std::vector<std::string> _attacker, _defender;

@@ -30,8 +30,7 @@ void military::services::Register(engine::Design& design) {
     design.Register<AttackerSlotFilledCondition, DefenderSlotFilledCondition, UnitLevelReachedCondition,
                     UnitUnlockedCondition, ChestCollectedCondition, ChestInSlotWithIDHasStateCondition,
                     ChestIsInSlotWithIDCondition, MatchMakingActiveCondition>();
-    design.Register<OffenseDeckInstaller, DefenseDeckInstaller, MilitaryDeckBackendSaver,
-                    SFL::League::LeagueDataHandler>();
+    design.Register<OffenseDeckInstaller, MilitaryDeckBackendSaver, SFL::League::LeagueDataHandler>();
 }
 
 void military::services::Bind(engine::Container& context) {

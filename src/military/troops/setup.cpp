@@ -22,8 +22,7 @@
 void military::troops::Register(engine::Design& design) {
     using namespace SFL::MilitaryView;
     design.Register<DragManager, MoveCard, DragCard, DropCard, DeleteCardOnDrop, DeckHint>();
-    design.Register<MilitaryDeckView, CardSlot, SlotAnimation, MakeSlotBlockable, MakeIndexedSlotBlockable,
-                    CardPositionSetter>();
+    design.Register<MilitaryDeckView, CardSlot, SlotAnimation, MakeIndexedSlotBlockable, CardPositionSetter>();
     design.Register<MilitaryTroopScrollViewLerpSnap, MilitaryTroopScrollViewDrag, CardCarousel, CardCarouselItem>();
     design.Register<MilitaryTroopScrollViewPositioner, TroopScrollViewItem, TroopScrollViewItemDrag,
                     TroopScrollViewItemHold, MakeUnitCardBlockable, UnitElementFocusSetter, CarouselItemDivider>();

@@ -27,8 +27,7 @@ void SideMenu::Construct(MainMenuHandler& menu, MessagingService& messages, Bloc
     _blockables = &blockables;
     _backActions = &backActions;
     Keep(messages.Subscribe(GeneralEvents::CloseMenu, {this, &SideMenu::close}));
-    Keep(messages.Subscribe(GeneralEvents::ClashLoaded, {this, &SideMenu::makeWay}));
-    Keep(messages.Subscribe(GeneralEvents::ClashUnloaded, {this, &SideMenu::comeBack}));
+    Keep(messages.Subscribe(GeneralEvents::ClashLoaded, {this, &SideMenu::close}));
 }
 
 void SideMenu::Toggle() {
@@ -58,11 +57,6 @@ void SideMenu::toggleTo(bool isOpen) {
     _back = isOpen ? _backActions->Hold({this, &SideMenu::close}) : engine::Subscription();
     _menu->SideMenuOpen = isOpen;
     _messages->Broadcast(GeneralEvents::MenuDisplay, isOpen);
-}
-
-void SideMenu::makeWay() {
-    close();
-    _handles->SetActive(false);
 }
 
 void MenuButton::Construct(MessagingService& messages) {

@@ -38,7 +38,7 @@ private:
     engine::Subscription _town, _region;
 };
 
-// The drawer with the game's main destinations. It is hidden during a fight.
+// The drawer with the game's main destinations. It closes when a fight begins.
 class SideMenu : public engine::Component {
 public:
     void Construct(MainMenuHandler& menu, MessagingService& messages, BlockableService& blockables,
@@ -53,18 +53,15 @@ public:
 
 private:
     void toggleTo(bool isOpen);
-    void makeWay();
-    void comeBack() { _handles->SetActive(true); }
 
     engine::Ref<engine::ShowHide> _drawer;
     engine::Ref<engine::ScrollView> scrollRect;
-    engine::Ref<engine::Node> _handles;  // the buttons that open the menu
     MainMenuHandler* _menu = nullptr;
     MessagingService* _messages = nullptr;
     BlockableService* _blockables = nullptr;
     BackActionService* _backActions = nullptr;
     engine::Subscription _back;
-    DESCRIBE(SideMenu, (_drawer, scrollRect, _handles, open, close, Toggle, Swipe, ShowWorldMap, ShowLastTown))
+    DESCRIBE(SideMenu, (_drawer, scrollRect, open, close, Toggle, Swipe, ShowWorldMap, ShowLastTown))
 };
 
 // An entry of the side menu: it closes the menu and leads somewhere. It shows a lock while its destination is locked.
