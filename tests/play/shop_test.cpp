@@ -91,7 +91,7 @@ TEST(TheShop, WorksOnTheMapAndFillsATallScreen) {
         tap Travel/Entry
         until Millbrook shown 30
         until LoadingScreen/Cover gone 30)");
-    game.Play(std::string(intoShop) + "until MoneyStockCounter text=50\ntap TownWarpItem/Buy\n");
+    game.Play(std::string(intoShop) + "until GlobalMoneyCounter text=50\ntap TownWarpItem/Buy\n");
     game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500) + "tap ItemsTab\ntap TownWarpItem/Buy\nwait 0.5");
     const std::string lowest = game.Ask("where KeyItem");
     EXPECT_GT(std::stoi(lowest.substr(lowest.find(',') + 1)), 840);
