@@ -25,14 +25,17 @@ TEST_F(Orientations, AreToldWithTheSizeOfTheDeviceWhenTheyChange) {
     const auto resizing = checker.OnDeviceSizeChange.Subscribe([&] { told += "resized"; });
     const struct {
         glm::ivec2 Size;
+        float Dpi;
         Orientation Lies;
         bool IsTablet;
         std::string Expected;
-    } cases[] = {{{540, 960}, Orientation::Portrait, false, ""},
-                 {{960, 540}, Orientation::Landscape, false, "turned "},
-                 {{1520, 1140}, Orientation::Landscape, true, "resized"},  // exactly 9.5 inches
-                 {{1080, 1080}, Orientation::Portrait, false, "turned resized"}};
+    } cases[] = {{{540, 960}, 200, Orientation::Portrait, false, ""},
+                 {{960, 540}, 200, Orientation::Landscape, false, "turned "},
+                 {{1520, 1140}, 200, Orientation::Landscape, true, "resized"},  // exactly 9.5 inches
+                 {{1520, 1140}, 0, Orientation::Landscape, false, ""},          // the device does not tell
+                 {{1080, 1080}, 200, Orientation::Portrait, false, "turned resized"}};
     for (const auto& each : cases) {
+        _screen.Dpi = each.Dpi;
         Resize(each.Size);
         EXPECT_EQ(checker.CurrentOrientation(), each.Lies);
         EXPECT_EQ(checker.IsTabletSize(), each.IsTablet);
@@ -75,6 +78,7 @@ TEST_F(Orientations, GiveNodesTheirValuesAndBringBackTheDesignedOnes) {
 
 TEST_F(Orientations, CanWaitForAWiderScreenOrForATablet) {
     _screen.Size = {960, 540};
+    _screen.Dpi = 200;
     Show(R"({ "name": "Wing", "OrientationValues": { "_aspectThreshhold": 1.8, "Portrait": { "Active": false } } },
         { "name": "Board", "OrientationValues": { "_devices": "Tablets", "Landscape": { "Scale": 2 } } })");
     EXPECT_FALSE(Find("Wing").IsActive());
