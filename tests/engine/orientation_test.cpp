@@ -143,6 +143,20 @@ TEST_F(Orientations, DistributeChildrenInTheOrderOfTheirIndexes) {
     EXPECT_THAT(log.Text(), testing::HasSubstr("The child has to implement the interface IIndexedElement"));
 }
 
+TEST_F(Orientations, LeaveAListWhereThePlayerHasScrolledIt) {
+    Show(R"({ "name": "List", "ScrollView": { "Content": "#Rows" }, "children": [
+        { "name": "Rows", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": {}, "ContentSize": {},
+          "OrientationValues": { "Landscape": { "Columns": 2 } }, "children": [
+            { "name": "a", "Rect": { "height": 3000 } }, { "name": "b", "Rect": { "height": 3000 } } ] } ] })");
+    const auto& list = Get<engine::ScrollView>("List");
+    Get<engine::ScrollView>("List").SetVerticalPosition(0.4f);
+    for (const glm::ivec2 size : {glm::ivec2(960, 540), {3000, 2900}, {540, 960}}) {
+        Resize(size);
+        Pass(3);
+        EXPECT_NEAR(list.Position().y, 0.4f, 0.01f);
+    }
+}
+
 TEST_F(Orientations, AListCanBeginAtItsRightEnd) {
     Show(R"({ "name": "List", "ScrollView": { "Content": "#Rows", "Direction": "Horizontal" },
               "SetScrollBarValueOne": {}, "children": [ { "name": "Rows", "Rect": [0, 0, 3000, 100] } ] })");
