@@ -11,6 +11,13 @@ using testing::ElementsAre;
 
 class Orientations : public InterfaceTest {
 protected:
+    Orientations() {
+        _design.Register<engine::OrientationStateComponentActivator,
+                         engine::OrientationStateDelayedTransformParentAdjuster,
+                         engine::OrientationStateDelayedRectTransformDeltaSizeAdjuster,
+                         engine::OrientationStateParticleSystemRestarter,
+                         engine::OrientationStateConstantChildrenDistributer, engine::SetScrollBarValueOne>();
+    }
     void Resize(glm::ivec2 size) {
         _screen.Size = size;
         _screen.OnResized();
