@@ -14,6 +14,7 @@
 #include "economy/setup.hpp"
 #include "engine/core/application.hpp"
 #include "engine/device/pictures.hpp"
+#include "engine/device/window.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/platform/local_ads.hpp"
 #include "engine/platform/local_apps.hpp"
@@ -107,7 +108,8 @@ engine::Names FindUnused(const engine::Design& design, const Options& options) {
 }
 
 void BindProgram(engine::Container& context, const Options& options) {
-    context.Instance(engine::Screen{.Size = options.Size, .OnResized = {}});
+    const glm::ivec2 ownSize = options.IsHeadless ? glm::ivec2(540, 960) : engine::Window::ChoosesSize;
+    context.Instance(engine::Screen{.Size = options.Size.value_or(ownSize), .Dpi = options.Dpi, .OnResized = {}});
     context.Instance(options.IsHeadless ? engine::QualityChooser::ForShots(options.Quality)
                                         : engine::QualityChooser(options.Quality));
     context.Instance(engine::Files(options.Data));

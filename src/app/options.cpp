@@ -25,6 +25,12 @@ glm::ivec2 sizeOf(Text text) {
     throw std::runtime_error("a size is written like 540x960, with 100 to 4096 pixels a side");
 }
 
+float dpiOf(Text text) {
+    float dpi = 0;
+    if (std::istringstream(text) >> dpi && dpi >= 40 && dpi <= 1000) return dpi;
+    throw std::runtime_error("a screen has 40 to 1000 pixels an inch");
+}
+
 engine::Quality::Level qualityOf(Text text) {
     if (text == "normal") return engine::Quality::Level::Normal;
     if (text == "light") return engine::Quality::Level::Light;
@@ -33,6 +39,8 @@ engine::Quality::Level qualityOf(Text text) {
 
 const std::vector<Option> All{
     {"--size", "WxH", "of the window, in pixels", [](Options& to, Text size) { to.Size = sizeOf(size); }},
+    {"--dpi", "N", "pixels of an inch, instead of what the screen tells; from 9.5 inches on it counts as a tablet's",
+     [](Options& to, Text dpi) { to.Dpi = dpiOf(dpi); }},
     {"--quality", "LEVEL", "normal or light, instead of what suits the device",
      [](Options& to, Text level) { to.Quality = qualityOf(level); }},
     {"--data", "DIR", "where the game keeps its files", [](Options& to, Text folder) { to.Data = folder; }},

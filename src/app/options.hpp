@@ -26,6 +26,7 @@ struct Options {
     std::filesystem::path ModelCache;  // a file beside the program
     std::string Server;                // none: the game starts its own
     std::string Scene;                 // none: where the player left the game
-    glm::ivec2 Size{540, 960};
+    std::optional<glm::ivec2> Size;    // none: the window chooses; without a display it is 540 x 960
+    float Dpi = 0;                     // 0: what the device tells
     std::optional<engine::Quality::Level> Quality;  // none: the game chooses
 };

@@ -1,6 +1,7 @@
 #pragma once
 // Components that only the gallery's samples of lists, wheels and grids need.
 #include "engine/core/random.hpp"
+#include "engine/ui/special_adjusters.hpp"
 #include "toolkit/lists/carousel.hpp"
 #include "toolkit/lists/grid.hpp"
 #include "toolkit/lists/paged_list.hpp"
@@ -87,6 +88,16 @@ class GalleryGrid : public engine::Component {
 
     engine::Ref<UIGrid> _grid;
     DESCRIBE(GalleryGrid, (_grid))
+};
+
+// An element that is sorted by its number.
+class GalleryNumber : public engine::Component, public engine::IIndexedElement {
+public:
+    int Index() const override { return _number; }
+
+private:
+    int _number = 0;
+    DESCRIBE(GalleryNumber, (_number))
 };
 
 // Creates a copy of a template when Spawn is called.

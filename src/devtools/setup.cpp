@@ -4,6 +4,7 @@
 #include "cheats/setup.hpp"
 #include "competition/wonder/reward_entry.hpp"
 #include "engine/design/register.hpp"
+#include "engine/ui/particles.hpp"
 #include "features/setup.hpp"
 #include "fights/setup.hpp"
 #include "gallery.hpp"
@@ -23,7 +24,11 @@ void devtools::Register(engine::Design& design) {
     design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
                     GalleryPlatform, ScreenSizeChecker, PublisherGallery>();
     design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
-                    GalleryGrid, GallerySpawner>();
+                    GalleryGrid, GalleryNumber, GallerySpawner>();
+    design.Register<engine::OrientationStateComponentActivator, engine::OrientationStateDelayedTransformParentAdjuster,
+                    engine::OrientationStateDelayedRectTransformDeltaSizeAdjuster,
+                    engine::OrientationStateParticleSystemRestarter,
+                    engine::OrientationStateConstantChildrenDistributer, engine::SetScrollBarValueOne>();
     design.Register<WonderBonusRewardsDescriptionContainer>();
     cheats::Register(design);
 }

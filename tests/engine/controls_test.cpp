@@ -175,6 +175,9 @@ TEST_F(Controls, ADropDownOpensWhereThereIsRoomAndClosesWithAChoiceOrATapBesideI
     Note(Get<DropDown>("Fruit").OnChanged, "");
     Tap("Fruit");
     EXPECT_THAT(Frame("List(Clone)"), ElementsAre(100, 1392, 400, 300));
+    RectOf("Mask").SetAnchoredPosition(RectOf("Mask").AnchoredPosition() + glm::vec2(0, 200));
+    Pass(2);
+    EXPECT_THAT(Frame("List(Clone)"), ElementsAre(100, 1608, 400, 300));
     Tap("Plum");
     EXPECT_EQ(Get<Label>("Fruit").Text, "Plum");
 

@@ -78,16 +78,20 @@ TEST_F(Layout, CanvasesAndBlocksFollowTheScreen) {
         glm::ivec2 Screen;
         float CanvasWidth, CanvasHeight;
         Frames Block, WideBlock;  // places on the canvas, in its units
+        float Dpi = 0;
     };
     const Case cases[] = {
         {{540, 960}, 1080, 1920, {0, 0, 1080, 1920}, {0, 0, 1080, 1920}},
         {{432, 960}, 864, 1920, {0, 0, 864, 1920}, {0, 0, 864, 1920}},       // a narrow phone
         {{720, 960}, 1440, 1920, {180, 0, 1080, 1920}, {0, 0, 1440, 1920}},  // a tablet
         {{1280, 720}, 1920, 1080, {0, 0, 1920, 1080}, {0, 0, 1920, 1080}},
+        {{1920, 1080}, 2540, 1428.75f, {190, 0, 2160, 1428.75f}, {0, 0, 2540, 1428.75f}, 160},  // a large screen
+        {{1280, 720}, 1920, 1080, {0, 0, 1920, 1080}, {0, 0, 1920, 1080}, 96},                  // a window on one
     };
     Show(R"({ "name": "Block", "Block": {} }, { "name": "Wide", "Block": { "IsWide": true } })");
     for (const Case& each : cases) {
         _screen.Size = each.Screen;
+        _screen.Dpi = each.Dpi;
         _screen.OnResized();
         Pass();
         EXPECT_THAT(RectOf("Canvas").Size(), glm::vec2(each.CanvasWidth, each.CanvasHeight));

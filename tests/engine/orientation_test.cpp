@@ -11,6 +11,13 @@ using testing::ElementsAre;
 
 class Orientations : public InterfaceTest {
 protected:
+    Orientations() {
+        _design.Register<engine::OrientationStateComponentActivator,
+                         engine::OrientationStateDelayedTransformParentAdjuster,
+                         engine::OrientationStateDelayedRectTransformDeltaSizeAdjuster,
+                         engine::OrientationStateParticleSystemRestarter,
+                         engine::OrientationStateConstantChildrenDistributer, engine::SetScrollBarValueOne>();
+    }
     void Resize(glm::ivec2 size) {
         _screen.Size = size;
         _screen.OnResized();
@@ -25,14 +32,17 @@ TEST_F(Orientations, AreToldWithTheSizeOfTheDeviceWhenTheyChange) {
     const auto resizing = checker.OnDeviceSizeChange.Subscribe([&] { told += "resized"; });
     const struct {
         glm::ivec2 Size;
+        float Dpi;
         Orientation Lies;
         bool IsTablet;
         std::string Expected;
-    } cases[] = {{{540, 960}, Orientation::Portrait, false, ""},
-                 {{960, 540}, Orientation::Landscape, false, "turned "},
-                 {{1520, 1140}, Orientation::Landscape, true, "resized"},  // exactly 9.5 inches
-                 {{1080, 1080}, Orientation::Portrait, false, "turned resized"}};
+    } cases[] = {{{540, 960}, 200, Orientation::Portrait, false, ""},
+                 {{960, 540}, 200, Orientation::Landscape, false, "turned "},
+                 {{1520, 1140}, 200, Orientation::Landscape, true, "resized"},  // exactly 9.5 inches
+                 {{1520, 1140}, 0, Orientation::Landscape, false, ""},          // the device does not tell
+                 {{1080, 1080}, 200, Orientation::Portrait, false, "turned resized"}};
     for (const auto& each : cases) {
+        _screen.Dpi = each.Dpi;
         Resize(each.Size);
         EXPECT_EQ(checker.CurrentOrientation(), each.Lies);
         EXPECT_EQ(checker.IsTabletSize(), each.IsTablet);
@@ -75,6 +85,7 @@ TEST_F(Orientations, GiveNodesTheirValuesAndBringBackTheDesignedOnes) {
 
 TEST_F(Orientations, CanWaitForAWiderScreenOrForATablet) {
     _screen.Size = {960, 540};
+    _screen.Dpi = 200;
     Show(R"({ "name": "Wing", "OrientationValues": { "_aspectThreshhold": 1.8, "Portrait": { "Active": false } } },
         { "name": "Board", "OrientationValues": { "_devices": "Tablets", "Landscape": { "Scale": 2 } } })");
     EXPECT_FALSE(Find("Wing").IsActive());
@@ -137,6 +148,20 @@ TEST_F(Orientations, DistributeChildrenInTheOrderOfTheirIndexes) {
     Find("Origin").AddChild("stranger");
     Pass();
     EXPECT_THAT(log.Text(), testing::HasSubstr("The child has to implement the interface IIndexedElement"));
+}
+
+TEST_F(Orientations, LeaveAListWhereThePlayerHasScrolledIt) {
+    Show(R"({ "name": "List", "ScrollView": { "Content": "#Rows" }, "children": [
+        { "name": "Rows", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": {}, "ContentSize": {},
+          "OrientationValues": { "Landscape": { "Columns": 2 } }, "children": [
+            { "name": "a", "Rect": { "height": 3000 } }, { "name": "b", "Rect": { "height": 3000 } } ] } ] })");
+    const auto& list = Get<engine::ScrollView>("List");
+    Get<engine::ScrollView>("List").SetVerticalPosition(0.4f);
+    for (const glm::ivec2 size : {glm::ivec2(960, 540), {3000, 2900}, {540, 960}}) {
+        Resize(size);
+        Pass(3);
+        EXPECT_NEAR(list.Position().y, 0.4f, 0.01f);
+    }
 }
 
 TEST_F(Orientations, AListCanBeginAtItsRightEnd) {

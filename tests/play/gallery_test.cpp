@@ -80,6 +80,19 @@ TEST(TheGallerysLists, ScrollWithALevelNumberOfNodesAndPickersComeToRest) {
         until GallerySpark(Clone) gone)");
 }
 
+TEST(TheGallerysTurningThings, FollowTheWindow) {
+    const Scratch machine;
+    Game(machine, {"--scene", "Gallery"}).Play(R"(
+        tap MotionTab
+        drag MotionPage 0 -900
+        until UprightRow text="1 2 3"
+        until UprightPlace/Moving shown
+        resize 1280x720
+        until WideRow text="1 2 3"
+        until WidePlace/Moving shown
+        until UprightRow text="")");
+}
+
 TEST(TheDesktopsStore, KeepsWhatWasPaidUntilItIsFinished) {
     const Scratch machine;
     const auto expect = [](Game& game, const std::string& choice, const std::string& answer) {

@@ -44,11 +44,13 @@ private:
 class Screen {
 public:
     glm::ivec2 Size{540, 960};
-    float Dpi = 200;     // that of a phone, also for a window on a desktop
+    float Dpi = 0;       // pixels of an inch; 0 if the device does not tell
     float InsetTop = 0;  // pixels at the top that a camera or rounded corners cover
     float InsetBottom = 0;
     bool IsFull = false;  // the game sets this to change the window; the window sets it when the player has switched
     Event<> OnResized;
+
+    float DpiOrThatOfAPhone() const { return Dpi > 0 ? Dpi : 200; }
 };
 
 }

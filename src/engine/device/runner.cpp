@@ -51,7 +51,14 @@ Runner::Runner(World& world, std::string title, Window::Kind kind)
       _application(_services.Get<Application>()),
       _title(std::move(title)),
       _kind(kind) {
-    if (kind == Window::Kind::Visible) display().GetWindow().ShareWithDesktop(_services.Get<Clipboard>());
+    if (kind == Window::Kind::Visible) {
+        Window& window = display().GetWindow();
+        window.ShareWithDesktop(_services.Get<Clipboard>());
+        Screen& screen = _services.Get<Screen>();
+        if (screen.Dpi == 0) screen.Dpi = window.Dpi();
+        screen.Size = window.Size();
+        screen.OnResized();
+    }
     listenForTheEnd();
     _start = _lastActivityAt = deviceSeconds();
 }

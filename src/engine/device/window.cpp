@@ -35,6 +35,13 @@ static void require(bool isFine, const std::string& what) {
     if (!isFine) throw std::runtime_error(what + ": " + SDL_GetError());
 }
 
+// A wide desktop gets a window of 16 : 9 and three quarters of its height, an upright one that of a phone.
+static glm::ivec2 chooseSize() {
+    SDL_Rect desktop;
+    const bool isWide = SDL_GetDisplayBounds(0, &desktop) == 0 && desktop.w > desktop.h;
+    return isWide ? glm::ivec2(16, 9) * (desktop.h / 12) : glm::ivec2(540, 960);
+}
+
 // A smaller desktop gets a smaller window of the same shape.
 static glm::ivec2 fitToDesktop(glm::ivec2 size) {
     SDL_Rect desktop;
@@ -76,7 +83,7 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     if (isVisible && (driver == "offscreen" || driver == "dummy"))
         throw std::runtime_error("there is no display to show the game on; it plays without one with --headless");
 
-    if (isVisible) size = fitToDesktop(size);
+    if (isVisible) size = fitToDesktop(size == ChoosesSize ? chooseSize() : size);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     _handles->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
@@ -106,6 +113,15 @@ glm::ivec2 Window::Size() const {
     glm::ivec2 size;
     SDL_GL_GetDrawableSize(_handles->window, &size.x, &size.y);
     return size;
+}
+
+// Projectors and virtual screens tell sizes that cannot be true.
+float Window::Dpi() const {
+    constexpr float Least = 40, Most = 1000;
+    float dpi = 0;
+    const int display = SDL_GetWindowDisplayIndex(_handles->window);
+    const bool isTold = SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 && dpi >= Least && dpi <= Most;
+    return isTold ? dpi : 0;
 }
 
 static std::optional<Key> keyOf(SDL_Keycode code) {

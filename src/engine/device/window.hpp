@@ -22,10 +22,14 @@ struct DisplayLost : std::runtime_error {
 class Window {
 public:
     enum class Kind { Visible, InMemory };
-    Window(const std::string& title, glm::ivec2 size, Kind kind);  // a visible one is no larger than the desktop
+    // A visible one is no larger than the desktop.
+    Window(const std::string& title, glm::ivec2 size, Kind kind);
     ~Window();
 
+    static constexpr glm::ivec2 ChoosesSize{0, 0};  // a size that suits the desktop
+
     glm::ivec2 Size() const;
+    float Dpi() const;  // pixels of an inch; 0 if the desktop tells nothing credible
     void Resize(glm::ivec2 size);
     // Reports what has happened since the last call. False if nothing has.
     bool Report(Input& input, Application& application, Screen& screen);

@@ -11,6 +11,13 @@ namespace engine {
 
 static constexpr float MinBlockScale = 0.8f;
 
+// On a large screen the sizes of a phone would look coarse. A small window on it keeps them, because small print needs
+// its pixels.
+static bool isLarge(const Screen& screen, const OrientationStateChecker& checker) {
+    constexpr int MinPixels = 860;
+    return checker.IsTabletSize() && std::min(screen.Size.x, screen.Size.y) >= MinPixels;
+}
+
 void Canvas::Construct(Interface& interface, Screen& screen, const OrientationStateChecker& checker) {
     _interface = &interface;
     _screen = &screen;
@@ -30,7 +37,8 @@ void Canvas::SetReference(glm::vec2 size, float match) {
 Canvas::Measure Canvas::measure() const {
     if (_ownMeasure) return *_ownMeasure;
     const bool isUpright = _orientationChecker->CurrentOrientation() == Orientation::Portrait;
-    return isUpright ? Measure{{1080, 1920}, 1} : Measure{{1920, 1080}, 0.66f};
+    if (isUpright) return {{1080, 1920}, 1};
+    return isLarge(*_screen, *_orientationChecker) ? Measure{{2540, 1429}, 0} : Measure{{1920, 1080}, 0.66f};
 }
 
 float Canvas::ScaleFactor() const { return glm::length(glm::vec2(ToPixels()[0])); }

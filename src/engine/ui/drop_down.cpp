@@ -13,6 +13,10 @@ void DropDown::OnCreated() {
     SetIndex(_index);
 }
 
+void DropDown::OnLateFrame(float) {
+    if (_cover) place();
+}
+
 void DropDown::OnDisabled() {
     Button::OnDisabled();
     close();
@@ -42,7 +46,9 @@ void DropDown::click() {
     Node& list = List.Create(*_cover);
     Node& rows = Ref(list.GetActive<LayoutGroup>())->Owner();
     fill(rows);
-    place(Rect::In(list), Rect::In(rows));
+    _list = &Rect::In(list);
+    _rows = &Rect::In(rows);
+    place();
     if (ScrollView* view = rows.GetAbove<ScrollView>(); view && _index > 0)  // scrolls to the chosen row
         view->SetVerticalPosition(1 - _index / float(_options.size() - 1));
 
@@ -67,7 +73,8 @@ void DropDown::fill(Node& rows) {
 
 // Makes the list as wide as the button and no higher than its rows, and puts it below the button, or above it if there
 // is more room.
-void DropDown::place(Rect& list, const Rect& rows) {
+void DropDown::place() {
+    Rect &list = *_list, &rows = *_rows;
     const Rect &own = Rect::In(Owner()), &cover = *list.Above();
     const auto corner = [&](glm::vec2 share) {
         const glm::vec2 point = glm::vec2(Owner().Local().Position) + own.LowerLeft() + share * own.Size();

@@ -22,15 +22,17 @@ public:
 
 private:
     void OnCreated() override;
+    void OnLateFrame(float) override;
     void OnDisabled() override;
     void click() override;
     void fill(Node& rows);
-    void place(Rect& list, const Rect& rows);
+    void place();
     void close();
 
     std::vector<std::string> _options;
     int _index = 0;
     Ref<Node> _cover;  // holds the open list, and closes it at a tap beside it
+    Ref<Rect> _list, _rows;
     DESCRIBE(DropDown, (Caption, List, Row, OnChanged, _options, _index, SetIndex), Button)
 };
 

@@ -18,7 +18,7 @@ public:
     Orientation CurrentOrientation() const { return _orientation; }  // a square counts as Portrait
     float AspectRatio() const;                                       // width divided by height
     float DiagonalSize() const { return _diagonalSize; }             // inches
-    bool IsTabletSize() const { return _diagonalSize >= TabletThreshold; }
+    bool IsTabletSize() const;  // a device that does not tell its size counts as a phone
 
     Event<> OnDeviceOrientationChange, OnDeviceSizeChange;
 

@@ -149,7 +149,7 @@ void Pointers::release(Track& track, Ending ending) {
 }
 
 bool Pointers::hasLeftItsPlace(const Track& track) const {
-    return glm::distance(track.Position, track.Start) > TrembleInches * _screen.Dpi;
+    return glm::distance(track.Position, track.Start) > TrembleInches * _screen.DpiOrThatOfAPhone();
 }
 
 Handlers Pointers::unlessHeld(Handlers handlers, Handlers Track::*role) const {

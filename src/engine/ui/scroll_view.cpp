@@ -57,6 +57,18 @@ void ScrollView::setPosition(int axis, float share) {
     place[axis] = std::lerp(max, min, share);
     Content->SetAnchoredPosition(place);
     _wheelWay[axis] = 0;
+    _keptPosition[axis] = share;
+    _lastWindow = Content->Above()->Size();
+}
+
+void ScrollView::keepPosition() {
+    const glm::vec2 window = Content->Above()->Size();
+    const bool isFirst = _lastWindow == glm::vec2(0);
+    if (!Assign(_lastWindow, window) || isFirst) return;
+    const glm::vec2 position = _keptPosition;
+    for (int axis = 0; axis < 2; ++axis)
+        if (movesAlong(axis)) setPosition(axis, position[axis]);
+    _lastPlace = Content->AnchoredPosition();
 }
 
 void ScrollView::ScrollToTop() {
@@ -116,12 +128,16 @@ void ScrollView::OnScroll(float notches) {
 
 void ScrollView::OnLateFrame(float) {
     const float seconds = _time->RealStep;
+    keepPosition();
     glm::vec2 place = Content->AnchoredPosition();
     for (int axis = 0; axis < 2; ++axis)
         if (movesAlong(axis) && !_isDragged) place[axis] = glide(axis, place[axis], seconds);
     Content->SetAnchoredPosition(place);
 
-    if (Assign(_lastPlace, place)) _thumbSeconds = ThumbStays;
+    if (Assign(_lastPlace, place)) {
+        _thumbSeconds = ThumbStays;
+        _keptPosition = Position();
+    }
     if (Thumb && _thumbSeconds > 0) showThumb(seconds);
     if (const glm::vec2 position = Position(); Assign(_lastPosition, position)) OnScrolled(position);
 }

@@ -5,7 +5,8 @@
 namespace engine {
 
 // A window on larger content, which follows the finger, glides on, and springs back from beyond its ends. A drag in
-// another direction, or without anything to scroll, is left to the list around it.
+// another direction, or without anything to scroll, is left to the list around it. If the window changes its size, it
+// still shows the same part of the content.
 //     { "name": "List", "Mask": {}, "ScrollView": { "Content": "#Rows" }, "children": [
 //         { "name": "Rows", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": {}, "ContentSize": {} } ] }
 class ScrollView : public Control, public DragHandler, public WheelHandler {
@@ -48,6 +49,7 @@ private:
     void OnScroll(float notches) override;
 
     void setPosition(int axis, float share);
+    void keepPosition();
     float glide(int axis, float place, float seconds);
     void showThumb(float seconds);
     void stop() { Velocity = _wheelWay = {0, 0}; }
@@ -62,7 +64,9 @@ private:
     glm::vec2 _wheelWay{0};  // distance left to scroll after a turn of the wheel
     glm::vec2 _lastPosition{0, 1};
     glm::vec2 _lastPlace{0};
-    float _thumbSeconds = 0;  // for which the thumb stays visible
+    glm::vec2 _lastWindow{0};       // size; 0 before the first frame
+    glm::vec2 _keptPosition{0, 1};  // the last one that was not caused by a change of the window
+    float _thumbSeconds = 0;        // for which the thumb stays visible
     DESCRIBE(ScrollView, (Content, Direction, IsElastic, Thumb, OnScrolled, ScrollToTop), Control)
 };
 

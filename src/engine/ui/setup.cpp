@@ -14,7 +14,6 @@
 #include "picture.hpp"
 #include "scroll_view.hpp"
 #include "show_hide.hpp"
-#include "special_adjusters.hpp"
 #include "text_input.hpp"
 
 namespace engine {
@@ -159,9 +158,6 @@ void ui::Bind(Container& context) {
 
 void ui::Register(Design& design) {
     design.Register<Rect, Canvas, Block, CanvasGroup, Mask, OrientationValues>();
-    design.Register<OrientationStateComponentActivator, OrientationStateDelayedTransformParentAdjuster,
-                    OrientationStateDelayedRectTransformDeltaSizeAdjuster, OrientationStateParticleSystemRestarter,
-                    OrientationStateConstantChildrenDistributer, SetScrollBarValueOne>();
     design.Register<HorizontalGroup, VerticalGroup, GridGroup, LayoutElement, ContentSize, AspectFit>();
     design.Register<Font, TextMarkup, Image, Label>();
     design.Register<ParticleSystem>();
