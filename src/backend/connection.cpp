@@ -1,5 +1,6 @@
 #include "connection.hpp"
 
+#include "engine/core/assign.hpp"
 #include "engine/core/world.hpp"
 #include "engine/platform/device_info.hpp"
 #include "foundation/quillop_config.hpp"
@@ -38,5 +39,5 @@ Request<GetTimeResponse> Connection::probe() {
 
 void Connection::checkForChange() {
     const std::pair now(IsConnected(), _isServerReachable);
-    if (std::exchange(_told, now) != now) OnConnectivityChange({now.first, now.second});
+    if (engine::Assign(_told, now)) OnConnectivityChange({now.first, now.second});
 }

@@ -1,6 +1,5 @@
 #include "request_handler.hpp"
 
-#include <charconv>
 #include <thread>
 
 #include "accounts/backend_user.hpp"
@@ -8,28 +7,12 @@
 #include "endpoints/auth_backend.hpp"
 #include "engine/net/http.hpp"
 #include "engine/records/ciphers.hpp"
-#include "engine/records/encoding.hpp"
 #include "foundation/text_tools.hpp"
-#include "metajson.hpp"
 
 using namespace engine;
 
 static constexpr double timeout = 5, sendAndForgetTimeout = 2;  // seconds
-static constexpr const char* methods[] = {"GET", "POST", "DELETE", "PUT"};
 static constexpr auto noToken = "User not Authenticated, create UserToken by calling LoginUser-method";
-
-Parameter::Parameter(const char* name, const std::string& value) : Text(name + ('=' + EscapeForUrl(value))) {}
-
-Parameter::Parameter(const char* name, double value) : Text(std::string(name) + '=') {
-    char digits[400];
-    Text.append(digits, std::to_chars(std::begin(digits), std::end(digits), value, std::chars_format::fixed).ptr);
-}
-
-std::string Query(const std::string& path, std::initializer_list<Parameter> parameters) {
-    std::string address = path;
-    for (const Parameter& each : parameters) address += (&each == parameters.begin() ? '?' : '&') + each.Text;
-    return address;
-}
 
 struct RequestHandler::Exchange {
     Call Asked;
@@ -46,10 +29,10 @@ static void finish(Outcome& outcome) {
 }
 
 RequestHandler::RequestHandler(HttpClient& http, JWTUtil& tokens, const BackendUser& user)
-    : _http(http), _tokens(tokens), _user(user) {}
+    : _http(http), _tokens(tokens), _user(user), _transport(http) {}
 
 void RequestHandler::InitializeServer(const std::string& url, int port) {
-    _address = url.empty() || port < 0 ? url : url + ':' + std::to_string(port);
+    _transport.Address = url.empty() || port < 0 ? url : url + ':' + std::to_string(port);
 }
 
 const std::string& RequestHandler::UserId() const { return _user.UserId(); }
@@ -91,23 +74,19 @@ void RequestHandler::start(const Underway& exchange) {
 }
 
 void RequestHandler::send(const Underway& exchange, const Call& call) {
-    HttpRequest request{_address + call.Path, methods[int(call.Type)], call.Body};
-    request.Seconds = exchange->Seconds;
-    request.Queue = exchange->Asked.Document;
-    if (!call.Id.empty()) request.Headers.emplace_back("Idempotency-Key", call.Id);
-    if (call.Body) request.Headers.emplace_back("Content-Type", "application/json");
-    else if (call.Type == RequestType::Post || call.Type == RequestType::Put) request.Body = request.Method;
-    if (call.For == Access::Player || (call.For == Access::LogIn && _tokens.IsUserTokenAvailable()))
-        request.Headers.emplace_back("Authorization", "Bearer " + _tokens.GetUserToken());
-    exchange->Awaited = _http.Send(std::move(request), [self = Ref(this), exchange](const HttpAnswer&) {
+    const std::string token = call.For == Access::Anybody ? "" : _tokens.GetUserToken();
+    const auto whenDone = [self = Ref(this), exchange](const HttpAnswer&) {
         if (self) self->advance(exchange);  // a restart destroys this handler, but not the HTTP client
-    });
+    };
+    exchange->Awaited = _transport.Send(call, token, exchange->Seconds, whenDone);
 }
 
 void RequestHandler::logIn(const Underway& exchange, const std::string& problem) {
     LogInfo("Call failed, not authenticated. " + problem);
     exchange->Stage = Exchange::LoggingIn;
-    send(exchange, LoginCall({_user.UserId(), _user.CurrentPin()}));
+    Call login = LoginCall({_user.UserId(), _user.CurrentPin()});
+    login.Document = exchange->Asked.Document;  // it takes its turn among the calls about that document
+    send(exchange, login);
 }
 
 // Does nothing if the answer is handled already: SendAndForget may have waited for it.
@@ -120,7 +99,7 @@ void RequestHandler::advance(const Underway& exchange) {
 
     Outcome& outcome = *exchange->Result;
     if (exchange->Stage == Exchange::LoggingIn) repeat(exchange, *answer);
-    else read(call, *answer, exchange->Read, outcome);
+    else Transport::Read(call, *answer, exchange->Read, outcome);
     if (exchange->Awaited) return;
     if (outcome.Failure) logFailure(*exchange);
     finish(outcome);
@@ -133,13 +112,13 @@ void RequestHandler::logFailure(const Exchange& exchange) {
     const RequestError& error = *exchange.Result->Failure;
     const bool isAboutAccounts = call.Path.starts_with("/user/") || call.Path.starts_with("/admin/");
     const bool isPrivate = isAboutAccounts || exchange.Stage == Exchange::LoggingIn;
-    LogWarning("Error : " + (methods[int(call.Type)] + (' ' + call.Path)) + ' ' + error.message +
+    LogWarning("Error : " + MethodAndPath(call) + ' ' + error.message +
                "\nbody:" + (isPrivate ? "" : error.body.substr(0, maxLogged)));
 }
 
 void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) {
     OutcomeWith<LoginResponse> login;
-    read(LoginCall({}), answer, &readInto<LoginResponse>, login);
+    Transport::Read(LoginCall({}), answer, &readInto<LoginResponse>, login);
     if (!login.Failure && !login.Answer.success) login.Failure = {noToken, "", 401};
     if ((exchange->Result->Failure = login.Failure)) return;
 
@@ -149,25 +128,6 @@ void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) 
     if (call.Body && !call.Document.empty()) call.Body = _newestBodies[call.Document];
     exchange->Stage = Exchange::Repeated;
     send(exchange, call);
-}
-
-void RequestHandler::read(const Call& call, const HttpAnswer& answer, Reader reader, Outcome& outcome) {
-    if (answer.Result != HttpAnswer::Success) {
-        const auto type = answer.Result == HttpAnswer::HttpError ? RequestError::HTTPError : RequestError::NetworkError;
-        outcome.Failure = {answer.Problem, answer.Body, answer.Status, type};
-        return;
-    }
-    try {
-        const Json json = Json::Parse(MetajsonImplementation::FromWire(answer.Body));
-        const Json *const success = json.Find("success"), *const error = json.Find("error");
-        if (!success || success->Kind != Json::Boolean) throw JsonError("it does not say whether it is a success");
-        if (success->Text == "false" && error) outcome.Failure = {error->Text};
-        else if (call.IsAnsweredBy && !call.IsAnsweredBy(json)) throw JsonError("it answers something else");
-        else if (!reader(json, outcome)) throw JsonError("it lacks what was asked for");
-    } catch (const JsonError& error) {
-        outcome.Failure = {.message = std::string("The answer cannot be used: ") + error.what(),
-                           .errorType = RequestError::InternalError};
-    }
 }
 
 void RequestHandler::refuse(std::shared_ptr<Outcome> outcome, RequestError error) {

@@ -2,41 +2,10 @@
 #include <map>
 
 #include "engine/core/container.hpp"
-#include "engine/records/records.hpp"
-#include "request.hpp"
+#include "transport.hpp"
 
-namespace engine {
-class HttpClient;
-struct HttpAnswer;
-}
 class BackendUser;
 class JWTUtil;
-
-// One parameter in the query of an address.
-struct Parameter {
-    Parameter(const char* name, const std::string& value);
-    Parameter(const char* name, double value);  // written in plain digits, whatever the device's language
-    Parameter(const char* name, int value) : Parameter(name, double(value)) {}
-    std::string Text;
-};
-std::string Query(const std::string& path, std::initializer_list<Parameter> parameters);
-
-enum class RequestType { Get, Post, Delete, Put };
-// A log-in works without a token, but sends the last one if there is one: it lets the owner in even while the server
-// blocks log-ins because somebody guesses the PIN.
-enum class Access { Player, Anybody, LogIn };
-
-struct Call {
-    RequestType Type;
-    std::string Path;
-    std::optional<std::string> Body = {};
-    Access For = Access::Player;
-    // The stored value that the call reads or replaces; calls about the same one keep their order.
-    std::string Document = {};
-    std::function<bool(const engine::Json&)> IsAnsweredBy = {};  // if it returns false, the request fails
-    // The server carries out a call that changes something only once for each id. If there is none, the call gets one.
-    std::string Id = {};
-};
 
 // Sends all requests to the game's server. If the player's token is missing or has expired, it logs in and repeats the
 // request once.
@@ -45,8 +14,8 @@ public:
     RequestHandler(engine::HttpClient& http, JWTUtil& tokens, const BackendUser& user);
 
     void InitializeServer(const std::string& url, int port);  // a negative port is left out of the address
-    bool IsInitialized() const { return !_address.empty(); }
-    const std::string& Address() const { return _address; }
+    bool IsInitialized() const { return !Address().empty(); }
+    const std::string& Address() const { return _transport.Address; }
     const std::string& UserId() const;  // the user whose requests these are
 
     template <class T> Request<T> Execute(Call call) {
@@ -70,7 +39,7 @@ public:
 private:
     struct Exchange;
     using Underway = std::shared_ptr<Exchange>;
-    using Reader = bool (*)(const engine::Json&, Outcome&);
+    using Reader = Transport::Reader;
 
     template <class T> static bool readInto(const engine::Json& json, Outcome& outcome) {
         T& answer = static_cast<OutcomeWith<T>&>(outcome).Answer;
@@ -78,7 +47,6 @@ private:
         engine::RecordText<T>::Take(json, engine::JsonForm::Plain, answer);
         return answer.IsUsable();
     }
-    static void read(const Call& call, const engine::HttpAnswer& answer, Reader reader, Outcome& outcome);
 
     void EarlyTick(float seconds) override;
     void begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader);
@@ -93,7 +61,7 @@ private:
     engine::HttpClient& _http;
     JWTUtil& _tokens;
     const BackendUser& _user;
-    std::string _address;
+    Transport _transport;
     std::map<std::string, std::string> _newestBodies;  // by Call::Document
     std::vector<std::shared_ptr<Outcome>> _refused;
 };

@@ -1,6 +1,5 @@
 #include "battle.hpp"
 #include "foundation/config/clash_ai_sections.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {

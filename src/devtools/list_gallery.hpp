@@ -1,6 +1,6 @@
 #pragma once
 // Components that only the gallery's samples of lists, wheels and grids need.
-#include "engine/core/random.hpp"
+#include "engine/core/shape_random.hpp"
 #include "engine/ui/special_adjusters.hpp"
 #include "toolkit/lists/carousel.hpp"
 #include "toolkit/lists/grid.hpp"
@@ -41,7 +41,7 @@ private:
     float _seconds = 3;
     int _count = std::numeric_limits<int>::max();
     std::vector<std::string> _pictures;  // used in turn for the rows
-    engine::RandomGenerator _random{1};
+    engine::ShapeRandom _random{1};
     DESCRIBE(AsyncScrollerItemLoader, (successChance, _seconds, _count, _pictures))
 };
 

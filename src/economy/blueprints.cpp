@@ -1,8 +1,8 @@
 #include "blueprints.hpp"
 
 #include "backend/time_sync_service.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/town_sections.hpp"
 
 using enum BluePrintState;
 
@@ -21,7 +21,7 @@ static bool hasAllParts(const BluePrint& bluePrint) {
 
 BluePrintService::BluePrintService(BluePrintsData& data, const ConfigService& config, const TimeSyncService& clock)
     : _clock(clock) {
-    for (const BluePrintConfig& design : config.Config().bluePrintsConfig.bluePrintConfigs) {
+    for (const BluePrintConfig& design : Section<BluePrintsConfig>(config).bluePrintConfigs) {
         const auto stored = std::ranges::find_if(data.BluePrints, [&](const BluePrint& each) {
             return each.Id == design.id && std::ranges::count(_bluePrints, &each) == 0;
         });

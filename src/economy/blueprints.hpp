@@ -3,7 +3,7 @@
 
 #include "engine/core/container.hpp"
 #include "engine/core/random.hpp"
-#include "foundation/config/town_sections.hpp"
+#include "foundation/config/blueprint_config.hpp"
 #include "kingdom_data.hpp"
 
 class ConfigService;

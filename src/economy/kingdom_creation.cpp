@@ -59,7 +59,7 @@ void KingdomCreationService::initProducer(TownData& town, ProducerType type) {
 // A new balance can make levels cheaper or take a producer out of a town. What the player has paid for more than the
 // levels cost today returns to the town.
 void KingdomCreationService::payBack(TownData& town) const {
-    constexpr double rounding = 1e-9;  // the same prices, added in another order
+    constexpr double rounding = 1e-9;  // relative error of a sum whose prices are added in another order
     for (auto& [type, producer] : town.Producers) {
         const double price = producer.Template ? _upgrades.CostsOf({&producer, 0, producer.OutputLevel}) : 0;
         const double excess = producer.MoneySpent - price;

@@ -3,8 +3,8 @@
 #include <ranges>
 
 #include "backend/time_sync_service.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/shop_sections.hpp"
 #include "foundation/config/town_sections.hpp"
 #include "foundation/messaging_service.hpp"
 
@@ -13,7 +13,7 @@ static ManagerObstacle checkHired(const TownData& town, bool isHired, const Mana
     return isHired ? ManagerObstacle::None : ManagerObstacle::NotHired;
 }
 
-double WorkerManagerService::Cost() const { return _config.Config().powerUps.managerCost[UsageType::Distribute]; }
+double WorkerManagerService::Cost() const { return Section<PowerUpConfig>(_config).managerCost[UsageType::Distribute]; }
 
 void WorkerManagerService::Hire(TownData& town) const { town.WorkerManagerData.Recruited = true; }
 
@@ -114,7 +114,7 @@ struct Plan {
 
 using Maximize = MaximizeEfficiencyService;
 
-double Maximize::Cost() const { return _config.Config().powerUps.managerCost[UsageType::Maximize]; }
+double Maximize::Cost() const { return Section<PowerUpConfig>(_config).managerCost[UsageType::Maximize]; }
 
 void Maximize::Hire(TownData& town) {
     town.MultiBuildUnlocked = true;

@@ -3,6 +3,7 @@
 #include "blueprints.hpp"
 #include "engine/core/assign.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/town_sections.hpp"
 #include "foundation/messaging_service.hpp"
 #include "foundation/text_tools.hpp"
 #include "timed_bonus.hpp"

@@ -18,7 +18,7 @@ void TimedBonusService::extend(double seconds) {
 ProductionBonusService::ProductionBonusService(ProductionBonus& bonus, const TimeSyncService& clock,
                                                const ConfigService& config, MessagingService& messages)
     : TimedBonusService(bonus, clock), _record(bonus), _config(config), _messages(messages) {
-    const double usesOfTwoDays = 2 * config.ProductionBonusUsePerDay();  // those of last night may still run
+    const double usesOfTwoDays = 2 * config.ProductionBonusUsePerDay();  // bonuses of last night may still run
     clock.Limit(bonus.Expires, TimeSpan::FromSeconds(usesOfTwoDays * BonusTime()));
 }
 

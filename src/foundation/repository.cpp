@@ -22,7 +22,7 @@ void Repositories::GiveUpUnreadable() const {
 
 void Repositories::SaveData() const {
     for (const auto& [key, write] : _writers)
-        if (!dependsOnUnreadable(key)) write.Strict();  // or an old record would be sent among new ones
+        if (!dependsOnUnreadable(key)) write.Strict();  // an error ends the save, so that old and new records never mix
 }
 
 // An unreadable record is replaced by an empty one, and the rules then change the records that refer to it: a deck

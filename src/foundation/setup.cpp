@@ -9,7 +9,6 @@
 #include "engine/records/files.hpp"
 #include "engine/ui/sprites.hpp"
 #include "formatting.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/config/version.hpp"
 #include "messaging_service.hpp"

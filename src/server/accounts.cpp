@@ -120,7 +120,7 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
     return keysOf(userId);
 }
 
-// Players.
+// The requests about players.
 
 Answer Accounts::create(const Call& call) {
     _newAccounts.Take("", _clock.Now());
@@ -169,7 +169,7 @@ Answer Accounts::updateProfile(const Call& call) {
     return getProfile(call);
 }
 
-// Social networks.
+// The requests about social networks.
 
 void Accounts::refuseIfBanned(const std::string& socialId) const {
     if (_database.First<int>("SELECT 1 FROM bans WHERE socialProfileId = ?", socialId))
@@ -211,7 +211,7 @@ Answer Accounts::unlink(const Call& call) {
     return Reply();
 }
 
-// Administrators. An administrator without a player's account has the name as id.
+// The requests of administrators. An administrator without a player's account has the name as id.
 
 void Accounts::Appoint(const std::string& userId) {
     if (!_database.Run("UPDATE accounts SET isAdministrator = 1 WHERE id = ?", userId))

@@ -43,7 +43,7 @@ Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& 
     });
 }
 
-// Messages.
+// The requests about messages.
 
 // A picture that is also that of the sender's profile is not stored with the message, and so changes with the profile.
 void Chat::Post(const ChatMessage& message) {
@@ -70,7 +70,7 @@ Answer Chat::listMessages(const Call& call, Moment after, Moment until) const {
                                                call.Query.Name("room"), after, until, call.Query.PageSize("count")));
 }
 
-// Sockets.
+// What guests do over their sockets.
 
 bool Chat::IsEntrance(const Request& request) {
     constexpr std::string_view path = "/socket.io/?";
@@ -174,7 +174,7 @@ void Chat::broadcast(const std::string& room, const std::string& event, const st
         if (guest.Rooms.contains(room)) _listener.Send(socket, SocketPacket::EventText(event, json));
 }
 
-// Chat servers and their rooms. This server has all rooms that no other one has.
+// The requests about chat servers and their rooms. This server has all rooms that no other one has.
 
 Answer Chat::listServers(const std::string& room) const {
     struct Row {

@@ -30,8 +30,8 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
         std::error_code missing;
         std::filesystem::permissions(file.string() + ending, owner_read | owner_write, missing);
     }
-    WaitForOthers(5000);                                  // a second server may use the same folder
-    engine::FileLock preparing(file.string() + ".lock");  // SQLite does not wait for the other one in all that follows
+    WaitForOthers(5000);  // how long each statement waits for a second server that uses the same folder
+    engine::FileLock preparing(file.string() + ".lock");  // some of the following statements do not wait by themselves
     preparing.Take();
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");

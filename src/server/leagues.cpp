@@ -39,7 +39,7 @@ Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const C
     routes.Add("POST /matchManagement", Player, this, &Leagues::addMatchInfo);
 }
 
-// Ranks.
+// The requests about ranks.
 
 int Leagues::leagueOf(int score) const {
     const auto isReached = [&](const LeagueSeed& league) { return score >= league.FromScore; };
@@ -79,7 +79,7 @@ Answer Leagues::listRanks(const Call& call) const {
                                                     call.Query.PageSize("limit"), call.Query.Count("skip")));
 }
 
-// Defences.
+// The requests about defence decks.
 
 Answer Leagues::getDefence(const Call& call) const {
     return Reply().With("gameData", userOf(call.Query.Name("userID")).gameData);
@@ -101,7 +101,7 @@ Answer Leagues::updateDefence(const Call& call) {
     return Reply();
 }
 
-// Matches.
+// The requests about matches.
 
 std::string Leagues::findOpponent(const std::string& challenger) {
     const auto nearest =
@@ -211,7 +211,7 @@ Answer Leagues::listResults(const Call& call) const {
     return Reply().With("matches", matches);
 }
 
-// Another way to fight, which changes no points.
+// The requests about fights that change no points.
 
 Answer Leagues::suggestOpponent(const Call& call) {
     _matches.Take(call.UserId, _clock.Now());

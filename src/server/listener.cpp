@@ -24,12 +24,12 @@ using Tcp = asio::ip::tcp;
 using HttpRequest = http::request<http::string_body>;
 
 static constexpr auto timeout = 60s;  // for a client that does not finish its request, or does not read the answer
-static constexpr std::size_t headBytes = 4 << 10, readBytes = 64 << 10;  // in one step
-static constexpr std::size_t maxUnsentBytes = 64 << 20;                  // that nobody has read yet, of all connections
+static constexpr std::size_t headBytes = 4 << 10, readBytes = 64 << 10;  // the most bytes that are read in one step
+static constexpr std::size_t maxUnsentBytes = 64 << 20;  // of all answers that wait to be read by their callers
 static constexpr int maxAcceptedAtOnce = 200;
 static constexpr std::size_t maxTurns = 4;  // requests that are read and carried out before others may go on
-static constexpr auto longestTurn = 1s;     // for a client that does not send while others wait
-static constexpr auto patience = 5s;        // with another program that holds the data
+static constexpr auto longestTurn = 1s;     // ends the turn of a client that does not send while others wait
+static constexpr auto patience = 5s;        // time for which requests are repeated while another program holds the data
 
 static bool isLoopback(beast::string_view name) {
     return name == "127.0.0.1" || name == "[::1]" || beast::iequals(name, "localhost");
@@ -58,7 +58,7 @@ struct Listener::Network {
     class Socket;
 
     void Accept();
-    bool MakeRoom(unsigned long wait);  // for one more connection, by closing one that was awaited before this wait
+    bool MakeRoom(unsigned long wait);  // for a new connection; closes one that was awaited before this wait
     bool CloseLongestAwaited(std::size_t withUnsentBytes = 0);
     bool CloseOneOfMany();
     void GiveTurns();
@@ -76,8 +76,8 @@ struct Listener::Network {
     std::map<SocketId, std::shared_ptr<Socket>> Sockets;
     SocketId LastSocket = 0;
     std::string ProxyHost;
-    std::vector<std::shared_ptr<Connection>> Waiting;  // for their turn
-    std::map<std::string, unsigned long> LastTurns;    // of each account, while anybody waits
+    std::vector<std::shared_ptr<Connection>> Waiting;  // connections that wait for their turn
+    std::map<std::string, unsigned long> LastTurns;    // the last turn of each account; empty when nobody waits
     unsigned long Turns = 0;
     Host* Served = nullptr;
     std::thread Thread;
@@ -264,7 +264,7 @@ private:
             return _caller.empty() || _network.InTurn.contains(this) ? respond() : waitForTurn();
         }
         endTurn();
-        takeRequest();  // because the body must not stay in memory
+        takeRequest();  // frees the memory of the body
         if (error == http::error::end_of_stream) return;
         if (error == http::error::body_limit) return write(Answer::Failure(413, "the request is too large"), false);
         write(Answer::Failure(400, "the request is no proper HTTP: " + error.message()), false);
@@ -377,7 +377,7 @@ bool Listener::Network::MakeRoom(unsigned long wait) {
 
 void Listener::Network::Accept() {
     Acceptor.async_wait(Tcp::acceptor::wait_read, [this](Error error) {
-        const unsigned long lastWait = Waits;  // those who are accepted now are not closed before they can say anything
+        const unsigned long lastWait = Waits;  // so that no connection is closed before it could send anything
         int count = 0;
         for (; !error && count < maxAcceptedAtOnce && MakeRoom(lastWait); ++count) {
             Tcp::socket socket(Context);

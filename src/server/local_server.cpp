@@ -36,7 +36,7 @@ public:
             return Reply().WithJson("tokenData", _tokens.ClaimsOf(call.Sent.Authorization));
         });
         _database.Transact([this] { _rivals.Introduce(Content::PicturesPath); });
-        _database.WaitForOthers(100);  // only for short; the listener repeats requests
+        _database.WaitForOthers(100);  // a short wait is enough, because the listener repeats requests
         _listener.Start(*this);
     }
     ~Services() {

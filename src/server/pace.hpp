@@ -18,7 +18,7 @@ public:
 
 private:
     const double _interval, _mostAhead;
-    std::map<std::string, Moment> _dueTimes;  // when all that was counted would be over at one in each interval
+    std::map<std::string, Moment> _dueTimes;  // when each caller has waited an interval for each counted request
 };
 
 }

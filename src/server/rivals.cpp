@@ -82,8 +82,6 @@ void Rivals::Introduce(const std::string& picturesAddress) {
     std::ranges::copy_if(_rivals, std::back_inserter(_fighters), &Rival::Fights);
 }
 
-// What the rivals do.
-
 bool Rivals::LiveUntil(Moment now) {
     const Moment latest = now - std::fmod(now, turn);
     Moment lived = _database.Kept<Moment>("lived until").value_or(0);

@@ -37,7 +37,7 @@ private:
 
     void live(Moment when);
     void fight();
-    int attack(const std::vector<Player>& players, Moment when);  // those who are away; returns how many it attacked
+    int attack(const std::vector<Player>& players, Moment when);  // attacks players who are away, and returns how many
     const Rival& equalOf(int score);
     void say(const Rival& rival, const std::string& room, Moment when);
 

@@ -4,6 +4,7 @@
 #include "counts.hpp"
 #include "economy/wallets.hpp"
 #include "foundation/config/config_service.hpp"
+#include "foundation/config/shop_sections.hpp"
 #include "rewards.hpp"
 
 using engine::DateTime;

@@ -3,11 +3,11 @@
 #include "engine/core/container.hpp"
 #include "engine/core/random.hpp"
 #include "engine/records/date_time.hpp"
-#include "foundation/config/shop_sections.hpp"
+#include "foundation/config/config_service.hpp"
+#include "foundation/config/reward_config.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
 
-class ConfigService;
 class HardCurrencyService;
 class RewardService;
 class TimeSyncService;

@@ -2,8 +2,8 @@
 
 #include "counts.hpp"
 #include "economy/wallets.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/shop_sections.hpp"
 
 UsageType UsageOf(InventoryItemType item) {
     switch (item) {
@@ -28,7 +28,9 @@ bool InventoryService::RequestItems(InventoryItemType item, int count) {
     return true;
 }
 
-double InventoryService::CostsOf(InventoryItemType item) const { return _config.Config().powerUps.itemCost[item]; }
+double InventoryService::CostsOf(InventoryItemType item) const {
+    return Section<PowerUpConfig>(_config).itemCost[item];
+}
 
 bool InventoryService::BuyItem(InventoryItemType item) {
     if (!_diamonds.RequestHardCurrency(CostsOf(item))) return false;
@@ -37,5 +39,5 @@ bool InventoryService::BuyItem(InventoryItemType item) {
 }
 
 bool InventoryService::CanBeUsedFromShop(InventoryItemType item) {
-    return *GetDataOf(item).Amount > 0 && _config.Config().powerUps.itemUse[item];
+    return *GetDataOf(item).Amount > 0 && Section<PowerUpConfig>(_config).itemUse[item];
 }

@@ -2,8 +2,8 @@
 
 #include "daily_bonus.hpp"
 #include "economy/wallets.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/shop_sections.hpp"
 #include "membership.hpp"
 
 int PackageService::VIPValueOf(PaymentPackage package) const {
@@ -14,7 +14,7 @@ double PackageService::DiamondsOf(PaymentPackage package) const {
     const PaymentItem& item = _catalogue.ItemOf(package);
     const bool isPremium = item.PremiumDays > 0 || item.IsPremiumForever;
     if (!isPremium || !_premium.IsForever()) return item.Diamonds;
-    return item.Diamonds + _config.Config().premiumConfig._premiumPackageToDiamonds.at(ProductIdOf(package));
+    return item.Diamonds + Section<PremiumConfig>(_config)._premiumPackageToDiamonds.at(ProductIdOf(package));
 }
 
 // Values that a faulty configuration may lack are read first, so that an error cannot leave a package half granted.

@@ -5,6 +5,7 @@
 #include "engine/design/design.hpp"
 #include "engine/net/http.hpp"
 #include "engine/platform/device_info.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_version_checker.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"

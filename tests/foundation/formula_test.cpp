@@ -30,7 +30,7 @@ TEST(Formula, FollowsItsGrammar) {
         {"1<2>3", 0},
         {"(1 > 2) + (3 = 3)", 1},
         {"0.1+0.2=0.3", 1},
-        // signs
+        // These formulas have signs before their numbers.
         {"-x", -3},
         {"-7%4", -3},
         {"2^-1", 0.5},
@@ -38,7 +38,7 @@ TEST(Formula, FollowsItsGrammar) {
         {"x+-2^2", -1},
         {"x-+2", 1},
         {"x--2^2", 7},
-        // functions
+        // These formulas call functions.
         {"round(2.5)", 2},
         {"round(x+0.5)", 4},
         {"floor(-0.5)", -1},

@@ -166,7 +166,7 @@ TEST_F(ASecondDevice, GetsTheKingdomByALinkedNetworkWhichNoMishapTakesAway) {
 
 TEST_F(ASecondDevice, TakesNoLinkUnaskedAfterTheNetworkHasForgottenItsPlayer) {
     {
-        // a new cloud folder: at the next start, the network does not know that this player has signed in
+        // With a new cloud folder, the network does not know at the next start that this player has signed in.
         Game tablet(_machine, {"--server", _address, "--data", _machine / "tablet", "--cloud", _machine / "old"});
         const std::string ownId = openSettings(tablet);
         tablet.Play("tap MailLink/Connect\n tap FirstPerson");

@@ -13,7 +13,7 @@ const std::string reachTown = "until Lots shown 30\nuntil LoadingScreen/Cover go
 struct Possessions {
     int Diamonds = 0, Bricks = 0, Donated = 0, Chests = 0, Experience = 0, OpenMatches = 0, Wins = 0;
     int DiamondsOfOthers = 0;
-    bool IsNameShown = false;  // to other players as the player has chosen it
+    bool IsNameShown = false;  // whether other players see the name that the player has chosen
 
     friend void PrintTo(const Possessions& all, std::ostream* text) {
         *text << all.Diamonds << " diamonds, " << all.Bricks << " bricks, " << all.Donated << " donated, " << all.Chests
@@ -227,7 +227,7 @@ INSTANTIATE_TEST_SUITE_P(Deeds, APlayerWithBadLuck, testing::ValuesIn(deeds), te
 
 }
 
-// KILLS=50 lets the battery be empty at 50 moments instead of two.
+// With KILLS=50 in the environment, the game is killed at 50 moments instead of two.
 TEST_P(APlayerWithBadLuck, DoesItOnceOrNotAtAll) {
     const char* kills = std::getenv("KILLS");
     std::vector<Mishap> all(std::begin(mishaps), std::end(mishaps));

@@ -1,5 +1,6 @@
 #include "backend_user.hpp"
 
+#include "engine/core/assign.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/preferences.hpp"
 #include "engine/records/record_members.hpp"
@@ -54,7 +55,7 @@ Credentials BackendUserService::readFile() const try {
 
 // Watchers are notified last, so that their requests already use the new token.
 void BackendUserService::SaveUserCredentials(const Credentials& account, const std::string& token) {
-    const bool isChanged = std::exchange(_user._account, account) != account;
+    const bool isChanged = engine::Assign(_user._account, account);
     if (account.IsInitialized()) save(token);
     if (isChanged) _user.notifyObservers();
 }

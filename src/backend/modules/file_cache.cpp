@@ -1,5 +1,6 @@
 #include "file_cache.hpp"
 
+#include "engine/core/assign.hpp"
 #include "engine/net/http.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/records/encoding.hpp"
@@ -20,7 +21,7 @@ void FileCache::Construct(const engine::Files& files, engine::HttpClient& http) 
 void FileCache::LoadCache(const std::string& cacheName) {
     if (cacheName.empty() || cacheName.starts_with('.') || cacheName.find_first_of("/\\") != cacheName.npos)
         throw std::invalid_argument('"' + cacheName + "\" is no name for a cache");
-    if (std::exchange(CacheName, cacheName) != cacheName) _index = {};
+    if (engine::Assign(CacheName, cacheName)) _index = {};
     std::filesystem::create_directories(_files->PathOf(PathToCache()));
     if (!_files->Has(PathToCacheConfig())) return;
     try {

@@ -37,7 +37,7 @@ struct LoadResponse : Response {
 // Also called, with an HTTPError, if the answer cannot be parsed.
 using OnError = QuillopBackend::OnError;
 
-// The first part of an address.
+// Holds the first part of the addresses that a client asks.
 class Router : public engine::Component {
 public:
     virtual std::string Route() const { return route; }

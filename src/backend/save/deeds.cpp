@@ -52,7 +52,7 @@ bool DeedService::isUnderway(const std::string& kind) const {
 }
 
 Routine DeedService::carryOut(std::string id, bool isFromEarlierRun) {
-    co_await NextFrame();  // at the start, all services are there then
+    co_await NextFrame();  // a deed of an earlier run begins before all services exist
     while (true) {
         const auto note = std::ranges::find(_deeds.Underway, id, &DeedNote::Id);
         if (note == _deeds.Underway.end()) co_return;

@@ -2,7 +2,6 @@
 
 #include "battle/bridge/clash_actions.hpp"
 #include "foundation/config/clash_ai_sections.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {

@@ -1,12 +1,12 @@
 #include "brain.hpp"
 
 #include "foundation/config/clash_ai_sections.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
 
-const ClashAIConfigs& AIKnowledge::Numbers() const { return Config.Config().clashAIConfigs; }
+const ClashAIConfigs& AIKnowledge::Numbers() const { return Section<ClashAIConfigs>(Config); }
 
 void CounterOverview::Raise(MovementType movement, MovementType attack, float value) {
     float& best = _values[int(movement)][int(attack)];

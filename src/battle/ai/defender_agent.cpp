@@ -3,7 +3,6 @@
 #include "engine/core/random.hpp"
 #include "engine/core/verbose.hpp"
 #include "foundation/config/clash_ai_sections.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {

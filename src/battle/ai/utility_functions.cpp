@@ -5,7 +5,6 @@
 #include "battle/number_text.hpp"
 #include "engine/core/random.hpp"
 #include "foundation/config/clash_ai_sections.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {

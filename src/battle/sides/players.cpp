@@ -2,7 +2,8 @@
 
 #include "battle/number_text.hpp"
 #include "engine/core/assign.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
@@ -35,7 +36,7 @@ PlayerViewModel::PlayerViewModel(UnitAllegiance allegiance, const PlayerData& da
       Name(data.Name),
       Level(data.Level),
       Portrait(data.Portrait),
-      ManaPerDiscardedCard(services.Config.Config().clashManaConfigs._amountOfManaForGraveyardDrop),
+      ManaPerDiscardedCard(Section<ClashManaConfigs>(services.Config)._amountOfManaForGraveyardDrop),
       CardDrawTimer(
           IntervalOfRate(services.Config.ClashCardDrawRate() * services.Parameters.CardDrawModifier, services.Config)),
       ManaUnlockTimer(IntervalOfRate(services.Config.ClashManaUnlockRate() * services.Parameters.ManaUnlockModifier,
@@ -71,7 +72,7 @@ void AttackerResourcesViewModel::set(float value) {
 
 AttackerViewModel::AttackerViewModel(const PlayerData& data, const PlayerServices& services)
     : PlayerViewModel(UnitAllegiance::ATTACKER, data, services),
-      Resources(services.Config.Config().clashConfigs._siegeCampHealth),
+      Resources(Section<ClashConfigs>(services.Config)._siegeCampHealth),
       _field(services.Config.ClashAttackerSpawnOffset() - 1) {}
 
 void AttackerViewModel::DepleteHealth(float damage, Unit* attacker) {

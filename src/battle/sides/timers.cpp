@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "engine/core/random.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/clash_ai_sections.hpp"
+#include "foundation/config/section.hpp"
 
 namespace SFL::Clashes {
 
@@ -49,7 +49,7 @@ constexpr float firstAIInterval = 0.3f;
 
 AITimer::AITimer(const ConfigService& config, engine::RandomGenerator& random) : Countdown(firstAIInterval) {
     const float turn = config.ClashAITurnTime();
-    const float inaccuracy = config.Config().clashAIConfigs.TurnTimerInaccuracy;
+    const float inaccuracy = Section<ClashAIConfigs>(config).TurnTimerInaccuracy;
     TimerFinished.Add([=, this, &random] { SetTime(turn + (random.Next() - 0.5f) * turn * inaccuracy); });
 }
 

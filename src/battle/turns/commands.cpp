@@ -1,5 +1,4 @@
 #include "commands.hpp"
-#include "foundation/config/clash_sections.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {

@@ -1,7 +1,7 @@
 #include "rules.hpp"
 #include "foundation/config/clash_ai_sections.hpp"
 #include "foundation/config/clash_sections.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace SFL::Clashes {
@@ -96,7 +96,7 @@ std::unique_ptr<UnitCommand> DecrementDrainCooldownCommandRule::CreateCommand(Un
 
 DefendUnitCommandRule::DefendUnitCommandRule(ClashState& state, const ConfigService& config)
     : UnitCommandRule(100, state, config) {
-    const ClashConfigs& clash = config.Config().clashConfigs;
+    const ClashConfigs& clash = Section<ClashConfigs>(config);
     _wear = {clash._absoluteDefenseHealthDamage, clash._defenseHealthDamage, clash._roundsTillDefenseHealthDamage};
 }
 

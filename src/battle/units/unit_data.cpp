@@ -1,7 +1,7 @@
 #include "unit_data.hpp"
-#include "foundation/config/clash_sections.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/config/unit_creation_data.hpp"
+#include "foundation/config/unit_sections.hpp"
 
 namespace SFL::Clashes {
 
@@ -18,7 +18,7 @@ Card CreateCard(const UnitData& kind, int level, const ConfigService& config) {
 
 // The highest level that the card can reach, plus the highest bonus of a deck slot.
 static int highestLevelOf(const std::string& id, const ConfigService& config) {
-    const UnitCollectionDataConfig& collection = config.Config().unitCollectionDataConfig;
+    const UnitCollectionDataConfig& collection = Section<UnitCollectionDataConfig>(config);
     int slotBonus = 0;
     for (const UnitSlotConfig& slot : collection.StartSlotConfigs) {
         const int slotLevel = std::max(collection.MaxSlotLevel, slot.StartSlotLevel);

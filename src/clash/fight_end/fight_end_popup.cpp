@@ -246,8 +246,8 @@ void UnclaimedChestPopup::take() { _chests->AddChest(std::exchange(_chests->Data
 
 void DummyGameOverView::Logo(bool won) {
     _fightEndPopup = &_popup.Create(Owner());
-    _continuing = _fightEndPopup->OnContinueButton.Subscribe(this, [this] { finish(false); });
-    _discarding = _fightEndPopup->OnDiscardButton.Subscribe(this, [this] { finish(true); });
+    Keep(_fightEndPopup->OnContinueButton.Subscribe(this, [this] { finish(false); }));
+    Keep(_fightEndPopup->OnDiscardButton.Subscribe(this, [this] { finish(true); }));
     _fightEndPopup->DisplayLogo(won);
 }
 

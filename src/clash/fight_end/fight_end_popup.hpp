@@ -104,7 +104,7 @@ private:
     engine::Ref<engine::Node> _continueButton, _takeChestButton, _buySlotButton;
     engine::Ref<Localize> _descriptionText, _scoreNameText;
     TextId _hasOpenSlotsTextId, _hasNoOpenSlotsTextId;
-    TextId _scoreFollowsTextId;  // instead of the score, if the server has not answered
+    TextId _scoreFollowsTextId;  // is shown instead of the score if the server has not answered
     engine::SoundName _countingSound, _countedSound;
 
     State _state = State::UNDEF;
@@ -175,7 +175,6 @@ private:
     engine::Template<Matchmaking::FightEndPopup> _popup;
     engine::Ref<Matchmaking::FightEndPopup> _fightEndPopup;
     std::string _chestId;
-    engine::Subscription _continuing, _discarding;
     DESCRIBE(DummyGameOverView, (_popup))
 };
 

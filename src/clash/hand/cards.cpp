@@ -1,7 +1,7 @@
 #include "cards.hpp"
 
 #include "clash/scene/scene_information.hpp"
-#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/unit_sections.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 
 namespace SFL::Clashes {

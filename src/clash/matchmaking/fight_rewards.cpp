@@ -1,8 +1,8 @@
 #include "fight_rewards.hpp"
 
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/chest_sections.hpp"
 #include "foundation/config/reward_config.hpp"
+#include "foundation/config/section.hpp"
 #include "match_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/experience_bonus.hpp"
@@ -18,7 +18,7 @@ static constexpr double reportWait = 0.1;  // in seconds
 static constexpr int maxReportWaits = 50;  // then the player goes on without the score
 
 std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService& config) {
-    const ClashRewardConfig& rewards = config.Config().clashRewardConfig;
+    const ClashRewardConfig& rewards = Section<ClashRewardConfig>(config);
     if (rewards._chestValues.empty()) return "";
     auto bounds = rewards._chestValues;
     bounds[lowestChest] = bounds.at(lowestChest) - rewards._chest1ValueDeteriation * float(lowestChestStreak);
@@ -76,7 +76,7 @@ void FightRewardService::payExperience(FightReward& reward, bool conceded) {
 }
 
 void FightRewardService::payWinReward(FightReward& reward) {
-    const RewardConfig& extra = _config.Config().clashRewardConfig._additionalWinReward;
+    const RewardConfig& extra = Section<ClashRewardConfig>(_config)._additionalWinReward;
     _rewards.ClaimReward(extra);
     reward.BonusReward = extra;
 }

@@ -3,7 +3,7 @@
 #include "economy/kingdom_data.hpp"
 #include "economy/producers.hpp"
 #include "economy/town_building.hpp"
-#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/unit_sections.hpp"
 #include "foundation/messaging_service.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "military/records/military_data.hpp"

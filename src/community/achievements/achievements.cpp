@@ -3,9 +3,8 @@
 #include "backend/time_sync_service.hpp"
 #include "economy/wallets.hpp"
 #include "engine/records/record_members.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
 #include "foundation/config/player_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/text_tools.hpp"
 
 template struct engine::RecordText<AchievementsData>;
@@ -39,7 +38,7 @@ Achievements::Achievements(AchievementsData& saved, const AchievementTemplates& 
     for (const AchievementTemplate& kind : templates.achievementTemplates) {
         const std::string key = AchievementTierKey(kind.iD, kind.level);
         const auto entry = saved.Achievements.try_emplace(key, AchievementData{.LastReported = clock.UtcNow()}).first;
-        _tiers.emplace_back(entry->second, kind, config.Config().achievements.achievements.at(key), clock);
+        _tiers.emplace_back(entry->second, kind, Section<AchievementsConfig>(config).achievements.at(key), clock);
     }
 }
 

@@ -2,8 +2,8 @@
 
 #include "backend/accounts/social_sign_in.hpp"
 #include "engine/core/characters.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/text_tools.hpp"
 
 static constexpr int tiersOfAnAchievement = 3;
@@ -70,7 +70,7 @@ void OnlineAchievements::Report(const std::string& id, double value) {
         const std::optional<std::string> onlineID = _service.GetOnlineID(key);
         if (!onlineID) continue;
         const double known = GetAchievementProgress(*onlineID);
-        const double share = value / _config.Config().achievements.achievements.at(key).max;
+        const double share = value / Section<AchievementsConfig>(_config).achievements.at(key).max;
         if (known >= 0 && share > 0) Submit(*onlineID, int(known), int(float(std::min(share, 1.0)) * 100));
     }
 }

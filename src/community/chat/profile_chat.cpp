@@ -2,8 +2,8 @@
 
 #include "backend/endpoints/auth_backend.hpp"
 #include "competition/wonder/season_cycle.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "military/league/league_design_settings.hpp"
 #include "shell/texts/localize.hpp"
 #include "toolkit/pictures/player_picture.hpp"
@@ -14,7 +14,7 @@ void ProfileLeaguePanel::Construct(const SFL::Settings::LeagueDesignSettings& de
 }
 
 void ProfileLeaguePanel::Show(const std::optional<MilitaryRank>& standing) {
-    const auto& names = _config->Config().leagueLocalizeConfig._leagueNames;
+    const auto& names = Section<LeagueLocalizeConfig>(*_config)._leagueNames;
     const std::string* const name = standing ? names.Find(standing->league) : nullptr;
     _group->SetActive(name);
     _none->SetActive(!name);

@@ -70,7 +70,8 @@ private:
     SocialProfile& _profile;
     SocialLoginServices& _services;
     std::optional<::User> _user;
-    Manner _manner = Manner::Silent;  // of what is under way; only a player who has asked for it is told of a failure
+    Manner _manner = Manner::Silent;  // of the running log-in; it tells the player of a failure only if they have asked
+                                      // for the log-in
     engine::Subscription _back;
 };
 

@@ -2,8 +2,8 @@
 
 #include "backend/time_sync_service.hpp"
 #include "engine/records/record_members.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/text_tools.hpp"
 #include "profile/alias.hpp"
 #include "shop/rewards.hpp"
@@ -21,13 +21,13 @@ void DailyLeagueBonusDataRepository::LoadDataSpecific() {
 
 void DailyLeagueBonusService::Tick(float) {
     if (*_data.CanRecieveBonus) return;
-    const auto interval = engine::TimeSpan::FromMinutes(_config.Config().leagueRewardConfig.minutesUntilNewReward);
+    const auto interval = engine::TimeSpan::FromMinutes(Section<LeagueRewardConfig>(_config).minutesUntilNewReward);
     if (_clock.UtcNow() - *_data.LastBonusRecieved > interval)
         _data.CanRecieveBonus = *_standing.IsRanked && _alias.HasAlias();
 }
 
 DailyLeagueBonusRewards DailyLeagueBonusService::RewardsOf(int league) const {
-    const RewardConfig* bonus = _config.Config().leagueRewardConfig.rewards.Find(league);
+    const RewardConfig* bonus = Section<LeagueRewardConfig>(_config).rewards.Find(league);
     if (!bonus) {
         engine::LogError(Format("League {0} has no daily bonus", league));
         return {};

@@ -1,7 +1,7 @@
 #include "standing_displays.hpp"
 
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "military/league/league_design_settings.hpp"
 #include "military/league/league_service.hpp"
 #include "profile/alias.hpp"
@@ -9,7 +9,7 @@
 namespace SFL::League {
 
 TextId LeagueName(const ConfigService& config, int league) {
-    if (config.Config().leagueLocalizeConfig._leagueNames.contains(league))
+    if (Section<LeagueLocalizeConfig>(config)._leagueNames.contains(league))
         return {config.GetLeagueNameLocalizeString(league)};
     engine::LogError(Format("League {0} has no name", league));
     return {"="};

@@ -9,12 +9,12 @@ void WonderScreenPart::Construct(WonderRepository& repository, WonderViewModel& 
 }
 
 void WonderViewModelInitializer::OnCreated() {
-    _changes = _wonder->CurrentSeason.Watch(this, [this] { *_selected = _wonder->CurrentSeason; });
+    Keep(_wonder->CurrentSeason.Watch(this, [this] { *_selected = _wonder->CurrentSeason; }));
 }
 
 void WonderOnCurrentSeasonToFormerSeasonSwitcher::OnStart() {
     _currentWonderSeason = _wonder->CurrentSeason;
-    _changes = _wonder->CurrentSeason.Subscribe({this, &WonderOnCurrentSeasonToFormerSeasonSwitcher::onSeasonChange});
+    Keep(_wonder->CurrentSeason.Subscribe({this, &WonderOnCurrentSeasonToFormerSeasonSwitcher::onSeasonChange}));
 }
 
 void WonderOnCurrentSeasonToFormerSeasonSwitcher::onSeasonChange() {
@@ -64,8 +64,7 @@ void WonderBuildingView::refresh() {
 }
 
 void WonderMenuButton::OnStart() {
-    _changes =
-        _wonder->CurrentSeason.Watch(this, [this] { _button->SetInteractable(*_wonder->CurrentSeason != nullptr); });
+    Keep(_wonder->CurrentSeason.Watch(this, [this] { _button->SetInteractable(*_wonder->CurrentSeason != nullptr); }));
 }
 
 void WonderButton::Construct(WonderRepository& repository, const NavigationService& navigation) {

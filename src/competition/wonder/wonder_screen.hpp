@@ -18,7 +18,6 @@ protected:
 
     Wonder* _wonder = nullptr;
     Observable<WonderSeasonPtr>* _selected = nullptr;
-    engine::Subscription _changes;
     DESCRIBE(WonderScreenPart, ())
 };
 
@@ -49,7 +48,7 @@ class WonderLastSeasionButton : public WonderScreenPart {
 
 // Shows one node if the current season is selected, and another one for the former season.
 class WonderSeasonTypeObjectSwitcher : public WonderScreenPart {
-    void OnStart() override { _changes = _selected->Watch({this, &WonderSeasonTypeObjectSwitcher::show}); }
+    void OnStart() override { Keep(_selected->Watch({this, &WonderSeasonTypeObjectSwitcher::show})); }
     void show();
 
     engine::Ref<engine::Node> _currentSeasonObject, _formerSeasonObject;

@@ -3,6 +3,7 @@
 #include "backend/modules/routed_client.hpp"
 #include "engine/records/files.hpp"
 #include "fields.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/encrypted_files.hpp"
 #include "foundation/quillop_backend.hpp"

@@ -6,6 +6,7 @@
 #include "devtools/admin/fields.hpp"
 #include "engine/core/world.hpp"
 #include "engine/records/record_members.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/text_tools.hpp"
 #include "shell/scenes/scene_data.hpp"

@@ -1,5 +1,6 @@
 #include "terminal.hpp"
 
+#include "engine/core/assign.hpp"
 #include "engine/core/verbose.hpp"
 
 void Terminal::OnCreated() {
@@ -12,7 +13,7 @@ void Terminal::OnFrame(float) {
 }
 
 void Terminal::setShowing(bool isShown) {
-    if (std::exchange(isShowing, isShown) != isShown) canvas->SetActive(isShown);
+    if (engine::Assign(isShowing, isShown)) canvas->SetActive(isShown);
 }
 
 void Terminal::Log(const std::string& line) {

@@ -40,7 +40,7 @@ GroundMesh::GroundMesh(const Land& wholeLand, const Area& area) {
     for (int i = 0; i < row * row; ++i) {  // each corner at the height of the ground, then at that of the water
         const vec2 share = vec2(i % row, i / row) / float(squares), place = area.Min + area.Size() * share;
         const vec3 grass = glm::pow(land.Grass ? land.Grass(place) : vec3(0.55f, 0.75f, 0.28f), vec3(1.1f)) * 255.f;
-        const vec2 outwards = glm::floor(share) + glm::ceil(share) - 1.f;  // 0 but for the corners on the edge
+        const vec2 outwards = glm::floor(share) + glm::ceil(share) - 1.f;  // 0 except for corners on the edge
         const vec2 offset = place - area.Middle() + outwards * Overlap;
         for (const float height : {heights.emplace_back(heightAt(land, area, share)), land.WaterLevel}) {
             MeshVertex& vertex = Vertices.emplace_back();

@@ -70,7 +70,7 @@ static std::string run(z_stream& stream, std::string_view bytes, std::size_t max
         stream.next_out = reinterpret_cast<Bytef*>(part);
         stream.avail_out = sizeof part;
         state = work(&stream, Z_FINISH);
-        if (state == Z_BUF_ERROR && !stream.avail_out) state = Z_OK;  // the buffer is full, and there is more
+        if (state == Z_BUF_ERROR && !stream.avail_out) state = Z_OK;  // the buffer is full, and more data follow
         result.append(part, sizeof part - stream.avail_out);
     }
     if (state != Z_STREAM_END) throw EncodingError("these bytes cannot be unpacked");

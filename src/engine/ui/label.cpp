@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/assign.hpp"
 #include "painter.hpp"
 
 namespace engine {
@@ -12,7 +13,7 @@ void Label::Construct(Letters& letters, Sprites& sprites) {
 }
 
 void Label::SetText(const std::string& text) {
-    if (std::exchange(Text, text) != text) Rect::In(Owner()).AskForLayout();
+    if (Assign(Text, text)) Rect::In(Owner()).AskForLayout();
 }
 
 const TextLayout& Label::fit(glm::vec2 room) {

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/core/application.hpp"
+#include "engine/core/assign.hpp"
 #include "engine/core/input.hpp"
 #include "engine/core/world.hpp"
 #include "interface.hpp"
@@ -121,8 +122,7 @@ void Pointers::hold(Track& track) {
     const bool isUncovered = !track.Over || std::ranges::count(track.Under, track.Over) > 0;
     const bool isOver =
         (isUncovered && !hasLeftItsPlace(track)) || isAmong(track.Pressed, nearest<PressHandler>(track.Over));
-    if (std::exchange(track.IsOverPressed, isOver) != isOver)
-        notify(track.Pressed, &PressHandler::OnPointerSlid, isOver);
+    if (Assign(track.IsOverPressed, isOver)) notify(track.Pressed, &PressHandler::OnPointerSlid, isOver);
 }
 
 // If there is nothing to drag, the press goes on, however far the pointer moves.

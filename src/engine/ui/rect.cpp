@@ -3,6 +3,7 @@
 #include <glm/matrix.hpp>
 
 #include "canvas.hpp"
+#include "engine/core/assign.hpp"
 #include "layout.hpp"
 
 namespace engine {
@@ -48,7 +49,7 @@ bool Rect::noteOwnSize() {
     bool isNew = false;
     for (int axis = 0; axis < 2; ++axis) {
         const float own = _anchorMin[axis] == _anchorMax[axis] ? _sizeDelta[axis] : -1;
-        isNew |= std::exchange(_axes[axis].Own, own) != own;
+        isNew |= Assign(_axes[axis].Own, own);
     }
     return isNew;
 }

@@ -9,7 +9,7 @@
 namespace engine {
 
 static constexpr float MinScale = 0.8f, MinScaleOfWord = 0.6f, ScaleStep = 0.05f;
-static constexpr float Tolerance = 0.5f;  // in units; a text fits into its own width however that was computed
+static constexpr float Tolerance = 0.5f;  // canvas units by which a text may be too wide, as widths are rounded
 static constexpr float Unlimited = std::numeric_limits<float>::max();
 
 // A tag like  <name=value>  or  </name>  at the beginning of a text.

@@ -1,9 +1,11 @@
 #pragma once
+#include "chest_sections.hpp"
 #include "clash_ai_sections.hpp"
 #include "clash_sections.hpp"
 #include "player_sections.hpp"
 #include "shop_sections.hpp"
 #include "town_sections.hpp"
+#include "unit_sections.hpp"
 #include "version.hpp"
 
 // Every number of the game's balance. Members are named as the document spells them. A member that the document lacks

@@ -1,5 +1,6 @@
 #include "config_check.hpp"
 
+#include "engine/core/assign.hpp"
 #include "engine/core/names.hpp"
 
 #include <algorithm>
@@ -154,7 +155,7 @@ private:
                 int limit = unlimited;
                 for (const auto& [level, needs] : producerOf(variant)->_producerLevelRequirements)
                     if (level > 0 && !std::ranges::all_of(needs, isMet)) limit = std::min(limit, level - 1);
-                hasRisen |= std::exchange(reached[type], limit) != limit;
+                hasRisen |= engine::Assign(reached[type], limit);
             }
         const auto held = std::ranges::find_if(reached, [](const auto& entry) { return entry.second != unlimited; });
         if (held == reached.end()) return;

@@ -3,7 +3,6 @@
 #include "engine/platform/device_info.hpp"
 #include "engine/records/record_members.hpp"
 #include "foundation/config/config.hpp"
-#include "foundation/config/config_loader.hpp"
 #include "foundation/config/player_sections.hpp"
 #include "foundation/config/version.hpp"
 #include "foundation/quillop_backend.hpp"
@@ -13,14 +12,19 @@
 using engine::Callback;
 using engine::LogInfo;
 
+ConfigRepository::ConfigRepository(const engine::Files& files, const QuillopConfig& settings)
+    : FileRepository(files, "file.json"), _settings(settings) {}
+ConfigRepository::~ConfigRepository() = default;
+
 const Config& ConfigRepository::Document() {
     if (_document) return *_document;
-    _document = Load();
+    Config document = Load();
     // The address is never stored: the game's own server has another port at each start.
     if (!_settings.backendUrl.empty()) {
         const ServerConfig inUse{_settings.backendUrl, -1, "", _settings.backendUrl, 0};
-        _document->backendConfig = {inUse, inUse};
+        document.backendConfig = {inUse, inUse};
     }
+    _document = std::make_unique<const Config>(std::move(document));
     return *_document;
 }
 

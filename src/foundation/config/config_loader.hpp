@@ -1,9 +1,9 @@
 #pragma once
-#include "config.hpp"
 #include "config_check.hpp"
 #include "config_service.hpp"
 #include "engine/core/event.hpp"
 #include "foundation/encrypted_files.hpp"
+#include "version.hpp"
 
 namespace engine {
 class DeviceInfo;
@@ -14,8 +14,8 @@ struct QuillopConfig;
 // The configuration stored on the device, and the versions chosen at this start.
 class ConfigRepository : public FileRepository<Config>, public IConfigSource {
 public:
-    ConfigRepository(const engine::Files& files, const QuillopConfig& settings)
-        : FileRepository(files, "file.json"), _settings(settings) {}
+    ConfigRepository(const engine::Files& files, const QuillopConfig& settings);
+    ~ConfigRepository() override;
 
     // The configuration that the game plays with. It is read once, and again after every Save. It contains the address
     // of this run's server, so a tool that saves or uploads a configuration uses Load instead.
@@ -32,7 +32,7 @@ public:
 
 private:
     const QuillopConfig& _settings;
-    std::optional<Config> _document;
+    std::unique_ptr<const Config> _document;
     std::optional<Version> _current, _max;
 };
 

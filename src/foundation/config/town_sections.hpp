@@ -1,5 +1,6 @@
 #pragma once
 // The numbers of the kingdom: the places for towns, the towns themselves, and their producers.
+#include "blueprint_config.hpp"
 #include "expression.hpp"
 #include "reward_config.hpp"
 
@@ -126,24 +127,6 @@ struct WorkerManagerConfig {
     float _bonusDurationInHours = 12;
     float _bonusFactor = 2;
     DESCRIBE(WorkerManagerConfig, (_bonusDurationInHours, _bonusFactor))
-};
-
-struct BluePrintPartConfig {
-    int rarity = 1;  // its weight in the draw
-    bool canDrop = true;
-    DESCRIBE(BluePrintPartConfig, (rarity, canDrop))
-};
-
-struct BluePrintConfig {
-    std::string id = "bluePrint";  // the name of the ProducerType that it boosts
-    float producerBoost = 2;
-    int sprite = 0;
-    int index = 0;
-    int timeToAssemble = 60;  // seconds
-    OrderedMap<int, BluePrintPartConfig> parts = {{0, {}}, {1, {}}, {2, {}}, {3, {}}};
-
-    std::string ToString() const;
-    DESCRIBE(BluePrintConfig, (id, producerBoost, sprite, index, timeToAssemble, parts))
 };
 
 struct BluePrintsConfig {

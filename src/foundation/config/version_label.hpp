@@ -1,4 +1,5 @@
 #pragma once
+#include "config.hpp"
 #include "config_service.hpp"
 #include "engine/ui/label.hpp"
 

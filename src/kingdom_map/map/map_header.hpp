@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/random.hpp"
+#include "engine/core/shape_random.hpp"
 #include "engine/motion/timeline.hpp"
 #include "shell/texts/localize.hpp"
 #include "toolkit/sound/sound_players.hpp"
@@ -88,7 +88,7 @@ private:
     std::vector<engine::SoundName> clips;
     const KingdomData* kingdomData = nullptr;
     int _level = 0;
-    engine::RandomGenerator _random{1};
+    engine::ShapeRandom _random{1};
     std::vector<engine::Subscription> _watching;
     DESCRIBE(KingdomSound, (options, clips), SoundComponent)
 };

@@ -2,7 +2,7 @@
 // The regions lie along z, the later ones at lower values. These components connect them with the camera and the boss
 // towns.
 #include "economy/templates.hpp"
-#include "engine/core/random.hpp"
+#include "engine/core/shape_random.hpp"
 #include "engine/core/world.hpp"
 #include "engine/motion/animator.hpp"
 #include "foundation/int2.hpp"
@@ -109,9 +109,9 @@ class DragonIslandTeaserObject : public RegionTeaser {
 
 // Chooses which of its four idle animations the dragon plays next.
 class DragonRandomIdle : public engine::StateBehaviour {
-    void OnEntered(engine::Animator& animator) override { animator.Set("IdleIndex", _random.Below(4)); }
+    void OnEntered(engine::Animator& animator) override { animator.Set("IdleIndex", int(4 * _random.Next())); }
 
-    engine::RandomGenerator _random{1};
+    engine::ShapeRandom _random{1};
     DESCRIBE(DragonRandomIdle, (), engine::StateBehaviour)
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/records/date_time.hpp"
-#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/chest_reward_config.hpp"
 #include "foundation/observable.hpp"
 #include "foundation/repository.hpp"
 

@@ -2,8 +2,8 @@
 
 #include "backend/time_sync_service.hpp"
 #include "economy/wallets.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/chest_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "shop/membership.hpp"
 
 namespace SFL::Inventory {
@@ -34,7 +34,7 @@ ClashInventoryService::ClashInventoryService(ClashInventoryData& data, ChestRewa
     _listChanges = data.InventoryItems().Watch({this, &ClashInventoryService::watchChests});
 }
 
-const ClashInventoryConfig& ClashInventoryService::config() const { return _config.Config().clashInventoryConfig; }
+const ClashInventoryConfig& ClashInventoryService::config() const { return Section<ClashInventoryConfig>(_config); }
 
 void ClashInventoryService::limitTimes() {
     for (const Chest& chest : chests()) {

@@ -7,6 +7,7 @@ class KingdomData;
 class ProductionBonusService;
 class TimeSyncService;
 class VIPService;
+struct ClashInventoryConfig;
 
 namespace SFL::Inventory {
 

@@ -1,8 +1,8 @@
 #include "chest_rewards.hpp"
 
 #include "experience_bonus.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/chest_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "foundation/text_tools.hpp"
 #include "shop/rewards.hpp"
@@ -25,7 +25,7 @@ ChestRewardService::ChestRewardService(const ConfigService& config, RewardServic
 std::vector<ChestOpeningReward> ChestRewardService::Roll(InventoryItem& chest) {
     std::vector<ChestOpeningReward> rewards;
     for (const ClashChestRewardConfig& fixed : chest.OverrideRewards()) rewards.push_back(describe(fixed));
-    const int picks = _config.Config().clashChestConfig.numberOfRewards.at(chest.ChestId()) - 1;
+    const int picks = Section<ClashChestConfig>(_config).numberOfRewards.at(chest.ChestId()) - 1;
     while (std::ssize(rewards) < picks) rewards.push_back(describe(draw(chest.ChestId())));
     rewards.push_back(describe({.reward = {.rewards = {{RewardType::Experience, experienceOf(chest.ChestId())}}}}));
     return rewards;
@@ -39,7 +39,7 @@ void ChestRewardService::Grant(const std::vector<ChestOpeningReward>& rewards) {
 
 float ChestRewardService::GetOpeningTime(const InventoryItem& chest,
                                          const std::vector<ChestOpeningReward>& rewards) const {
-    const ClashChestConfig& config = _config.Config().clashChestConfig;
+    const ClashChestConfig& config = Section<ClashChestConfig>(_config);
     const auto exciting = std::ranges::count(rewards, true, &ChestOpeningReward::IsExciting);
     if (exciting == 0) return config.openingTimeNormal.at(chest.ChestId());
     if (exciting == 1) return config.openingTimeExciting.at(chest.ChestId());
@@ -47,7 +47,7 @@ float ChestRewardService::GetOpeningTime(const InventoryItem& chest,
 }
 
 const ClashChestRewardConfig& ChestRewardService::draw(const std::string& chestId) {
-    const auto& table = _config.Config().clashChestConfig.rewards.at(chestId);
+    const auto& table = Section<ClashChestConfig>(_config).rewards.at(chestId);
     int sum = 0;
     for (const ClashChestRewardConfig& row : table) sum += row.frequency;
     return ChooseReward(table, _random.Below(std::max(sum, 0) + 1));
@@ -55,7 +55,7 @@ const ClashChestRewardConfig& ChestRewardService::draw(const std::string& chestI
 
 double ChestRewardService::experienceOf(const std::string& chestId) const {
     constexpr double secondsOfFight = 120;
-    const ClashRewardConfig& config = _config.Config().clashRewardConfig;
+    const ClashRewardConfig& config = Section<ClashRewardConfig>(_config);
     const double ofWin = config._experienceOverTime.Evaluate(secondsOfFight) * config._winExperienceModifier;
     const double ofChest = ofWin * config._chestExperienceModifier.at(chestId) * (1 - config._fightPart);
     return std::nearbyint(float(ofChest * _bonus.GetCurrentPotionExperienceModifier()));

@@ -2,14 +2,14 @@
 
 #include "backend/time_sync_service.hpp"
 #include "economy/timed_bonus.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/chest_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "shop/inventory.hpp"
 
 namespace SFL::ExperienceBonus {
 
 int ExperienceBonusService::GetPotionDurationInMinutes() const {
-    return _config.Config().clashExperienceBonusConfig.PotionBonusTimeInMinutes;
+    return Section<ClashExperienceBonusConfig>(_config).PotionBonusTimeInMinutes;
 }
 
 engine::TimeSpan ExperienceBonusService::TimeUntilPotionExpired() const {
@@ -27,11 +27,11 @@ bool ExperienceBonusService::UsePotion() {
 bool ExperienceBonusService::HasAdExperienceBonus() const { return _adBonus.IsBonusActive(); }
 
 float ExperienceBonusService::potionBonus() const {
-    return HasPotionExperienceBonus() ? _config.Config().clashExperienceBonusConfig.PotionBonus : 0;
+    return HasPotionExperienceBonus() ? Section<ClashExperienceBonusConfig>(_config).PotionBonus : 0;
 }
 
 float ExperienceBonusService::adBonus() const {
-    return HasAdExperienceBonus() ? _config.Config().clashExperienceBonusConfig.AdBonus : 0;
+    return HasAdExperienceBonus() ? Section<ClashExperienceBonusConfig>(_config).AdBonus : 0;
 }
 
 }

@@ -3,8 +3,8 @@
 #include "backend/accounts/backend_user.hpp"
 #include "backend/endpoints/match_backend.hpp"
 #include "battle/bridge/fight_observer.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/text_tools.hpp"
 
 namespace SFL::League {
@@ -20,7 +20,7 @@ void LeagueService::GetPlayerLeagueData(engine::DeferredCallback<std::optional<M
 void LeagueService::UpdateLeagueData() { GetPlayerLeagueData({this, &LeagueService::apply}); }
 
 void LeagueService::apply(const std::optional<MilitaryRank>& entry) {
-    if (entry && !_config.Config().leagueLocalizeConfig._leagueNames.contains(entry->league)) {
+    if (entry && !Section<LeagueLocalizeConfig>(_config)._leagueNames.contains(entry->league)) {
         engine::LogError(Format("The server names league {0}, which does not exist", entry->league));
         _standing.Apply(std::nullopt);
         return;
@@ -33,7 +33,7 @@ void LeagueService::apply(const std::optional<MilitaryRank>& entry) {
 }
 
 int LeagueService::GetLeagueThreshold(int league) const {
-    return _config.Config().leagueLocalizeConfig.ThresholdOf(league);
+    return Section<LeagueLocalizeConfig>(_config).ThresholdOf(league);
 }
 
 void LeagueDataUpdater::Initialize() {

@@ -1,8 +1,7 @@
 #include "collection_data.hpp"
 
-#include "foundation/config/clash_sections.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/unit_sections.hpp"
 
 int UnitSlotsData::GetSlotUpgradeAmount(int slotLevel) const {
     const auto found = SlotsUpgradedAmount->find(slotLevel);
@@ -24,7 +23,7 @@ void MilitaryCollectionData::CreateCollection(const std::vector<std::string>& un
 }
 
 void MilitaryCollectionDataRepository::LoadDataSpecific() {
-    const UnitCollectionDataConfig& config = _config.Config().unitCollectionDataConfig;
+    const UnitCollectionDataConfig& config = Section<UnitCollectionDataConfig>(_config);
     if (loadStored()) completeDeck();
     else _data.emplace().OffenseDeck.MandatoryCards = config._attackerStartDeck;
 
@@ -36,7 +35,7 @@ void MilitaryCollectionDataRepository::LoadDataSpecific() {
 // Fills an empty position with the card that the start deck has there. If the row already has too many of that card, it
 // takes the first card of the row that may occur once more.
 void MilitaryCollectionDataRepository::completeDeck() {
-    const UnitCollectionDataConfig& config = _config.Config().unitCollectionDataConfig;
+    const UnitCollectionDataConfig& config = Section<UnitCollectionDataConfig>(_config);
     MilitaryDeckData::Row& row = _data->OffenseDeck.MandatoryCards;
     const auto hasRoom = [&](const std::string& id) {
         return !id.empty() && std::ranges::count(row, id) < config._maxAmoutOfOneUnitType;

@@ -1,7 +1,7 @@
 #include "deck_data.hpp"
 
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/unit_sections.hpp"
 
 MilitaryDeckData::Row MilitaryDeckData::AllCards() const {
     Row all = MandatoryCards;
@@ -41,5 +41,5 @@ void MilitaryDeckData::CleanUpLists() {
 }
 
 void DefenseDeckDataRepository::LoadDataSpecific() {
-    if (!loadStored()) _data.emplace().MandatoryCards = _config.Config().unitCollectionDataConfig._defenderStartDeck;
+    if (!loadStored()) _data.emplace().MandatoryCards = Section<UnitCollectionDataConfig>(_config)._defenderStartDeck;
 }

@@ -17,9 +17,9 @@ public:
     bool ShouldShowNotification() final { return count() > 0; }
 
 protected:
-    void countCards(MilitaryService& military, const KingdomData& kingdom);  // that can be unlocked
-    void countChests(SFL::Inventory::IClashInventoryService& chests);        // that are new or can be opened
-    void countReports(const DefenseReportStatus& reports);                   // of fights, if unread
+    void countCards(MilitaryService& military, const KingdomData& kingdom);  // counts cards that can be unlocked
+    void countChests(SFL::Inventory::IClashInventoryService& chests);  // counts chests that are new or can be opened
+    void countReports(const DefenseReportStatus& reports);             // counts unread reports of fights
 
 private:
     int count() final;

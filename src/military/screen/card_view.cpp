@@ -1,7 +1,7 @@
 #include "card_view.hpp"
 
 #include "economy/kingdom_data.hpp"
-#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/unit_sections.hpp"
 #include "military/services/military_service.hpp"
 
 void MilitaryCardView::Construct(MilitaryService& military, const ConfigService& config, const KingdomData& kingdom) {

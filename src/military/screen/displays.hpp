@@ -156,6 +156,6 @@ private:
     const PlayerAliasViewModel* _alias = nullptr;
     SFL::Inventory::IClashInventoryService* _chests = nullptr;
     MessagingService* _messages = nullptr;
-    bool _haveCardsChanged = true;  // or what the player can pay for them
+    bool _haveCardsChanged = true;  // true also after a change of what the player can pay for
     DESCRIBE(MilitaryOverview, (_troopsText, _leagueText, _chestsText))
 };

@@ -1,8 +1,9 @@
 #include "battle_experience.hpp"
 
 #include "economy/currency.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/chest_sections.hpp"
+#include "foundation/config/player_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "military/records/military_data.hpp"
 #include "shop/rewards.hpp"
 
@@ -11,11 +12,11 @@ void BattleExperienceService::Initialize() {
 }
 
 double BattleExperienceService::CalculateExperience(bool won, float timePercentile, int referenceLeague) const {
-    const Config& config = _config.Config();
     const float seconds = won ? _config.ClashGameTime() : _config.ClashGameTime() * timePercentile;
-    const double league = config.leagueLocalizeConfig._leagueExperienceModifier.ValueOr(referenceLeague, 1);
-    const double win = won ? config.clashRewardConfig._winExperienceModifier : 1;
-    return config.clashRewardConfig._experienceOverTime.Evaluate(seconds) * (win * league);
+    const double league = Section<LeagueLocalizeConfig>(_config)._leagueExperienceModifier.ValueOr(referenceLeague, 1);
+    const ClashRewardConfig& rewards = Section<ClashRewardConfig>(_config);
+    const double win = won ? rewards._winExperienceModifier : 1;
+    return rewards._experienceOverTime.Evaluate(seconds) * (win * league);
 }
 
 double BattleExperienceService::GetBattleExperience() const { return _profile.BattleExperience; }

@@ -1,7 +1,8 @@
 #include "military_service.hpp"
 
 #include "economy/kingdom_data.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/unit_sections.hpp"
 #include "foundation/text_tools.hpp"
 
 using SFL::Clashes::UnitData;
@@ -16,9 +17,9 @@ MilitaryService::MilitaryService(MilitaryCollectionData& collection, const UnitS
 }
 
 bool MilitaryService::IsKnown(std::string_view id) const {
-    const Config& config = _config.Config();
-    return _collection.FindCard(id) && _units.Find(id) && config.unitLevelDataConfig._unitLevelData.contains(id) &&
-           config.unitCollectionDataConfig._unitCollectionData.contains(id);
+    return _collection.FindCard(id) && _units.Find(id) &&
+           Section<UnitLevelDataConfig>(_config)._unitLevelData.contains(id) &&
+           Section<UnitCollectionDataConfig>(_config)._unitCollectionData.contains(id);
 }
 
 std::vector<MilitaryCardData*> MilitaryService::Cards() const {
@@ -77,7 +78,7 @@ UnitCreationData MilitaryService::GetUnitCreationDataByIDAndLevel(std::string_vi
 }
 
 int MilitaryService::GetSlotLevelBonus(int slotIndex) const {
-    const auto& configs = _config.Config().unitCollectionDataConfig.StartSlotConfigs;
+    const auto& configs = Section<UnitCollectionDataConfig>(_config).StartSlotConfigs;
     const auto& slots = _collection.UnitSlotsData.UnitSlotDatas;
     if (slotIndex < 0 || slotIndex >= std::ssize(configs) || slotIndex >= std::ssize(slots)) return 0;
     return configs[slotIndex].UnitLevelBonusPerSlotLevel * *slots[slotIndex].Level();

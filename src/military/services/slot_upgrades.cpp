@@ -2,9 +2,8 @@
 
 #include "battle_experience.hpp"
 #include "economy/wallets.hpp"
-#include "foundation/config/clash_sections.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/unit_sections.hpp"
 #include "military/records/collection_data.hpp"
 
 SlotUpgradeService::SlotUpgradeService(MilitaryCollectionData& collection, const ConfigService& config,
@@ -13,7 +12,7 @@ SlotUpgradeService::SlotUpgradeService(MilitaryCollectionData& collection, const
 
 std::optional<SlotGroupOffer> SlotUpgradeService::NextGroup(int groupSize) const {
     if (groupSize < 1) throw std::invalid_argument("a group needs at least one slot");
-    const UnitCollectionDataConfig& config = _config.Config().unitCollectionDataConfig;
+    const UnitCollectionDataConfig& config = Section<UnitCollectionDataConfig>(_config);
     const auto isRaisedAtStart = [](const UnitSlotConfig& slot) { return slot.StartSlotLevel > 0; };
     const long raisedAtStart = std::ranges::count_if(config.StartSlotConfigs, isRaisedAtStart);
     const long slotCount = std::ssize(_slots.UnitSlotDatas);
@@ -55,7 +54,7 @@ SlotPurchase SlotUpgradeService::BuyGroup(int groupSize) {
 
 std::optional<double> SlotUpgradeService::SingleCosts(int slotIndex) const {
     if (slotIndex < 0 || slotIndex >= std::ssize(_slots.UnitSlotDatas)) return std::nullopt;
-    const UnitCollectionDataConfig& config = _config.Config().unitCollectionDataConfig;
+    const UnitCollectionDataConfig& config = Section<UnitCollectionDataConfig>(_config);
     const int level = _slots.UnitSlotDatas[slotIndex].Level();
     if (level >= config.MaxSlotLevel) return std::nullopt;
     return std::floor(config.SlotUpgradeCosts.at(level).Evaluate(_slots.GetSlotUpgradeAmount(level) + 1));

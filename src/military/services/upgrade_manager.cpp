@@ -2,7 +2,7 @@
 
 #include "battle_experience.hpp"
 #include "economy/towns.hpp"
-#include "foundation/config/clash_sections.hpp"
+#include "foundation/config/unit_sections.hpp"
 #include "foundation/messaging_service.hpp"
 #include "military_service.hpp"
 

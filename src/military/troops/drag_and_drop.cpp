@@ -5,7 +5,8 @@
 
 #include "card_slots.hpp"
 #include "engine/core/input.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/unit_sections.hpp"
 #include "foundation/messaging_service.hpp"
 #include "military/screen/card_view.hpp"
 #include "military/services/decks.hpp"
@@ -88,7 +89,9 @@ void DragManager::DragCard(int pointerId, const std::string& id, glm::vec2 point
     OnDragChanged();
 }
 
-int DragManager::MaxCardsOfOneUnit() const { return _config->Config().unitCollectionDataConfig._maxAmoutOfOneUnitType; }
+int DragManager::MaxCardsOfOneUnit() const {
+    return Section<UnitCollectionDataConfig>(*_config)._maxAmoutOfOneUnitType;
+}
 
 bool DragManager::IsMaxUnitNumberReached() const {
     return _currentSlot && _currentSlot->CountInRow(_currentId) >= MaxCardsOfOneUnit();

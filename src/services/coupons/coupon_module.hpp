@@ -53,7 +53,7 @@ public:
     const std::string& Code() const { return InputField->Text(); }
     void ShowChecking() { show({"coupon.checking"}, _neutralColour); }
     void ShowSuccess();
-    void ShowUnreadable(bool isAskedAgain);  // by the game itself
+    void ShowUnreadable(bool isAskedAgain);  // whether the game itself repeats the request
     void ShowRefusal(const std::string& message);
     void SetSendButtonAsErrorSendButton(const std::string& message);
 

@@ -5,7 +5,6 @@
 #include "engine/core/scenes.hpp"
 #include "engine/design/register.hpp"
 #include "foundation/async_processor.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/config/config_version_checker.hpp"
 #include "foundation/config/version.hpp"

@@ -13,7 +13,6 @@
 #include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "entry.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/config/version.hpp"
 #include "foundation/messaging_service.hpp"

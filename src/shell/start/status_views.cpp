@@ -6,7 +6,6 @@
 #include "engine/core/input.hpp"
 #include "engine/core/scenes.hpp"
 #include "entry.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/config/version.hpp"
 #include "foundation/restart.hpp"

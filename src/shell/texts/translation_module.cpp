@@ -1,6 +1,5 @@
 #include "translation_module.hpp"
 
-#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/config/version.hpp"
 #include "localizer.hpp"

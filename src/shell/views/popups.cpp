@@ -103,7 +103,7 @@ void PopupQueue::Tick(float) {
     if (next != _requested.end()) (*next)->StartInAnimation();
 }
 
-// A popup of the queue that is open is listed twice.
+// An open popup of the queue is in both lists, so the result contains it twice.
 PopupQueue::Popups PopupQueue::current() const {
     Popups popups = _open;
     std::ranges::copy(_requested, std::back_inserter(popups));

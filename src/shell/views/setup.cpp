@@ -10,7 +10,6 @@
 #include "engine/records/preferences.hpp"
 #include "engine/ui/interface.hpp"
 #include "foundation/async_processor.hpp"
-#include "foundation/config/config.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/config/version.hpp"
 #include "foundation/quillop_backend.hpp"

@@ -1,9 +1,8 @@
 #include "inventory_item.hpp"
 
 #include "engine/core/assign.hpp"
-#include "foundation/config/clash_sections.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/chest_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"
 
@@ -20,7 +19,7 @@ void InventoryItem::Construct(InventoryService& inventory, DailyUseService& uses
 }
 
 void InventoryItem::showEffect(const ConfigService& config) {
-    const ClashExperienceBonusConfig& potion = config.Config().clashExperienceBonusConfig;
+    const ClashExperienceBonusConfig& potion = Section<ClashExperienceBonusConfig>(config);
     double hours = 0;
     if (_itemType == InventoryItemType::TownTimeWarp) hours = HoursOf(config.PowerUpTimeWarpTownDuration());
     if (_itemType == InventoryItemType::RegionTimeWarp) hours = HoursOf(config.PowerUpTimeWarpRegionDuration());

@@ -1,8 +1,7 @@
 #include "vip_views.hpp"
 
 #include "engine/ui/orientation.hpp"
-#include "foundation/config/config.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/config/shop_sections.hpp"
 #include "shop/membership.hpp"
 
@@ -17,7 +16,7 @@ void VIPProgressBar::OnStart() {
 }
 
 void VIPProgressBar::show() {
-    const std::vector<VIPLevel>& levels = _config->Config().vipConfig.levels;
+    const std::vector<VIPLevel>& levels = Section<VIPConfig>(*_config).levels;
     const int points = _vip->Points;
     const int level = _vip->Level();
     const int next = std::min<int>(level + 1, levels.size() - 1);
@@ -31,7 +30,7 @@ void VIPProgressBar::show() {
 
 void VIPInfoElement::Construct(const ConstructionData& data, const VIPService& vip, const ConfigService& config) {
     _level = data.Level;
-    _pointsText->SetText(ToText(config.Config().vipConfig.levels.at(_level).points));
+    _pointsText->SetText(ToText(Section<VIPConfig>(config).levels.at(_level).points));
     Keep(vip.Points.Watch([this, &vip] { _ownMark->SetActive(vip.Level() == _level); }));
 }
 
@@ -46,7 +45,7 @@ void LocalizeVIPUses::OnCreated() { _text->SetParameters(_vip->GetUses(_type, vi
 void VIPInfoPopup::Construct(const VIPService& vip, const ConfigService& config,
                              engine::OrientationStateChecker& orientation) {
     _vip = &vip;
-    _levels = config.Config().vipConfig.levels.size();
+    _levels = Section<VIPConfig>(config).levels.size();
     Keep(orientation.OnDeviceOrientationChange.Subscribe({this, &VIPInfoPopup::scrollToOwnLevel}));
 }
 

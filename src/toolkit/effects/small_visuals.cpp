@@ -4,9 +4,13 @@
 
 #include "engine/core/assign.hpp"
 #include "engine/core/random.hpp"
+#include "engine/core/shape_random.hpp"
 #include "engine/design/design.hpp"
 
-static engine::RandomGenerator freshGenerator() { return engine::RandomGenerator(); }
+// Has another seed at each call, so that nodes that are made together differ.
+static engine::ShapeRandom freshRandom() {
+    return engine::ShapeRandom(std::uint32_t(engine::RandomGenerator().NextBits()));
+}
 
 void SpriteSheetNG::OnStart() {
     _image = Owner().Get<engine::Image>();
@@ -36,7 +40,7 @@ void Rotate::OnFrame(float seconds) {
 }
 
 void MaterialAnimator::OnCreated() {
-    if (StartRandom) _currentTimer = Duration * freshGenerator().Next();
+    if (StartRandom) _currentTimer = Duration * freshRandom().Next();
 }
 
 void MaterialAnimator::OnFrame(float seconds) {
@@ -76,7 +80,7 @@ void AnimatorBlink::Blink(bool blink) {
 
 void RandomImageSwitcher::ChooseImage() {
     if (_sprites.empty()) throw std::logic_error("There is no sprite to choose from.");
-    _image->Sprite = freshGenerator().Pick(_sprites);
+    _image->Sprite = freshRandom().Pick(_sprites);
 }
 
 void TurnRectTransform::OnStart() {

@@ -90,7 +90,7 @@ vec3 grade(vec3 colour, vec2 onScreen) {
 }
 vec3 finished(vec3 colour, vec2 onScreen) {
 #ifdef LIGHT
-    // There is no last pass; a little warmer in place of the bloom.
+    // Without the last pass there is no bloom. Slightly warmer colours replace it.
     return grade(colour * vec3(1.045, 1.015, 1.), onScreen);
 #else
     return colour;
