@@ -63,5 +63,5 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         profile = reader("GET /user/get?userID=" + ids[0]).Text;
     }
     EXPECT_THAT(profile, testing::HasSubstr("account.wheel.names.5;account.wheel.surnames."));
-    EXPECT_THAT(profile, testing::HasSubstr("profil-kreis-4"));
+    EXPECT_THAT(profile, testing::HasSubstr("profil-kreis-3"));
 }

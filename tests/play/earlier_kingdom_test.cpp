@@ -6,7 +6,9 @@ TEST(AKingdomOfAnEarlierVersion, IsPlayedOn) {
     Household home;
     const std::string town = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
     home.Start().Play(town);
-    home.Database().Run("UPDATE saves SET json = ? WHERE key = 'LocalData'",
+    // The kingdom was left just now, so it has earned nothing meanwhile.
+    home.Database().Run(R"(UPDATE saves SET json = replace(?, '2026-12-27T15:47:27.9650000Z',
+                               strftime('%Y-%m-%dT%H:%M:%S.0000000Z', 'now')) WHERE key = 'LocalData')",
                         engine::ReadFile("tests/play/earlier_kingdom.json"));
 
     const std::string sameAsThen = "until TownLevel text=20\nuntil MoneyStock text~M\nuntil DiamondStock text=20\n";

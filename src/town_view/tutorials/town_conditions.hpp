@@ -62,20 +62,6 @@ class TownHallUnlockedCondition : public TownCondition {
     DESCRIBE(TownHallUnlockedCondition, (), TownCondition)
 };
 
-// Fulfilled while the town hall's power-ups are unfolded.
-class PowerUpRolloutOpenCondition : public Condition {
-public:
-    void Construct(MessagingService& messages) { _messages = &messages; }
-
-private:
-    void Activate() override {
-        watch(_messages->Subscribe(GeneralEvents::PowerUpRolloutOpen, [this](bool isOpen) { setFulfilled(isOpen); }));
-    }
-
-    MessagingService* _messages = nullptr;
-    DESCRIBE(PowerUpRolloutOpenCondition, (), Condition)
-};
-
 // Tells only whether the town had a helper when the condition became active.
 class HelperHiredCondition : public TownCondition {
     void Activate() override { checkNowAndOn(); }
