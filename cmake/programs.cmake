@@ -70,6 +70,7 @@ foreach(tool battle_replay battle_balance)
     target_include_directories(${tool} PRIVATE tests)
     target_link_libraries(${tool} PRIVATE battle)
 endforeach()
+target_link_libraries(battle_balance PRIVATE clash server)  # the fights are prepared as in the game
 
 add_dependencies(server_tests kingdom_server)
 add_dependencies(server_bench kingdom_server)

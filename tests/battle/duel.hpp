@@ -1,42 +1,58 @@
 #pragma once
 #include "arena.hpp"
 
-// How a scripted player chooses a lane. Except for DoNothing, it plays the dearest card that it can pay, once a second.
-enum class Tactic { RandomLane, WeakestLane, DoNothing };
+// How a scripted player plays. RandomLane and Simple take the first card that they can pay; Simple drags it onto the
+// lane with the most enemies. Patient takes the same lane, but lets the castle begin, and so meets its first troops
+// near the own camp, where help arrives soon. It takes the dearest card, and saves mana for a bought one while no lane
+// is outnumbered.
+enum class Tactic { RandomLane, Simple, Patient, DoNothing };
 
-// Plays the attacker's side of a battle by a tactic.
+// Plays the attacker's side of a battle, at the pace of a hand with a mouse.
 class ScriptedAttacker {
 public:
     ScriptedAttacker(Battle& battle, Tactic tactic, std::uint64_t seed)
         : _battle(battle), _tactic(tactic), _random(~seed) {}
 
     void Step() {
-        if (++_steps % 60 == 0 && _tactic != Tactic::DoNothing) playDearestCard();
+        constexpr int stepsForACard = 80;
+        if (++_steps % stepsForACard == 0 && !isWaiting()) playCard();
+        _stepsWithoutCards += _battle.Attacker.CardHand.Empty();
         _battle.Step(StepSeconds);
     }
     float Seconds() const { return float(_steps) * StepSeconds; }
+    float SecondsWithoutCards() const { return float(_stepsWithoutCards) * StepSeconds; }
 
 private:
-    void playDearestCard() {
-        int dearest = -1;
-        const auto costOf = [&](int slot) {
-            return _battle.Attacker.CardHand.GetCard(slot)->UnitCreationData.Manacost;
-        };
-        for (int slot = 0; slot < _battle.Attacker.CardHand.MaxCardsNumber(); ++slot)
-            if (_battle.CanPlayCard(slot) && (dearest < 0 || costOf(slot) > costOf(dearest))) dearest = slot;
-        if (dearest >= 0) _battle.PlayCard(dearest, chooseLane().Id);
+    bool isWaiting() const {
+        constexpr int wealth = 4;  // with so much mana, the patient player begins
+        return _tactic == Tactic::DoNothing || (_tactic == Tactic::Patient && _battle.State.AllUnits().empty() &&
+                                                _battle.Attacker.ManaPool.GetCurrentMana() < wealth);
     }
+
+    void playCard() {
+        constexpr int maxCostAtStart = 3;  // of the cards that a player has from the start
+        const bool isSaving = _tactic == Tactic::Patient && std::ranges::none_of(_battle.State.Lanes, isOutnumbered);
+        std::optional<int> chosen;
+        for (int slot = 0; slot < _battle.Attacker.CardHand.CurrentCardsNumber(); ++slot) {
+            if (!_battle.CanPlayCard(slot) && !(isSaving && costOf(slot) > maxCostAtStart)) continue;
+            if (!chosen || (_tactic == Tactic::Patient && costOf(slot) > costOf(*chosen))) chosen = slot;
+        }
+        if (chosen && _battle.CanPlayCard(*chosen)) _battle.PlayCard(*chosen, chooseLane().Id);
+    }
+    static bool isOutnumbered(const Lane& lane) { return lane.DefenderUnits().size() > lane.AttackerUnits().size(); }
+    int costOf(int slot) const { return _battle.Attacker.CardHand.GetCard(slot)->UnitCreationData.Manacost; }
 
     Lane& chooseLane() {
         if (_tactic == Tactic::RandomLane) return _random.Pick(_battle.State.Lanes);
-        const auto lead = [&](Lane& lane) { return _battle.AI.Brain.Impact.Rate(lane).StrengthDifference; };
-        return *std::ranges::min_element(_battle.State.Lanes, {}, lead);
+        const auto enemies = [](const Lane& lane) { return lane.DefenderUnits().size(); };
+        return *std::ranges::max_element(_battle.State.Lanes, {}, enemies);
     }
 
     Battle& _battle;
     Tactic _tactic;
     engine::RandomGenerator _random;
     int _steps = 0;
+    int _stepsWithoutCards = 0;
 };
 
 // Prepares a fight against another player.
@@ -77,18 +93,19 @@ inline void PrepareScriptedFight(Arena& arena, const BattleData& data, RiggedFig
     }
 }
 
-struct Outcome {
+struct FightOutcome {
     bool IsWon;
     bool IsOver;
     float Seconds;
-    bool operator==(const Outcome&) const = default;
+    float SecondsWithoutCards;  // how long the player's hand was empty
+    bool operator==(const FightOutcome&) const = default;
 };
 
 // Plays a fight to its end, or until `maxSeconds` have passed. The game itself has no such limit.
-inline Outcome PlayFight(Arena& arena, Tactic tactic, std::uint64_t seed, float maxSeconds = 400) {
+inline FightOutcome PlayFight(Arena& arena, Tactic tactic, std::uint64_t seed, float maxSeconds = 400) {
     Battle& battle = arena.Open(seed);
     ScriptedAttacker player(battle, tactic, seed);
     battle.Start();
     while (battle.IsRunning() && player.Seconds() < maxSeconds) player.Step();
-    return {battle.Game.HasAttackerWon(), !battle.IsRunning(), player.Seconds()};
+    return {battle.Game.HasAttackerWon(), !battle.IsRunning(), player.Seconds(), player.SecondsWithoutCards()};
 }

@@ -47,7 +47,7 @@ TEST_F(Fights, OneSeedGivesOneFightWhetherItIsLoggedOrNot) {
         std::string story;
         const engine::Subscription log = _arena.Observer.ClashActions.OnAdded.Subscribe(
             [&](const ClashAction& action) { story += action.LogMessage(); });
-        const Outcome outcome = PlayFight(_arena, Tactic::RandomLane, seed);
+        const FightOutcome outcome = PlayFight(_arena, Tactic::RandomLane, seed);
         EXPECT_TRUE(outcome.IsOver);
         return story + std::to_string(outcome.Seconds);
     };
@@ -195,12 +195,12 @@ TEST_F(Fights, TheLessonsAreAlwaysWonInTimeAndDoingNothingLosesAMatch) {
         for (const RiggedFightType lesson :
              {RiggedFightType::TutorialFightBasics, RiggedFightType::TutorialFightAdvanced}) {
             PrepareScriptedFight(_arena, _data, lesson, 0);
-            EXPECT_TRUE(PlayFight(_arena, Tactic::WeakestLane, seed, 120).IsWon);
+            EXPECT_TRUE(PlayFight(_arena, Tactic::Simple, seed, 120).IsWon);
             EXPECT_FALSE(PlayFight(_arena, Tactic::DoNothing, seed, 200).IsOver);
         }
         Arena match(_data.Config);
         PrepareMatch(match, _data.StartDeck(), _data.StartDeck());
-        const Outcome outcome = PlayFight(match, Tactic::DoNothing, seed);
+        const FightOutcome outcome = PlayFight(match, Tactic::DoNothing, seed);
         EXPECT_TRUE(outcome.IsOver && !outcome.IsWon);
     }
 }

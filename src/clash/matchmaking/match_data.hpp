@@ -43,6 +43,7 @@ public:
 
     virtual void SearchForMatch(RiggedFightType kind) = 0;  // Unset: a fight against another player
     virtual void CancelMatch() = 0;
+    virtual void HurrySearch() {}  // asks for an opponent at once, without the usual pause
     virtual PendingReport SubmitResult(MatchResult result, bool isReportingAbortedMatch) = 0;
     virtual PendingReport SendMatchReport(MatchResult result, const std::string& winnerId,
                                           const std::string& matchId) = 0;

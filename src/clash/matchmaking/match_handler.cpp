@@ -30,6 +30,8 @@ void MatchHandler::SearchForMatch(RiggedFightType kind) {
 
 void MatchHandler::CancelMatch() { _search.Cancel(); }
 
+void MatchHandler::HurrySearch() { _search.Hurry(); }
+
 void MatchHandler::startRiggedMatch(RiggedFightType kind) {
     const std::optional<MatchData> match = _preparation.PrepareRiggedFight(kind);
     if (!match) return;

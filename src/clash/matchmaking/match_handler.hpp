@@ -22,6 +22,7 @@ public:
 
     void SearchForMatch(RiggedFightType kind) override;
     void CancelMatch() override;
+    void HurrySearch() override;
     PendingReport SubmitResult(MatchResult result, bool isReportingAbortedMatch) override;
     PendingReport SendMatchReport(MatchResult result, const std::string& winnerId, const std::string& matchId) override;
 

@@ -49,6 +49,17 @@ void MatchmakingScreenHandler::CancelButtonCallback() {
     Owner().Destroy();
 }
 
+void MatchmakingScreenHandler::Hurry() {
+    if (_isFound) _isHurried = true;
+    else _matchHandler->HurrySearch();
+}
+
+engine::Routine MatchmakingScreenHandler::pause(double seconds) {
+    const engine::Time& clock = Owner().GetWorld().Clock();
+    const double end = clock.Now + seconds;
+    while (clock.Now < end && !_isHurried) co_await engine::NextFrame();
+}
+
 void MatchmakingScreenHandler::OpponentFoundCallback() {
     _isFound = true;
     _timeAnimator->Set(animatorShowing, false);
@@ -72,17 +83,20 @@ void MatchmakingScreenHandler::SceneLoadedCallback(const std::string& sceneName)
 
 engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
     if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Clear();
-    co_await engine::Seconds(1.2);
+    engine::Routine covering = pause(1.2);
+    co_await covering;
 
     _searchingAnimator->Set(animatorShowing, false);
     _opponentFoundBackgroundAnimator->Set(animatorShowing, true);
     if (_matchHandler->CurrentMatchData()->MatchmakingFight) _opponentAnimator->Trigger(animatorShowing);
     else _playerHolder->Hide();
-    co_await engine::Seconds(0.1);
+    engine::Routine turning = pause(0.1);
+    co_await turning;
 
     for (const engine::Ref<engine::Node>& particles : _opponentFoundParticleSystems) particles->SetActive(true);
     _cancelButton->Owner().SetActive(false);
-    co_await engine::Seconds(3);
+    engine::Routine presenting = pause(3);
+    co_await presenting;
 
     _opponentFoundBackgroundAnimator->Set(animatorShowing, false);
     _backgroundAnimator->Set(animatorShowing, false);

@@ -32,6 +32,7 @@ public:
                    ISoundService& sounds, const SoundDatabase& clips, BackActionService& backActions);
 
     void CancelButtonCallback();
+    void Hurry();  // ends the pause before the search, or the presentation of the opponent
     void FightSceneLoadedCallback() { Start(CloseScreenAsync()); }
 
     engine::Event<> OnSearchCanceled;
@@ -43,6 +44,7 @@ private:
     engine::Routine loadFight();
     void SceneLoadedCallback(const std::string& sceneName);
     engine::Routine CloseScreenAsync();
+    engine::Routine pause(double seconds);
 
     engine::Ref<engine::Animator> _timeAnimator, _searchingAnimator, _backgroundAnimator, _opponentHolderAnimator,
         _opponentAnimator, _opponentFoundBackgroundAnimator;
@@ -52,6 +54,7 @@ private:
     engine::Ref<engine::Node> _vsImage, _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel;
     float _entranceSeconds = 0.7f;
     bool _isFound = false;
+    bool _isHurried = false;
     IMatchHandler* _matchHandler = nullptr;
     IClashNavigationHandler* _clashNavigationHandler = nullptr;
     const ViewService* _views = nullptr;
@@ -62,7 +65,7 @@ private:
              (_timeAnimator, _searchingAnimator, _backgroundAnimator, _opponentHolderAnimator, _opponentAnimator,
               _opponentFoundBackgroundAnimator, _playerHolder, _opponentFoundParticleSystems, _cancelButton, _vsImage,
               _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel, _entranceSeconds, OnSearchCanceled,
-              CancelButtonCallback, FightSceneLoadedCallback))
+              CancelButtonCallback, Hurry, FightSceneLoadedCallback))
 };
 
 // Opens the MatchmakingScreenHandler when a search starts. If the player has no name yet, it opens the account screen

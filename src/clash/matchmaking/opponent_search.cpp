@@ -10,11 +10,13 @@ namespace SFL::Clashes::Matchmaking {
 
 void OpponentSearch::Start() {
     _wanted = ++_searches;
+    _isHurried = false;
     _processor.Start(search(*_wanted));
 }
 
 engine::Routine OpponentSearch::search(int number) {
-    co_await engine::Seconds(FirstRequestSeconds);
+    const double firstRequest = _time.Now + FirstRequestSeconds;
+    while (_time.Now < firstRequest && !_isHurried) co_await engine::NextFrame();
     do {
         const auto request = _backend.FindMatch();
         co_await request;

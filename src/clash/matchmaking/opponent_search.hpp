@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/world.hpp"
 #include "match_data.hpp"
 
 class AsyncProcessor;
@@ -16,11 +17,17 @@ public:
     static constexpr double RetrySeconds = 1;
 
     OpponentSearch(MatchBackend& backend, const MilitaryService& military, const Localizer& texts,
-                   const PictureKeys& pictures, AsyncProcessor& processor)
-        : _backend(backend), _military(military), _texts(texts), _pictures(pictures), _processor(processor) {}
+                   const PictureKeys& pictures, engine::World& world, AsyncProcessor& processor)
+        : _backend(backend),
+          _military(military),
+          _texts(texts),
+          _pictures(pictures),
+          _time(world.Clock()),
+          _processor(processor) {}
 
     void Start();
     void Cancel() { _wanted.reset(); }
+    void Hurry() { _isHurried = true; }  // the running search sends its first request at once
     bool IsRunning() const { return _wanted.has_value(); }
 
     MatchDataEvent OnFound;
@@ -35,7 +42,9 @@ private:
     const MilitaryService& _military;
     const Localizer& _texts;
     const PictureKeys& _pictures;
+    const engine::Time& _time;
     AsyncProcessor& _processor;
+    bool _isHurried = false;
     int _searches = 0;
     std::optional<int> _wanted;  // number of the search whose result is wanted; empty after a cancellation
 };

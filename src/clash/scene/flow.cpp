@@ -21,7 +21,9 @@ void GameSceneService::Construct(Battle& battle, IClashNavigationHandler& naviga
 }
 
 engine::Routine GameSceneService::open() {
-    co_await engine::Seconds(_secondsUntilOpened);
+    const engine::Time& clock = Owner().GetWorld().Clock();
+    const double end = clock.Now + _secondsUntilOpened;
+    while (clock.Now < end && !_isHurried) co_await engine::NextFrame();
     _battle->ClashOpened();
 }
 

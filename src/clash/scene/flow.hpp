@@ -38,14 +38,16 @@ private:
 class GameSceneService : public engine::Component {
 public:
     void Construct(Battle& battle, IClashNavigationHandler& navigation);
+    void Hurry() { _isHurried = true; }  // opens the fight at once
 
 private:
     void OnStart() override { Start(open()); }
     engine::Routine open();
 
     float _secondsUntilOpened = 4;
+    bool _isHurried = false;
     Battle* _battle = nullptr;
-    DESCRIBE(GameSceneService, (_secondsUntilOpened))
+    DESCRIBE(GameSceneService, (_secondsUntilOpened, Hurry))
 };
 
 // Plays the start animation when the fight is opened. Then it starts the battle.

@@ -33,15 +33,20 @@ public:
 class DummyGameStartView : public GameStartView {
 public:
     void Play() override { _animator->Trigger("Play"); }
+    void Hurry() { _animator->Trigger("Hurry"); }  // also before Play; then the introduction ends as soon as it begins
 
 private:
     void OnStart() override {
-        Keep(_stateEvents->StateExit.Subscribe([this] { AnimationFinished(); }));
+        Keep(_stateEvents->StateExit.Subscribe([this] {
+            if (_hurry) _hurry->SetActive(false);
+            AnimationFinished();
+        }));
     }
 
     engine::Ref<engine::Animator> _animator;
     engine::Ref<StateEventHandler> _stateEvents;
-    DESCRIBE(DummyGameStartView, (_animator, _stateEvents))
+    engine::Ref<engine::Node> _hurry;  // what the player taps to hurry; it is switched off when the battle starts
+    DESCRIBE(DummyGameStartView, (_animator, _stateEvents, _hurry, Hurry))
 };
 
 struct GameOverViewEventArgs {

@@ -1,106 +1,112 @@
-// Plays many fights between scripted attackers and the castle, for tuning design/config/balance.toml and
-// design/server/leagues.json. Attacker A plays on a random lane, B where it is most behind. From the project's folder:
-//     scripts/prepare release battle_balance && build/release/battle_balance [SEEDS [lessons towns leagues cards
-//     rares]]
-#include <cmath>
+// Plays many fights between scripted players and the castle, for tuning design/config/balance.toml and
+// design/server/leagues.json. From the project's folder:
+//     scripts/prepare release battle_balance && build/release/battle_balance [SEEDS [lessons rivals lords leagues
+//     cards rares]]
+#include <array>
 #include <cstdio>
+#include <functional>
 #include <set>
 
-#include "battle/duel.hpp"
+#include "clash/real_fights.hpp"
 
 namespace {
 
 using Ids = std::vector<std::string>;
-using Preparation = std::function<void(Arena&, int seed)>;
+using Fight = std::function<FightOutcome(Tactic, int seed)>;
 
 struct Results {
-    float WinPercent = 0;
-    std::vector<float> Seconds;  // length of each fight, ascending
-
-    float Median() const { return Seconds[Seconds.size() / 2]; }
-    float PercentWithin(float limit) const {
-        return 100.f * float(std::ranges::upper_bound(Seconds, limit) - Seconds.begin()) / float(Seconds.size());
+    void Add(const FightOutcome& outcome) {
+        Wins += outcome.IsWon;
+        Seconds.insert(outcome.Seconds);
+        constexpr float longWait = 10;
+        LongWaits += outcome.SecondsWithoutCards > longWait;
     }
-};
-using Row = std::array<Results, 2>;  // for attacker A and attacker B
+    float PercentOf(int fights) const { return 100.f * float(fights) / float(Seconds.size()); }
+    float WinPercent() const { return PercentOf(Wins); }
 
-struct LeagueRivals {
-    std::vector<Ids> Decks;
-    int MinLevel;
-    int MaxLevel;
+    int Wins = 0;
+    int LongWaits = 0;  // fights in which the player's hand was empty for more than 10 seconds
+    std::multiset<float> Seconds;
 };
-
-std::vector<LeagueRivals> readLeagues() {
-    std::vector<LeagueRivals> leagues;
-    const engine::Json file = engine::Json::Parse(ReadText("design/server/leagues.json"));
-    for (const auto& [number, league] : file.Find("Leagues")->Parts) {
-        const auto& levels = league.Find("CardLevels")->Parts;
-        leagues.push_back({{}, std::stoi(levels.at(0).second.Text), std::stoi(levels.at(1).second.Text)});
-        for (const auto& [index, deck] : league.Find("Decks")->Parts) {
-            Ids& ids = leagues.back().Decks.emplace_back();
-            for (const auto& [place, id] : deck.Parts) ids.push_back(id.Text);
-        }
-    }
-    return leagues;
-}
+using Row = std::array<Results, 2>;  // for the simple and the patient player
+constexpr Tactic Tactics[] = {Tactic::Simple, Tactic::Patient};
 
 // Plays the fights, and prints their results as a table.
 class BalanceTable {
 public:
     explicit BalanceTable(int seeds) : _seeds(seeds) {
-        std::printf("%-46s %11s %13s %13s %13s\n", "A / B", "won %", "median s", "longest s", "% in 300 s");
+        std::printf("%-40s %11s %11s %11s %17s\n", "simple / patient player", "won %", "median s", "longest s",
+                    "% without cards");
     }
 
     void Lessons() {
+        _fights.SetCardLevels(0);
         for (const RiggedFightType kind :
              {RiggedFightType::TutorialFightBasics, RiggedFightType::TutorialFightAdvanced})
-            print(engine::NameOf(kind), play(scripted(kind, 0)));
+            print(engine::NameOf(kind), play(scripted(kind)));
     }
 
-    void Towns() {
-        const std::pair<RiggedFightType, int> fights[] = {{RiggedFightType::DragonTown, 0},
+    void FirstRivals() {
+        std::array<Row, RealFights::FirstRivals> rows;
+        Row all;
+        for (const std::size_t player : {0, 1})
+            for (int seed = 0; seed < _seeds; ++seed) {
+                _fights.BeginAnew();
+                for (Row& row : rows) {
+                    const FightOutcome outcome = _fights.FightNextRival(Tactics[player], seed);
+                    row[player].Add(outcome);
+                    all[player].Add(outcome);
+                }
+            }
+        for (std::size_t number = 0; number < rows.size(); ++number)
+            print("rival " + std::to_string(number + 1), rows[number]);
+        print("the first ten rivals", all);
+    }
+
+    void Lords() {
+        const std::pair<RiggedFightType, int> fights[] = {{RiggedFightType::DragonTown, 1},
                                                           {RiggedFightType::DragonTown, 2},
                                                           {RiggedFightType::DragonTown, 3},
-                                                          {RiggedFightType::KrakenTown, 3},
+                                                          {RiggedFightType::KrakenTown, 4},
                                                           {RiggedFightType::KrakenTown, 5}};
-        for (const auto& [kind, level] : fights)
-            print(engine::NameOf(kind) + ", level " + std::to_string(level), play(scripted(kind, level)));
+        for (const auto& [kind, level] : fights) {
+            _fights.SetCardLevels(level);
+            print(engine::NameOf(kind) + ", own cards at level " + std::to_string(level), play(scripted(kind)));
+        }
     }
 
     void Leagues() {
-        const int lowest = int(_leagues.size()) - 1;
-        const auto show = [&](int league, int level) {
-            print("league " + std::to_string(league) + ", level " + std::to_string(level),
-                  play(againstLeague(_leagues[league], level)));
-        };
-        for (int league = lowest; league >= 0; --league) show(league, 2 * (lowest - league));
-        for (int league = lowest - 1; league >= 0; --league) show(league, 0);
+        for (const auto& [league, level] : {std::pair(3, 0), {3, 1}, {3, 2}, {2, 3}, {2, 4}, {1, 5}, {0, 6}, {0, 7}}) {
+            _fights.SetCardLevels(level);
+            const Ids rivals = _fights.League(league);
+            print("league " + std::to_string(league) + ", own cards at level " + std::to_string(level),
+                  play([&](Tactic tactic, int seed) {
+                      return _fights.FightRival(rivals[seed * rivals.size() / _seeds], tactic, seed);
+                  }));
+        }
     }
 
     void BoughtCards() {
-        const Preparation even = match(_startDeck, _startDeck);
+        const Fight even = match(_startDeck, _startDeck);
         print("start deck against itself", play(even));
-        const Results idle = play(even, Tactic::DoNothing);
-        print("the same, doing nothing", {idle, idle});
         for (const UnitData& kind : _data.Units.Units)
             if (qualityOf(kind) != UnitQualities::Common)
                 print("with two " + kind.Id, play(match(startDeckWith(kind.Id), _startDeck)));
     }
 
-    // Prints, for each rare card, the first rival's deck against which the card clearly helps both attackers.
+    // Prints, for each rare card, the first rival's deck against which the card clearly helps the patient player.
     void RareCards() {
         constexpr float clearLead = 5;
         std::vector<const UnitData*> rares;
         for (const UnitData& kind : _data.Units.Units)
             if (qualityOf(kind) == UnitQualities::Rare) rares.push_back(&kind);
         for (std::size_t league = 0; league < _leagues.size(); ++league)
-            for (std::size_t deck = 0; deck < _leagues[league].Decks.size() && !rares.empty(); ++deck) {
-                const Ids& rival = _leagues[league].Decks[deck];
+            for (std::size_t deck = 0; deck < _leagues[league].size() && !rares.empty(); ++deck) {
+                const Ids& rival = _leagues[league][deck];
                 const Row unchanged = play(match(_startDeck, rival));
                 std::erase_if(rares, [&](const UnitData* rare) {
                     const Row changed = play(match(startDeckWith(rare->Id), rival));
-                    for (int attacker : {0, 1})
-                        if (changed[attacker].WinPercent < unchanged[attacker].WinPercent + clearLead) return false;
+                    if (changed[1].WinPercent() < unchanged[1].WinPercent() + clearLead) return false;
                     print("start deck against deck " + std::to_string(deck) + " of league " + std::to_string(league),
                           unchanged);
                     print("  with two " + rare->Id, changed);
@@ -120,70 +126,66 @@ private:
         return deck;
     }
 
-    Preparation scripted(RiggedFightType kind, int level) const {
-        return [=, this](Arena& arena, int) { PrepareScriptedFight(arena, _data, kind, level); };
+    Fight scripted(RiggedFightType kind) {
+        return [=, this](Tactic tactic, int seed) { return _fights.FightScripted(kind, tactic, seed); };
     }
 
-    Preparation match(const Ids& attack, const Ids& defence) const {
-        return [=, this](Arena& arena, int) { PrepareMatch(arena, _data.DeckOf(attack), _data.DeckOf(defence)); };
-    }
-
-    // Prepares fights against the rivals of a league as the server creates them: level by level from the weakest to the
-    // strongest. The first cards of a deck reach each level before the last ones do.
-    Preparation againstLeague(const LeagueRivals& league, int level) const {
-        return [&league, level, this](Arena& arena, int seed) {
-            const Ids& ids = league.Decks[seed % league.Decks.size()];
-            const double rivalLevel = std::lerp(league.MinLevel, league.MaxLevel, seed / std::max(_seeds - 1., 1.));
-            Cards defence;
-            for (const std::string& id : ids) {
-                const double lead = 1 - double(defence.size() + 1) / double(ids.size());
-                defence.push_back(_data.CardOf(id, int(rivalLevel + lead)));
-            }
-            PrepareMatch(arena, _data.StartDeck(level), defence);
+    Fight match(const Ids& attack, const Ids& defence) const {
+        return [=, this](Tactic tactic, int seed) {
+            Arena arena(_data.Config);
+            PrepareMatch(arena, _data.DeckOf(attack), _data.DeckOf(defence));
+            return PlayFight(arena, tactic, seed);
         };
     }
 
-    Results play(const Preparation& prepare, Tactic tactic) const {
-        Results results;
-        for (int seed = 0; seed < _seeds; ++seed) {
-            Arena arena(_data.Config);
-            prepare(arena, seed);
-            const Outcome outcome = PlayFight(arena, tactic, seed);
-            if (outcome.IsWon) results.WinPercent += 100.f / float(_seeds);
-            results.Seconds.push_back(outcome.Seconds);
-        }
-        std::ranges::sort(results.Seconds);
-        return results;
-    }
-
-    Row play(const Preparation& prepare) const {
-        return {play(prepare, Tactic::RandomLane), play(prepare, Tactic::WeakestLane)};
+    Row play(const Fight& fight) const {
+        Row row;
+        for (const std::size_t player : {0, 1})
+            for (int seed = 0; seed < _seeds; ++seed) row[player].Add(fight(Tactics[player], seed));
+        return row;
     }
 
     static void print(const std::string& name, const Row& row) {
         const auto& [a, b] = row;
-        std::printf("%-46s %5.0f / %3.0f %7.0f / %3.0f %7.0f / %3.0f %5.1f / %5.1f\n", name.c_str(), a.WinPercent,
-                    b.WinPercent, a.Median(), b.Median(), a.Seconds.back(), b.Seconds.back(), a.PercentWithin(300),
-                    b.PercentWithin(300));
+        const auto median = [](const Results& results) {
+            return *std::next(results.Seconds.begin(), std::ptrdiff_t(results.Seconds.size() / 2));
+        };
+        std::printf("%-40s %5.0f / %3.0f %5.0f / %3.0f %5.0f / %3.0f %8.0f / %3.0f\n", name.c_str(), a.WinPercent(),
+                    b.WinPercent(), median(a), median(b), *a.Seconds.rbegin(), *b.Seconds.rbegin(),
+                    a.PercentOf(a.LongWaits), b.PercentOf(b.LongWaits));
         std::fflush(stdout);
     }
 
+    static std::vector<std::vector<Ids>> readDecks() {
+        std::vector<std::vector<Ids>> leagues;
+        const engine::Json file = engine::Json::Parse(ReadText("design/server/leagues.json"));
+        for (const auto& [number, league] : file.Find("Leagues")->Parts) {
+            std::vector<Ids>& decks = leagues.emplace_back();
+            for (const auto& [index, deck] : league.Find("Decks")->Parts) {
+                Ids& ids = decks.emplace_back();
+                for (const auto& [place, id] : deck.Parts) ids.push_back(id.Text);
+            }
+        }
+        return leagues;
+    }
+
     int _seeds;
+    RealFights _fights;
     BattleData _data{Balance::Shipped};
     Ids _startDeck = _data.Config.Numbers.unitCollectionDataConfig._attackerStartDeck;
-    std::vector<LeagueRivals> _leagues = readLeagues();
+    std::vector<std::vector<Ids>> _leagues = readDecks();  // the decks of each league's rivals
 };
 
 }
 
 int main(int count, char** arguments) {
-    BalanceTable table(count > 1 ? std::max(std::atoi(arguments[1]), 1) : 200);
+    engine::SetVerbose(false);
+    BalanceTable table(count > 1 ? std::max(std::atoi(arguments[1]), 1) : 100);
     const std::set<std::string> wanted(arguments + std::min(count, 2), arguments + count);
-    const std::pair<const char*, void (BalanceTable::*)()> sections[] = {{"lessons", &BalanceTable::Lessons},
-                                                                         {"towns", &BalanceTable::Towns},
-                                                                         {"leagues", &BalanceTable::Leagues},
-                                                                         {"cards", &BalanceTable::BoughtCards},
-                                                                         {"rares", &BalanceTable::RareCards}};
+    const std::pair<const char*, void (BalanceTable::*)()> sections[] = {
+        {"lessons", &BalanceTable::Lessons},   {"rivals", &BalanceTable::FirstRivals},
+        {"lords", &BalanceTable::Lords},       {"leagues", &BalanceTable::Leagues},
+        {"cards", &BalanceTable::BoughtCards}, {"rares", &BalanceTable::RareCards}};
     for (const auto& [name, print] : sections)
         if (wanted.empty() || wanted.contains(name)) (table.*print)();
 }
