@@ -15,8 +15,8 @@ const ModelClip* ModelLook::Clip(const std::string& name) const {
     return clip == Clips.end() ? nullptr : &*clip;
 }
 
-// The value of a track at this share of the clip's time: a curve through evenly spaced keys. A single key makes a steady
-// change, whose total it is.
+// The value of a track at this share of the clip's time: a curve through evenly spaced keys. A single key makes a
+// steady change, whose total it is.
 static float valueAt(const std::vector<float>& keys, float share, bool playsOnce) {
     if (keys.size() == 1) return keys[0] * share;
     const int count = keys.size(), stretches = playsOnce ? count - 1 : count;
