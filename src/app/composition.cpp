@@ -90,7 +90,7 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
         return found;
     });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
-    // With a mistake in a scene, this would only report it again.
+    // If a scene has a mistake, this check would only report the same mistake again.
     if (mistakes.empty()) mistakes = town_view::Check(design);
     return mistakes;
 }

@@ -38,7 +38,7 @@ void ServerInUse::MoveClock(double seconds) {
     if (_own) return _own->MoveClock(engine::TimeSpan::FromSeconds(seconds));
     if (!engine::Address(_settings.contentUrl).IsOnThisMachine()) return;
     const engine::Application caller;
-    // The world's own client would not do: while it waits for an answer, headless play slows down to real time.
+    // A client of the world would slow headless play down to real time while it waits for the answer.
     engine::HttpClient http(caller);
     http.Wait(http.Send({_settings.contentUrl + "/clock?seconds=" + std::to_string(seconds), "POST"}), 2);
 }

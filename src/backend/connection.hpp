@@ -23,7 +23,7 @@ public:
     bool IsServerReachable() const { return _isServerReachable; }  // true until a probe fails
     engine::Event<ConnectivityChangedEventArgs> OnConnectivityChange;
 
-    // Nothing is checked before these are called. The first check always raises OnConnectivityChange.
+    // Nothing is checked before these two methods are called. The first check always raises OnConnectivityChange.
     void StartInternetConnectionChecks() { _nextCheck = _time.Real + CheckInterval; }
     void StartServerReachableChecks() { _nextProbe = _time.Real + CheckServerInterval; }
     void CheckReachability();  // asks the server at once, but at most once per CheckServerInterval

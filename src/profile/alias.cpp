@@ -72,7 +72,7 @@ std::string PlayerAliasViewModel::NameFrom(::AliasType source) const {
 
 PictureSource PlayerAliasViewModel::ImageFrom(::AliasType source) const {
     const std::string key = isNetwork(source) ? imageKeyFrom(source) : PortraitId();
-    // The player's own network may name any address.
+    // A picture from the player's own network may have any address.
     if (isNetwork(source) && key.find("://") != key.npos) return {.URL = key};
     return _pictures.Resolve(key);
 }

@@ -195,7 +195,7 @@ Answer Accounts::findLinked(const Call& call) const {
         WHERE network = ? AND socialId = ? AND (NOT isAdministrator OR id = ?))",
                                                      networkOf(body), body.Name("socialID"), call.UserId);
     if (linked) return keysOf(*linked);
-    // The game would treat an answer with a reason as a failure.
+    // This answer gives no reason, because the game would treat it as a failure then.
     return Reply(false).With("token", std::string()).With("pin", 0);
 }
 

@@ -4,7 +4,7 @@
 
 namespace server {
 
-static constexpr int maxAnswers = 100;  // of each account
+static constexpr int maxAnswers = 100;  // greatest number of answers for each account
 
 Answer AnswerMemory::RespondOnce(const Call& call, const Routes::Handler& respond) {
     const std::string& id = call.Sent.Id;

@@ -21,7 +21,7 @@ struct ChatConfig {
 };
 
 static constexpr int pingSeconds = 25, pongSeconds = 20, logInSeconds = 10;
-static constexpr std::size_t maxRooms = 32;  // that one guest may join
+static constexpr std::size_t maxRooms = 32;  // greatest number of rooms that a guest may join
 static constexpr int messagesKept = 1000;    // in one room
 
 Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens,

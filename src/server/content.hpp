@@ -20,7 +20,8 @@ public:
 
     Content(Routes& routes, Database& database, std::filesystem::path designFolder, std::string projectKey);
 
-    std::map<std::string, int> TopLevelsOfCards() const;  // of all cards that any configuration knows
+    // The highest level of every card that any configuration knows.
+    std::map<std::string, int> TopLevelsOfCards() const;
 
 private:
     Answer listVersions(const Call& call) const;

@@ -36,7 +36,7 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA wal_autocheckpoint = 4000");      // pages; with fewer, a crowd's saves are copied more often
-    Run("PRAGMA journal_size_limit = 16777216");  // the same in bytes
+    Run("PRAGMA journal_size_limit = 16777216");  // bytes to which the log file is cut; about 4000 pages
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");
     Transact([this] { createTables(); });

@@ -25,7 +25,8 @@ using HttpRequest = http::request<http::string_body>;
 
 static constexpr auto timeout = 60s;  // for a client that does not finish its request, or does not read the answer
 static constexpr std::size_t headBytes = 4 << 10, readBytes = 64 << 10;  // the most bytes that are read in one step
-static constexpr std::size_t maxUnsentBytes = 64 << 20;  // of all answers that wait to be read by their callers
+// Greatest size of all answers that wait to be read by their callers.
+static constexpr std::size_t maxUnsentBytes = 64 << 20;
 static constexpr int maxAcceptedAtOnce = 200;
 static constexpr std::size_t maxTurns = 4;  // requests that are read and carried out before others may go on
 static constexpr auto longestTurn = 1s;     // ends the turn of a client that does not send while others wait

@@ -51,7 +51,7 @@ private:
     Chat& _chat;
     const Seeds& _seeds;
     std::vector<Rival> _rivals;    // from the weakest to the strongest
-    std::vector<Rival> _fighters;  // those of them who fight
+    std::vector<Rival> _fighters;  // those rivals who fight
     engine::RandomGenerator _random{1};
 };
 

@@ -11,9 +11,9 @@ namespace server {
 
 using engine::Json;
 
-static constexpr int maxKeys = 32;                // of one account
-static constexpr int maxAccountBytes = 32 << 20;  // of all its values together
-static constexpr int maxNames = 100;              // in one request
+static constexpr int maxKeys = 32;                // greatest number of keys of an account
+static constexpr int maxAccountBytes = 32 << 20;  // greatest size of all values of an account together
+static constexpr int maxNames = 100;              // greatest number of names in a request
 // Leaves room for the rest of the answer, whose size the game limits.
 static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;
 static constexpr auto overtaken = "another device has saved since";
@@ -72,7 +72,7 @@ void Saves::refuseOutdated(const std::string& account, const std::string& key, c
     try {
         last = orderOf(Json::Parse(before));
     } catch (const engine::JsonError&) {
-        return;  // what is damaged may be replaced
+        return;  // a damaged save game may be replaced
     }
     if (!orderOf(value).Includes(last)) throw Refusal(overtaken, 409);
 }

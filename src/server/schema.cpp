@@ -38,7 +38,7 @@ static constexpr Sql tables[] = {
     "CREATE TABLE IF NOT EXISTS chatServers (rooms TEXT, url TEXT, port INTEGER, PRIMARY KEY (rooms, url, port))",
 
     "CREATE TABLE IF NOT EXISTS configurations (version TEXT PRIMARY KEY, json TEXT)",
-    "CREATE TABLE IF NOT EXISTS imports (version TEXT PRIMARY KEY, date TEXT)",  // of each configuration
+    "CREATE TABLE IF NOT EXISTS imports (version TEXT PRIMARY KEY, date TEXT)",  // when each configuration was imported
     "CREATE TABLE IF NOT EXISTS switchedOff (version TEXT PRIMARY KEY)",         // configurations that no game may play
     // Things that count only once: purchases, coupons, installed games.
     "CREATE TABLE IF NOT EXISTS honoured (kind TEXT, id TEXT, PRIMARY KEY (kind, id))",

@@ -98,7 +98,7 @@ Answer Seasons::add(const Call& call) {
 
 int Seasons::nextId() const { return *_database.First<int>("SELECT count(*) FROM seasons"); }
 
-// With the next free id, this adds a season.
+// Changes the season with this id, or adds one if this is the next free id.
 Answer Seasons::update(const Call& call) {
     const Fields body = call.Body();
     const int id = body.Count("seasonID");

@@ -22,7 +22,8 @@ public:
     Tokens(Database& database, const Clock& clock, engine::Secrets& secrets, double lifeSeconds);
 
     std::string Issue(const std::string& userId) const;
-    // Both take the value of the Authorization header, and throw a Refusal if this server has not signed it.
+    // These two methods take the value of the Authorization header, and throw a Refusal if this server has not signed
+    // it.
     std::string ClaimsOf(std::string_view authorization) const;
     Bearer Check(std::string_view authorization) const;
 

@@ -24,7 +24,7 @@ class IKingdom {
 public:
     virtual ~IKingdom() = default;
 
-    // Both return null if there is no such region or town. `region` is the number of a RegionName.
+    // These two methods return null if there is no such region or town. `region` is the number of a RegionName.
     virtual RegionData* FindRegion(int region) = 0;
     virtual TownData* FindTown(int region, const std::string& locationID) = 0;
 

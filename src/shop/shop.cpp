@@ -104,7 +104,7 @@ void Shop::onStoreAnswer(const ProductInfo& product, StoreResult result, const S
 
 void Shop::confirm(const ProductInfo& product, const StorePurchase& purchase) {
     countUnderway(1);
-    // It may use `this`: the payment module is destroyed together with the shop, and its routine with it.
+    // The callback may use `this`: the payment module is destroyed together with the shop, and its routine with it.
     const auto onAnswer = [=, this](bool isConfirmed) {
         const bool isGranted = isConfirmed && grant(product, purchase);
         end(product.Item.Package, isGranted ? PurchaseResult::Granted : PurchaseResult::Unconfirmed);

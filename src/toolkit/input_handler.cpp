@@ -55,7 +55,7 @@ void InputHandler::followWheel(float seconds) {
     if (wheel == 0) return;
     _scrollingCountdown = _settings.ScollingCancelTime;
     Zooming = true;
-    // Split into small steps, as the camera refuses a large one that leads far beyond its borders.
+    // The zoom is split into small steps, as the camera refuses a large one that leads far beyond its borders.
     const int steps = std::ceil(std::abs(wheel) * 10);
     for (int step = 0; step < steps; ++step) WheelTurned(wheel / steps);
 }

@@ -47,7 +47,7 @@ bool TickOutputViewModel::makesWay() const {
 }
 
 bool TickOutputViewModel::covers(const TickOutputViewModel& other) const {
-    constexpr glm::vec2 size{200, 100};  // of a text, in units of its canvas
+    constexpr glm::vec2 size{200, 100};  // size of a text, in units of its canvas
     const glm::vec3 place = Owner().Position();
     const float unit = glm::length(glm::vec3(Owner().ToWorld()[0]));
     const glm::vec3 aside = glm::normalize(glm::vec3(_camera->Owner().ToWorld()[0])) * unit;

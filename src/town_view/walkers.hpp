@@ -12,7 +12,7 @@ public:
 
 protected:
     void walk(std::vector<glm::vec3> points, engine::Ease ease, engine::Callback<> onArrival);
-    // Begins at the figure's position instead of the first waypoint.
+    // The walk begins at the figure's position instead of the first waypoint.
     void walk(const Path& path, engine::Ease ease, engine::Callback<> onArrival);
     void stand();
     void OnDisabled() override { _walk.Kill(); }

@@ -64,7 +64,7 @@ TEST_F(CastleAI, RatesItsResourceOptions) {
         std::vector<int> Hand;
         int Mana, Unlocked;
         int EnemyCost;
-        // Of the options: play nothing, conserve mana, use mana, discard, preserve cards, draw.
+        // The values of these options: play nothing, conserve mana, use mana, discard, preserve cards, draw.
         std::vector<float> Values;
     } cases[] = {{{}, 2, 3, 0, {0.05f, 0, -1, -1, 0, 4}},
                  {{}, 0, 3, 5, {0.05f, 0, -1, -1, 4.34f, -1}},

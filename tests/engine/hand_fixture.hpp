@@ -7,7 +7,7 @@
 // Uses the interface with a mouse. Distances are canvas units, with y up.
 class HandTest : public InterfaceTest {
 protected:
-    static constexpr float Pixels = 0.5f;  // of a canvas unit
+    static constexpr float Pixels = 0.5f;  // pixels in a canvas unit
 
     HandTest() {
         _world.Root().Context().Single<engine::PictureDecoder>();

@@ -15,7 +15,7 @@ public:
         _game.Play("until FightStart/Call shown 60\nuntil FightStart/Call gone\nwait 0.5");
         return PlayOn();
     }
-    // Does the same, but starts in the middle of a fight.
+    // Does the same as PlayFight, but starts in the middle of a fight.
     bool PlayOn() {
         constexpr int maxTurns = 1200;
         for (int turn = 0; turn < maxTurns && !sees("FightEndPopup"); ++turn) {

@@ -97,7 +97,7 @@ TEST_F(PlayersWhoChat, LearnOfMessagesThatCameWhileTheGameWasClosed) {
         game.Play("tap ChatTab\n until ChatTab/Badge gone");
         game.End();
     }
-    // 30 seconds later than now, because the sender's clock is ahead.
+    // The message is 30 seconds in the future, because the sender's clock is ahead.
     const double soon = engine::DateTime::UtcNow().ToUnixMilliseconds() + 30'000;
     server::Database(_machine / "server/server.sqlite")
         .Run("INSERT INTO messages VALUES (?, ?, 'rival1', 'Ann', '', 'chat.message.1')", room, soon);

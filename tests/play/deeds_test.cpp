@@ -31,7 +31,7 @@ struct Deed {
     const char* Then;     // what follows the tap
     const char* Request;  // what the server must answer
     double Seconds;       // how long it takes at most
-    // With a fault, the deed has certainly begun.
+    // Whether the deed is done completely or not at all. If there was a fault, it has certainly begun.
     bool (*IsWhole)(const Possessions& before, const Possessions& after, bool hasFault);
     const char* Leave = "";  // leads back to where the game may restart
 
@@ -82,14 +82,14 @@ const Deed deeds[] = {
 struct Scene {
     Household& Home;
     Game& Running;
-    std::string Place;  // of the last tap
+    std::string Place;  // place of the last tap
     double Moment;      // seconds from the last tap to a random moment of the deed
     std::function<void()> Leave;
 };
 
 struct Mishap {
     const char* Name;
-    const char* Fault;  // of the answer, as the proxy knows it; null if there is none
+    const char* Fault;  // the fault of the answer, as the proxy calls it; null if there is none
     void (*Happen)(const Scene& scene);
     bool EndsGame = true;
 };

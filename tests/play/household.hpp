@@ -28,8 +28,8 @@ struct Household {
     }
     void AnswerProperly() { std::filesystem::remove(Machine / "fault"); }
 
-    // A running game finds it when the player comes back. Its server must use this design data, so call UseOwnDesign
-    // before the start.
+    // Publishes a newer configuration. A running game finds it when the player comes back. Its server must use this
+    // design data, so call UseOwnDesign before the start.
     void PublishConfiguration() {
         const std::string current = engine::ReadFile(Design.Folder() / "config/config.json");
         Design.Add("config/next.json",

@@ -267,7 +267,7 @@ bool Traveller::useScreen() {
     return tap("TopBar/.*Back") || tap(".*/Close");
 }
 
-// In a town it leads to the map. On the map it opens every other entry of the menu once in a visit.
+// Uses the side menu. In a town this leads to the map. On the map it opens each other entry once in a visit.
 bool Traveller::chooseFromMenu() {
     if (!find("CloseMenu")) return false;
     if ((sees("Lots") && tap("Travel/Entry", 1)) || use("Military/Entry", 4, 1) ||

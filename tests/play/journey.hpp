@@ -21,7 +21,8 @@ private:
     };
     struct Lot {
         double Gain = 0, Price = 0;
-        // Game time; after a purchase without effect, because the next level may need another building first.
+        // The game time until which the lot is left alone after a purchase without effect. The next level may need
+        // another building first.
         double BlockedUntil = 0;
         bool IsKnown = false;  // true if its panel was read
         int Misses = 0;        // taps in a row that did not open its panel, for example because a popup was in the way

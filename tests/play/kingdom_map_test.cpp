@@ -125,7 +125,7 @@ TEST(TheIslands, EndWithATownThatTheAdvisorRewards) {
     const Scratch machine;
     OwnDesign design(machine);
     const std::string file = "settings/tutorials.json";
-    // Otherwise the option --scene would mark all tutorials as done.
+    // Without this change, the option --scene would mark all tutorials as done.
     design.Change(file, R"("Tutorials": \[[^\]]*\])", R"("Tutorials": [])");
     design.Change(file, R"("IslandsPopup": [^]*?("ReachEndOfIslandPopup"))", "$1");
     const std::string folder = design.Folder();

@@ -204,7 +204,7 @@ TEST_F(TheStart, LoadsTheLastConfirmedStateWhoeverIsKilledDuringASave) {
         for (const bool isServerKilled : {false, true}) {
             Game game = play();
             game.Play(reachTown + std::string("minimise\nrestore"));
-            // One more if the interrupted save had not arrived, but was already on the device's disk.
+            // The number is higher by 2 if the interrupted save had not arrived, but was already on the device's disk.
             ASSERT_THAT(startsOfEachAccount(), testing::ElementsAre(testing::AnyOf(confirmed + 1, confirmed + 2)));
             confirmed = startsOfEachAccount()[0] - 1;
 

@@ -96,7 +96,7 @@ TEST_F(Lists, APagedListFollowsTheFingerAndGlidesOnUnlessItsRowsFit) {
     Slide({0, 300}, 10);
     Lift();
     Pass(60);
-    // It begins with 30 units per frame, and loses 15 % in each frame.
+    // The list begins with 30 units per frame, and loses 15 % of its speed in each frame.
     EXPECT_NEAR(PlaceOf(5), -515 + 60 + 300 + 170, 40);
 
     Source().Total = 5;

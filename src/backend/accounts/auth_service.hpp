@@ -8,7 +8,7 @@ class AuthService : public engine::Object {
 public:
     AuthService(AuthBackend& backend, JWTUtil& tokens) : _backend(backend), _tokens(tokens) {}
 
-    // Both store the token of a successful answer before the caller receives that answer.
+    // These two methods store the token of a successful answer before the caller receives that answer.
     Request<LoginResponse> LoginUser(const LoginRequest& login);
     Request<LoginResponse> RefreshToken();
     void Logout();

@@ -11,7 +11,7 @@ std::string Compressor::Compress(std::string_view bytes) { return engine::Pack(b
 std::string Compressor::Decompress(std::string_view bytes) { return engine::Unpack(bytes, engine::Packing::Deflate); }
 
 static std::pair<std::string, std::string> keyAndIvOf(std::string_view password) {
-    // It is not secret, but existing data can only be read with it.
+    // The salt is not secret, but existing data can only be read with it.
     constexpr std::string_view salt = "\x51\x9e\x27\xc4\x0b\x6d\xf3\x88";
     constexpr int iterations = 1000, keyLength = 32, ivLength = 16;
     const std::string bytes = engine::KeyFromPassword(password, salt, iterations, keyLength + ivLength);

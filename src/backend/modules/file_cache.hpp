@@ -14,8 +14,8 @@ namespace Quillop::Modules {
 struct CacheEntity {
     std::string ExpireDate;  // like 2030-05-01T12:00:00, by the device's clock; empty: it never expires
     std::string Hash;
-    // For information only: files are found by the hash of their address, so an index cannot name a file outside of the
-    // folder.
+    // This path is for information only: files are found by the hash of their address, so an index cannot name a file
+    // outside of the folder.
     std::string PathToFile;
     std::string Url;
     DESCRIBE(CacheEntity, (ExpireDate, Hash, PathToFile, Url))
@@ -40,7 +40,7 @@ public:
     void DownloadToCache(const std::string& url, const std::string& expireDate);
     void AddToCache(const std::string& url, std::string_view bytes, const std::string& expireDate);
     bool HasCached(const std::string& url) const;
-    // Also checks that the file still has this hash.
+    // Returns true only if the file also still has this hash.
     bool HasCached(const std::string& url, const std::string& hash) const;
 
     virtual std::string PathToCache() const { return "Cache/" + CacheName + '/'; }  // relative to the game's folder

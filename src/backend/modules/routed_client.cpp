@@ -9,7 +9,7 @@ namespace Pellwick {
 
 using engine::Callback;
 
-// Used for the payments and for the user's data, too.
+// Requests about payments and about the user's data begin with this record, too.
 struct UserRequest {
     std::string userId;
     DESCRIBE(UserRequest, (userId))

@@ -34,7 +34,7 @@ struct LoadResponse : Response {
     DESCRIBE(LoadResponse, (userId, data), Response)
 };
 
-// Also called, with an HTTPError, if the answer cannot be parsed.
+// This callback is also called if the answer cannot be parsed. It then gets an HTTPError.
 using OnError = QuillopBackend::OnError;
 
 // Holds the first part of the addresses that a client asks.

@@ -10,7 +10,7 @@
 
 namespace Quillop::Modules {
 
-// In the order of the types in SaveLoadModule::Value.
+// The tags are in the order of the types in SaveLoadModule::Value.
 static constexpr std::string_view typeTags[] = {"System.Char", "System.Boolean", "System.Int32", "System.Single",
                                                 "System.String"};
 static constexpr std::size_t linesPerEntry = 4;

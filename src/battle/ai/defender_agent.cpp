@@ -38,7 +38,7 @@ UtilityFunctions UtilityService::CreateFunctions() {
     options.push_back(
         std::make_unique<DiscardCardsUtilityFunction>(_context, drawFor(numbers.DiscardCardUtilityConfig)));
     const ClashAIPreserveCardUtilityConfig& preserve = numbers.PreserveCardUtilityConfig;
-    // This option gets the whole range, and not a random part of it.
+    // The option to preserve cards gets the whole range of its weight, and not a random part of it.
     const UtilityFunction::Weighting wholeRange = {preserve.Weight, preserve.WeightRange};
     options.push_back(std::make_unique<PreserveCardUtilityFunction>(_context, wholeRange));
     options.push_back(std::make_unique<DrawCardsUtilityFunction>(_context, drawFor(numbers.DrawCardUtilityConfig)));

@@ -94,7 +94,7 @@ float UseManaUtilityFunction::CalculateValue() {
     }
     const LaneRating* weakest = *std::ranges::max_element(_lanes, {}, &LaneRating::StrengthDifference);
     _laneToPlayIn = weakest->Lane;
-    // 0 at a difference of -5 or less, the whole weight at 5 or more.
+    // The value is 0 at a difference of -5 or less, and the whole weight at 5 or more.
     const float value = (weakest->StrengthDifference + 5) / (10 / _weight);
     return value < 0 ? 0 : std::min(value, _weight);
 }

@@ -15,7 +15,7 @@ namespace SFL::Clashes {
 static constexpr auto lowestChest = "chest1";
 static constexpr float concededTimeShare = 0.2f;
 static constexpr double reportWait = 0.1;  // in seconds
-static constexpr int maxReportWaits = 50;  // then the player goes on without the score
+static constexpr int maxReportWaits = 50;  // after so many waits, the result is shown without the score
 
 std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService& config) {
     const ClashRewardConfig& rewards = Section<ClashRewardConfig>(config);

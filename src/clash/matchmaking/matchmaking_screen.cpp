@@ -25,7 +25,7 @@ void MatchmakingScreenHandler::Construct(IMatchHandler& matches, IClashNavigatio
     _globalFightParameters = &parameters;
     _soundService = &sounds;
     _soundDatabase = &clips;
-    // In front, as the fight's scene opens behind this screen.
+    // The back key must reach this screen first, although the fight's scene opens later, behind it.
     Keep(backActions.HoldInFront({this, &MatchmakingScreenHandler::CancelButtonCallback}));
     Keep(matches.OnMatchChanged.Subscribe({this, &MatchmakingScreenHandler::OpponentFoundCallback}));
     Keep(messages.Subscribe(GeneralEvents::SceneLoaded, {this, &MatchmakingScreenHandler::SceneLoadedCallback}));

@@ -115,7 +115,7 @@ public:
     Achievements(AchievementsData& saved, const AchievementTemplates& templates, const ConfigService& config,
                  const TimeSyncService& clock);
 
-    // Both change every tier of the achievement that is not completed yet.
+    // These two methods change every tier of the achievement that is not completed yet.
     void Report(const std::string& id, double current, const Achievement::Answer& callback = {});
     void Increment(const std::string& id, double amount, const Achievement::Answer& callback = {});
     engine::Event<> OnProgressChange;  // raised after every Report and Increment

@@ -70,8 +70,8 @@ private:
     SocialProfile& _profile;
     SocialLoginServices& _services;
     std::optional<::User> _user;
-    Manner _manner = Manner::Silent;  // of the running log-in; it tells the player of a failure only if they have asked
-                                      // for the log-in
+    // How the running log-in was started. The player is told of a failure only if they have asked for the log-in.
+    Manner _manner = Manner::Silent;
     engine::Subscription _back;
 };
 

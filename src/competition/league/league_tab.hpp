@@ -54,7 +54,7 @@ private:
 
     engine::Ref<engine::Animator> _animator;
     engine::Ref<engine::Label> _rankDeltaText;
-    engine::Event<> OnRankUp;  // for the particles
+    engine::Event<> OnRankUp;  // starts the particles
     League::RankChangeTracker* _changes = nullptr;
     ISoundService* _sounds = nullptr;
     const SoundDatabase* _clips = nullptr;

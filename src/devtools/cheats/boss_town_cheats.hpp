@@ -14,7 +14,7 @@ public:
                          const ConfigService& config, const TimeSyncService& clock);
 
     void ResetBossTownTimerOfCurrentTown();  // ends the session at once
-    void ResetBossTownRewards();             // of all boss towns; this also locks the regions that they have unlocked
+    void ResetBossTownRewards();             // resets all boss towns, and locks the regions that they have unlocked
     void UnlockNextSetting();
 
 private:

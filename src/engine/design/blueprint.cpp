@@ -56,7 +56,7 @@ std::shared_ptr<const Design::Blueprint> Reader::blueprintOf(const Value& name) 
     const std::size_t mistakes = _mistakes.size();
     const auto made = std::make_shared<Blueprint>(name.Text);
     if (const Data data = entry(name)) apply(data, *made);
-    // One with mistakes is not kept, so that they are reported each time.
+    // A blueprint with mistakes is not kept, so that they are reported each time.
     if (_mistakes.size() == mistakes) _design._blueprints[name.Text] = made;
     return made;
 }

@@ -18,7 +18,8 @@ public:
     Runner(World& world, std::string title, Window::Kind kind);
     ~Runner() override;
 
-    Event<double> OnAhead;  // the game's real time has gained so many seconds more on the device's clock
+    // Raised when the game's real time jumps ahead of the device's clock. Passes the seconds of this jump.
+    Event<double> OnAhead;
 
     void Run();  // until the game quits
 

@@ -34,7 +34,7 @@ public:
     // Reports what has happened since the last call. False if nothing has.
     bool Report(Input& input, Application& application, Screen& screen);
     void Show();          // puts the drawn frame on the screen
-    Pixels Shot() const;  // of the drawn frame
+    Pixels Shot() const;  // a picture of the drawn frame
     void AllowSleep(bool isAllowed);
     void ShareWithDesktop(Clipboard& clipboard);
 

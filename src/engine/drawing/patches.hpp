@@ -13,7 +13,7 @@ public:
         Area Shade = {};  // where any of the things changes how the ground looks
     };
     struct Changes {
-        std::vector<int> Patches;  // on which something has come, gone or changed
+        std::vector<int> Patches;  // indices of those on which something has come, gone or changed
         std::vector<Area> Ground;  // where shadows or paint are different now
     };
     // A thing that bounces or rattles in its place. Meanwhile it keeps its shadow and its place in the patch.
@@ -22,14 +22,14 @@ public:
         Standing AtRest;
     };
 
-    explicit Patches(const Stage& stage);  // without things until the first call of Follow
+    explicit Patches(const Stage& stage);  // has no things until the first call of Follow
     bool Fit(const Stage& stage) const;    // false when the land or the sun has changed; plots may change
     Changes Follow(const Stage& stage);
 
     const std::vector<Patch>& All() const { return _patches; }
     std::vector<const Standing*> Shading(const Area& area) const;
 
-    // These refer to the props of the stage that Follow was called with last.
+    // The next three methods return props of the stage that Follow was called with last.
     const std::vector<const Prop*>& Figures() const { return _figures; }
     const std::vector<const Prop*>& WithMovingParts() const { return _withMovingParts; }
     const std::vector<Shaken>& ShakenOnes() const { return _shaken; }

@@ -97,7 +97,7 @@ const Animator::NamedState* Animator::findNext(const Layer& layer, Names& usedTr
                 const std::size_t triggers = usedTriggers.size();
                 for (const auto& condition : conditions)
                     if (Controller->IsTrigger(condition.Parameter)) usedTriggers.push_back(condition.Parameter);
-                // "Any" does not restart the present state, unless by a trigger.
+                // A way from "Any" does not lead to the present state again, unless a trigger asks for it.
                 if (name == "Any" && isHere(next) && usedTriggers.size() == triggers) continue;
                 return &*std::ranges::find(*layer.States, next, &NamedState::first);
             }

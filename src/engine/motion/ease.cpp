@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Each of these starts gently.
+// Each of the following functions starts gently.
 static constexpr float Pi = std::numbers::pi_v<float>;
 static float sine(float x) { return 1 - std::cos(x * Pi / 2); }
 static float quad(float x) { return x * x; }

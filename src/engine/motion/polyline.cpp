@@ -8,7 +8,7 @@
 namespace engine {
 
 Polyline::Polyline(const std::vector<glm::vec3>& points, Kind kind) : _points{points.at(0)}, _lengths{0} {
-    constexpr int Pieces = 16;  // into which the curve between two points is divided
+    constexpr int Pieces = 16;  // straight pieces in the curve between two points
     const int last = int(points.size()) - 1;
     const auto point = [&](int i) { return points[std::clamp(i, 0, last)]; };
     for (int i = 0; i < last; ++i) {

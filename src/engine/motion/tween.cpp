@@ -13,11 +13,11 @@ namespace engine {
 
 struct Tween::State {
     Ref<const Object> Target;
-    std::type_index Kind = typeid(Tween);  // of the target, for messages
+    std::type_index Kind = typeid(Tween);  // type of the target, for messages
     double Seconds = 0;
     Beginning Begin;
     Step Set;                  // empty until the tween begins
-    std::vector<Tween> Steps;  // of a sequence, which has no target of its own
+    std::vector<Tween> Steps;  // steps of a sequence, which has no target of its own
 
     engine::Ease Ease = Ease::SineOut;
     double Delay = 0;

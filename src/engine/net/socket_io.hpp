@@ -29,7 +29,7 @@ private:
 // it. Its events are raised at the start of a frame, and their listeners may close or destroy it.
 class SocketIoClient : public Object {
 public:
-    static constexpr std::size_t MaxBytes = 1 << 20;  // of one message from the server
+    static constexpr std::size_t MaxBytes = 1 << 20;  // greatest size of a message from the server
 
     SocketIoClient(SocketIo& network, std::string address);  // https://example.com/socket.io/
     ~SocketIoClient() override;
@@ -69,7 +69,8 @@ private:
     // End of the pause, of the time for connecting, or of the time for the server's next ping.
     Clock::time_point _deadline;
     Clock::time_point _expectsAnswerUntil;
-    // Left of the pause, counted in frames, which are faster than the clock in a headless game.
+    // The seconds that are left of the pause. They are counted in frames, which are faster than the clock in a headless
+    // game.
     float _pauseSeconds = 0;
     std::chrono::milliseconds _pingTimeout{};  // longest time between two pings of the server
     std::size_t _maxSentBytes = 0;

@@ -19,8 +19,8 @@ struct SocketPacket {
     enum Kinds { Open, Close, Ping, Pong, Connect, Disconnect, Event, Refusal, Unknown };
 
     Kinds Kind = Unknown;
-    std::string Name = {};  // of an event
-    Json Data = {};         // of an event: its first argument
+    std::string Name = {};  // name of an event
+    Json Data = {};         // first argument of an event
 
     static SocketPacket Read(std::string_view text);
     static std::string Text(Kinds kind, std::string_view json = "");

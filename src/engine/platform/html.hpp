@@ -10,7 +10,7 @@ struct HtmlBlock {
 
     Kinds Kind = Paragraph;
     std::string Text;
-    std::string Address = {};  // of a link or a picture, as written in the page
+    std::string Address = {};  // address of a link or a picture, as written in the page
     bool operator==(const HtmlBlock&) const = default;
 };
 

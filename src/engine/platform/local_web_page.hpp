@@ -34,7 +34,7 @@ private:
     void OpenInBrowser();
     void Close() { OnShouldClose(); }
 
-    std::string _scheme;  // of links that are messages to the game
+    std::string _scheme;  // scheme of links that are messages to the game
     Template<Node> _title, _heading, _paragraph, _link, _picture;
     Ref<CanvasGroup> _group;
     Ref<Rect> _area;

@@ -22,7 +22,7 @@ public:
 
     virtual bool IsLoggedIn() const = 0;
     virtual std::string AccessToken() const = 0;
-    // IsLoggedIn then tells whether it has succeeded.
+    // When the callback comes, IsLoggedIn tells whether the log-in has succeeded.
     virtual void LogIn(const std::vector<std::string>& permissions, Callback<> whenDone) = 0;
     virtual void LogOut() = 0;
     virtual void Get(const std::string& query, Callback<Answer> whenDone) = 0;
@@ -53,7 +53,7 @@ public:
     virtual void SignIn(Callback<Result> whenDone) = 0;
     virtual void SignInSilently(Callback<Result> whenDone) = 0;  // fails unless the player is still signed in
     virtual void SignOut() = 0;
-    virtual void Disconnect() = 0;  // also withdraws the game's access
+    virtual void Disconnect() = 0;  // signs out, and withdraws the game's access
 };
 
 }

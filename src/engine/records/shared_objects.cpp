@@ -23,7 +23,7 @@ int SharedObjects::Refer(const void* object) {
 
 void SharedObjects::EndAt(const void* object, std::size_t bracket) { find(object).End = bracket; }
 
-// From the last to the first, so that an insertion does not move the places of the others.
+// Inserts the ids from the last to the first, so that no insertion moves the places of the others.
 void SharedObjects::AddIds(std::string& text) {
     std::ranges::sort(_entries, std::greater(), &Entry::End);
     for (const Entry& entry : _entries) {

@@ -25,7 +25,7 @@ static float distanceToPolygon(const std::vector<vec2>& corners, vec2 place) {
 }
 
 std::function<float(vec2)> LandArea::distanceToOutline() const {
-    constexpr int Pieces = 4;  // into which the line between two points is divided
+    constexpr int Pieces = 4;  // straight pieces in the outline between two points
     // Metres; farther out, the distance to the box around the outline is exact enough.
     constexpr float ExactWithin = 15;
     if (_points.size() < 3) throw std::range_error(Owner().Name + " needs at least three points");

@@ -79,7 +79,7 @@ void WriteModelCache(const std::string& file, std::uint64_t stamp, BuiltModels& 
     Archive archive;
     archive.Pass(stamp);
     archive.Pass(models);
-    // Renamed when it is complete, so that nobody reads half a file.
+    // The file gets its name when it is complete, so that nobody reads half a file.
     const std::string draft = file + "." + std::to_string(getpid());
     std::ofstream(draft, std::ios::binary).write(archive.Bytes().data(), archive.Bytes().size());
     std::filesystem::rename(draft, file);

@@ -24,7 +24,7 @@ Polygons Box(const glm::vec3& size, float bevel);  // without a bevel at the foo
 Polygons Lathe(const std::vector<glm::vec2>& profile, int sides, bool hasStripes = false);  // radius and height
 Polygons Ball(const glm::vec3& radii, int fineness, float dents, float seed);
 Polygons Tube(const std::vector<glm::vec3>& line, float firstRadius, float lastRadius, int sides);
-// Half of the thickness on each side of z = 0.
+// The result has half of its thickness on each side of z = 0.
 Polygons Extrusion(std::vector<glm::vec2> outline, float thickness, float bevel);
 Polygons Gear(float radius, float thickness, int teeth, float bevel);
 Polygons HalfTimbering(const glm::vec3& size, int bays, float beam);  // around a box of that size

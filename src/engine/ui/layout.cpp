@@ -14,7 +14,7 @@ void Layouts::Update() {
         const std::vector<Ref<Rect>> roots = std::exchange(_waiting, {});
         for (const Ref<Rect>& root : roots)
             if (root) root->_isWaiting = false;
-        for (int axis = 0; axis < 2; ++axis)  // heights depend on widths
+        for (int axis = 0; axis < 2; ++axis)  // widths come first, because heights depend on them
             for (const Ref<Rect>& root : roots)
                 if (root && root->IsOn()) root->layOut(axis);
     }

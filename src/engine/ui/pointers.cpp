@@ -86,7 +86,7 @@ void Pointers::move(Track& track, glm::vec2 position) {
     hover(track);
 }
 
-// Needed also while the pointer rests, because things may move beneath it.
+// This is needed even while the pointer rests, because things may move beneath it.
 void Pointers::hover(Track& track) {
     const std::vector<Hit> hits = _interface.Under(track.Position);
     track.Over = hits.empty() ? nullptr : hits.front().Where;

@@ -78,7 +78,7 @@ private:
         const float start = !length || toLower ? lower : toUpper ? -upper - size : -size / 2;
         _rect._anchoredPosition[axis] = start + _rect._pivot[axis] * size;
     }
-    // They are parts of one list, in the order in which they were written.
+    // Both values are parts of one list, which has the order in which they were written.
     static bool isOlder(const Value** a, const Value** b) { return *a < *b; }
 
     Reader& _reader;

@@ -27,7 +27,7 @@ static Pixels prepared(const Pixels& picture) {
 
 Sheets::Sheets() { begin(); }
 
-// Begins with white pixels, which plain areas use.
+// Begins a sheet with white pixels, which plain areas use.
 void Sheets::begin() {
     _sizes = {SharedSize};
     _rows = {{0, 0, 4, 4}};

@@ -27,7 +27,7 @@ void ShowHide::HideAtOnce() {
     endHiding();
 }
 
-// Both return false if a listener has changed the direction meanwhile.
+// beginShowing and beginHiding return false if a listener has changed the direction meanwhile.
 bool ShowHide::beginShowing() {
     if (_stage == Stage::Hidden) {
         Alpha = 1;

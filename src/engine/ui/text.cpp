@@ -45,7 +45,7 @@ TextLayout::TextLayout(Letters& letters, const std::string& text, const TextStyl
     if (!style.Font) return;
     const TextMarkup* markup = style.Markup.Get();
     std::vector<std::optional<Colour>> fills{std::nullopt};
-    std::size_t start = 0;  // of the part that is not written yet
+    std::size_t start = 0;  // start of the part that is not written yet
     const auto writeUpTo = [&](std::size_t end) {
         write(letters, *style.Font, std::string_view(text).substr(start, end - start), start, fills.back());
     };

@@ -20,7 +20,7 @@ private:
 class Path : public engine::Component {
 public:
     int Segments() const { return segments; }
-    glm::vec3 GetPosition(float segment) const;  // on the straight line beneath the arch
+    glm::vec3 GetPosition(float segment) const;  // a point on the straight line beneath the arch
     glm::vec3 GetHeight(float segment) const;
     engine::Colour GetColor(float segment) const;
 

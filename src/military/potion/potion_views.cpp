@@ -46,7 +46,7 @@ void ExperienceBonusExpiredChecker::request() {
     if (_bonus->HasPotionExperienceBonus()) _notifications->Request({.Type = type, .View = _notification});
 }
 
-// Nothing announces that the time is over.
+// Nothing announces that the time is over, so this is checked in every frame.
 void ExperienceBonusExpiredChecker::OnFrame(float) {
     if (!_bonus->HasPotionExperienceBonus()) _notifications->Withdraw(NotificationType::ExperienceBonusNotification);
 }

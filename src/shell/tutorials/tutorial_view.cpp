@@ -11,7 +11,7 @@ static TutorialViewModel& viewOf(const engine::Component& part) {
 void TutorialViewModel::Construct(const ConstructionData& construction, TutorialService& tutorials) {
     _construction = &construction;
     _tutorials = &tutorials;
-    // Delayed, as its components still have to receive OnClosing.
+    // The view is destroyed a little later, as its components still have to receive OnClosing.
     _motion->OnHidden.Add([this] { Owner().DestroyAfter(0); });
 }
 

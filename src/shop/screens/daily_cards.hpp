@@ -25,7 +25,8 @@ private:
     std::map<DailyBonusSlotType, engine::Template<DailyBonusRewardEntry>> _slotPrefabs;
     int _columns = 6;
     float _slotHeight = 196, _slotGap = 12;
-    // After a reward was collected or bought; the second tap of a double tap must not buy another one.
+    // How long nothing is for sale after a reward was collected or bought. Otherwise a double tap would buy another
+    // one.
     float _secondsBeforeSale = 0.7f;
     engine::Ref<Localize> _nameText, _daysText;
     engine::Ref<RewardClaimer> _claimer;

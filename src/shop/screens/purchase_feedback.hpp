@@ -28,7 +28,7 @@ private:
     CommonPopups* _popups = nullptr;
     const ViewService* _views = nullptr;
     BackActionService* _backActions = nullptr;
-    // As before the purchase, because buying premium for ever changes them.
+    // The diamonds in each package as they were before the purchase. Buying premium for ever changes them.
     std::map<PaymentPackage, double> _diamondsOf;
     RewardConfig _goods;
     engine::Subscription _back;

@@ -32,7 +32,7 @@ private:
 class CameraFocusPointsRepository {
 public:
     void Add(CameraFocusPointID id, CameraFocusPoint& point);
-    // Does nothing if no loaded scene has it.
+    // Does nothing if no loaded scene has this focus point.
     void Focus(CameraFocusPointID id, const CameraFocusParameter& parameters);
 
 private:

@@ -22,7 +22,7 @@ protected:
     std::vector<engine::Ref<engine::ParticleSystem>> _flashes;  // played when the icons appear
 
 private:
-    // Its routine ends when the node is switched off, so it could not destroy the node.
+    // The animation's routine ends when the node is switched off, so it could not destroy the node.
     void OnDisabled() override { Owner().Destroy(); }
 
     ISoundService* _soundService = nullptr;

@@ -39,7 +39,8 @@ class OverlayUIToInventoryItemPosition : public Overlay {
     DESCRIBE(OverlayUIToInventoryItemPosition, (_type), Overlay)
 };
 
-// These follow an object in the world. While it does not exist, they stay in the lower left corner of the screen.
+// The following overlays stay above an object in the world. While it does not exist, they stay in the lower left corner
+// of the screen.
 
 class OverlayUIToProducerPosition : public Overlay {
     std::optional<glm::vec2> screenPosition() const override;

@@ -3,7 +3,7 @@
 #include <cmath>
 
 static constexpr float ListRestingSpeed = 0.01f, ListCatchingSpeed = 3, ListTopSpeed = 230;  // canvas units per frame
-// Canvas units per notch; rate per second at which the rest of the way shrinks.
+// The first is in canvas units per notch. The second is the rate per second at which the distance left shrinks.
 static constexpr float ListWheelStep = 220, ListWheelPace = 18;
 
 void AsyncScrollerLoading::SwitchState(State state) {

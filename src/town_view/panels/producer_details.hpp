@@ -34,7 +34,7 @@ protected:
     void OnStart() override;
     virtual void onSelectedProducerChange() = 0;
     ProducerData& producer() const { return *_detailsView->Producer(); }
-    // Keeps it until another producer is shown.
+    // Keeps the subscription until another producer is shown.
     void keep(engine::Subscription subscription) { _following.push_back(std::move(subscription)); }
 
     engine::Ref<ProducerDetailsViewHandler> _detailsView;

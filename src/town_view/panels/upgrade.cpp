@@ -14,7 +14,7 @@ void ProducerPanel::onSelectedProducerChange() {
     const TownData& town = *producer().DataParent;
     keep(producer().OutputLevel.Watch({this, &ProducerPanel::showLevel}));
     keep(producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // changes with bonuses
-    // Changes with bonuses and blueprints.
+    // The Glory per tick changes with bonuses and blueprints.
     keep(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));
     keep(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     keep(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));

@@ -45,7 +45,7 @@ void AdButton::activateAds() {
 }
 
 void AdButton::showVideo() {
-    // Otherwise the back key would close the popup that waits for the end of the film.
+    // Without this, the back key would close the popup that waits for the end of the film.
     _back = _backActions->HoldInFront([] {});
     const Ads::Handler watched{this, &AdButton::handleAdWatched};
     _ads->Show(Ads::DefaultPlacement, watched, watched, {this, &AdButton::handleAdCanceled});

@@ -74,7 +74,7 @@ private:
     engine::Ref<engine::Node> _list;
     std::vector<engine::Template<MultiBuildEntry>> _entries;  // the templates for alternating rows
     engine::Ref<engine::Label> _submitButtonText;
-    // On the button with the price in diamonds; names the Money, which is spent as well.
+    // The text of the button with the price in diamonds. It names the Money, which is spent as well.
     engine::Ref<Localize> _diamondButtonText;
     int _displayDigitsSimulatedCost = 3;
     const MaximizeEfficiencyService::SimulationResult* _plan = nullptr;

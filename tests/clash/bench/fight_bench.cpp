@@ -27,7 +27,7 @@ void APictureOfAFight(benchmark::State& state, int unitsOfASide, bool hasInterfa
         display.Draw();
         glFinish();
     };
-    // Until the renderer knows the device, and everything was painted once.
+    // Draws until the renderer knows the device and has painted everything once.
     for (int picture = 0; picture < Times(100); ++picture) frame();
 
     const auto& kinds = game.Get<UnitSettings>().Units;

@@ -31,7 +31,7 @@ public:
     explicit ThriftyPlayer(WholeKingdom& game) : GreedyPlayer(game), _game(game) {}
 
     double UnspentDiamonds() const { return _game.Kingdom.HardCurrencyStock; }
-    // The number offered, and of those the ones that pay more than a time warp for as many diamonds.
+    // How many level-up bonuses were offered, and how many of them pay more than a time warp for as many diamonds.
     int LevelUpBonuses = 0, WorthyLevelUpBonuses = 0;
 
 private:

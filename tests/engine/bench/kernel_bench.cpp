@@ -6,7 +6,7 @@
 using namespace engine;
 
 static long allocations = 0;
-// Weak, because a sanitizer brings its own.
+// These operators are weak symbols, because a sanitizer brings its own ones.
 [[gnu::noinline, gnu::weak]] void* operator new(std::size_t size) {
     ++allocations;
     return std::malloc(size);

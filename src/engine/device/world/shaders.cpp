@@ -346,7 +346,7 @@ void main() {
     pixel = vec4(finished(colour, gl_FragCoord.xy * pixelSize), saturate(line + exp(-abs(outside) * 3.2) * .45));
 })";
 
-// Its inputs are the place with the side of the line, and the colour.
+// The inputs of this shader are a place, the side of the line on which it is, and the colour.
 const char* const RibbonVertexShader = R"(
 out vec4 colour;
 out float across;

@@ -13,7 +13,7 @@ public:
     const Patches& Layout() const { return _patches; }
     ModelMeshes& Models() { return _models; }
 
-    // Both are called before each frame, with the size of its picture. They return true if the picture may change.
+    // Call these two before each frame, with the size of its picture. They return true if the picture may change.
     bool Follow(const Stage& stage, glm::ivec2 picture);
     bool Paint(const Stage& stage, glm::ivec2 picture, bool cameraRests);
 
