@@ -62,6 +62,6 @@ private:
     JWTUtil& _tokens;
     const BackendUser& _user;
     Transport _transport;
-    std::map<std::string, std::string> _newestBodies;  // by Call::Document
+    std::map<std::string, std::string> _newestBodies;  // the body that was sent last for each Call::Document
     std::vector<std::shared_ptr<Outcome>> _refused;
 };

@@ -40,7 +40,7 @@ class Transport {
 public:
     explicit Transport(engine::HttpClient& http) : _http(http) {}
 
-    std::string Address;  // of the server; empty until it is known
+    std::string Address;  // address of the server; empty until it is known
 
     // An empty token sends the call without one.
     std::shared_ptr<const engine::HttpAnswer> Send(const Call& call, const std::string& token, double timeoutSeconds,

@@ -11,7 +11,7 @@ namespace SFL::Clashes {
 
 // What a battle is created from. Everything but the two players' data must outlive the battle.
 struct BattleSetup {
-    static std::vector<LaneLayout> ThreeLanes();  // 0, 1 and 2 from the left, in metres
+    static std::vector<LaneLayout> ThreeLanes();  // lanes 0, 1 and 2 from left to right, with their places in metres
 
     const ConfigService& Config;
     const Communication::GlobalFightParameters& Parameters;
@@ -44,7 +44,7 @@ public:
     bool DiscardCard(int slot);
 
     bool HasStarted() const { return _hasStarted; }
-    bool IsRunning() const { return _hasStarted && !Game.Result(); }  // also while it is paused
+    bool IsRunning() const { return _hasStarted && !Game.Result(); }  // stays true during a pause
     bool IsPaused() const { return _isPaused; }
     void SetPausing(bool pause);  // does nothing unless the fight is running
     std::array<Countdown*, 9> AllTimers();

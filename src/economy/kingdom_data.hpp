@@ -193,7 +193,7 @@ public:
     Observable<int> Level;  // sum of the levels of all built towns
     std::map<int, RegionData> Regions;
     TradeNetworkData TradeNetwork;
-    ::ObjectSelectionData ObjectSelectionData;  // these two belong to the map
+    ::ObjectSelectionData ObjectSelectionData;  // this and the next member belong to the map
     ::CameraSaveData CameraSaveData;
 
     int PureKingdomLevel() const;  // the level without the boss towns

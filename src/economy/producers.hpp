@@ -15,7 +15,7 @@ public:
     ProducerOutputCalculationService(KingdomData& kingdom, const ConfigService& config, ProductionBonusService& adBonus,
                                      BluePrintService& bluePrints, const ProducerBluePrintService& boosts);
 
-    // Both return the output of one tick. A negative level means the current one. The boost by a blueprint always
+    // These return the output of one tick. A negative level means the current one. The boost by a blueprint always
     // depends on the current level.
     double CalculateMoneyProduction(const ProducerData& producer, int level = -1) const;
     double CalculateGloryProduction(const ProducerData& producer, int level = -1) const;

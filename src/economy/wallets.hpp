@@ -56,7 +56,7 @@ public:
 
     double CalculateDiamondConstsForBuildingMaterial(double amount) const;
     double CalculateDiamondCostsForTownBuildTime(const TownData& town) const;
-    // Also for assembling a blueprint; 0 once it is finished.
+    // The price of finishing at once what takes until `end`: a town or a blueprint. It is 0 when that time has come.
     double CalculateDiamondCostsForBuildTime(engine::DateTime end) const;
     double CalculateDiamondCostsForTimeWarp(double seconds) const;  // at least 1
 

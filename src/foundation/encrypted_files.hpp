@@ -25,7 +25,7 @@ public:
     EncryptedFile(const engine::Files& files, std::string fileName) : FileName(std::move(fileName)), _files(files) {}
     virtual ~EncryptedFile() = default;
 
-    std::string FileName;  // also the pass phrase
+    std::string FileName;  // serves as the pass phrase, too
     bool UseEncryption = true;
 
     bool HasFile() const;
@@ -44,7 +44,7 @@ template <class T> class FileRepository : public EncryptedFile {
 public:
     using EncryptedFile::EncryptedFile;
 
-    // Both throw when they fail. A record that has its own FromJson and ToJson is read and written by these.
+    // Load and Save throw when they fail. If the record has its own FromJson and ToJson, they use these.
     T Load() const {
         if constexpr (hasOwnJson) return T::FromJson(loadText());
         else return engine::FromJson<T>(loadText());

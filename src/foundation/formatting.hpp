@@ -19,7 +19,7 @@ public:
     explicit TimeFormattingService(const ILocalizer& localizer) : _localizer(localizer) {}
 
     static std::string FormatTime(engine::TimeSpan span, bool forceHourDigits = true);  // [-][DD:][HH:]MM:SS
-    // The same, or "> 8 days" for a long time.
+    // Formats the time like the method above, but a long time as "> 8 days".
     std::string FormatTime(float seconds, bool forceHourDigits = true) const;
     std::string FormatTimeToHours(engine::TimeSpan span) const;  // "1.5 h"
     std::string FormatTimeToHours(float seconds) const;

@@ -24,7 +24,7 @@ public:
     }
     Value ValueOr(const auto& key, Value otherwise) const { return contains(key) ? at(key) : otherwise; }
 
-    // These work like those of std::map.
+    // The following methods work like those of std::map.
     bool contains(const auto& key) const { return Find(key); }
     const Value& at(const auto& key) const {
         if (const Value* found = Find(key)) return *found;

@@ -26,7 +26,7 @@ public:
     std::string ProjectUrl() const;
     std::string GetConfigUrl(const std::string& version) const;
     std::string GetMetaUrl(const std::string& version) const;
-    // Changes every hour, so that caches on the way do not answer with an old list.
+    // This address changes every hour, so that caches on the way do not answer with an old list.
     std::string GetVersionsUrl(const engine::DateTime& utcNow) const;
 
     void GetConfig(const std::string& version, OnResult onResult, OnError onError);

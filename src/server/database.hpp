@@ -24,7 +24,7 @@ struct Sql {
 // The data cannot be read or written now. Nothing is wrong with the request.
 struct DataError : std::runtime_error {
     DataError(const std::string& reason, int code) : std::runtime_error(reason), Code(code) {}
-    int Code;  // of SQLite
+    int Code;  // the error code of SQLite
     // Another program holds the data. The request may succeed a moment later.
     bool IsBusy() const;
     bool IsDiskFull() const;
@@ -41,7 +41,8 @@ public:
     // When this returns, all changes are on the disk. If it throws, there are none. Work that only reads does not wait
     // for other programs. If another program writes at the same moment, the work is done a second time.
     void Transact(const std::function<void()>& work);
-    void WaitForOthers(int milliseconds);  // at most; 5 s if this is not called
+    // Sets the longest wait for another program that uses the file. It is 5 s if this is not called.
+    void WaitForOthers(int milliseconds);
 
     int Run(Sql sql, const auto&... values) {  // returns how many rows it changed
         Statement statement = prepare(sql, values...);

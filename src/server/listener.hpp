@@ -7,7 +7,7 @@
 namespace server {
 
 constexpr std::size_t MaxBodyBytes = 16 << 20;
-constexpr std::size_t MaxSocketBytes = 16 << 10;  // of one WebSocket message
+constexpr std::size_t MaxSocketBytes = 16 << 10;  // greatest size of a WebSocket message
 
 struct Request {
     std::string Method, Target, Body, Authorization, ApiKey;
@@ -61,14 +61,14 @@ public:
     ~Listener();
     int Port() const;
     std::string Address() const { return Url + (':' + std::to_string(Port())); }
-    // Where the players reach it, which is the proxy if there is one.
+    // The address at which players reach the server: that of the proxy if there is one.
     std::string PublicUrl() const { return _proxy.Host.empty() ? Url : "https://" + _proxy.Host; }
     int PublicPort() const;
 
     void Start(Host& host);
     void Stop();  // after this, the host gets no more calls
 
-    // For the listener's thread. Host::OnClosed comes later, never within these calls.
+    // Call these on the listener's thread. They never call Host::OnClosed themselves: it comes later.
     void Send(SocketId socket, std::string text);
     void Close(SocketId socket);
 

@@ -60,7 +60,7 @@ struct Call {
     const Request& Sent;
     std::vector<std::string> Blanks;  // the parts of the path that stand for each * of the route
     Fields Query;
-    std::string UserId;  // of the caller; empty if the route is open to anybody
+    std::string UserId;  // id of the caller; empty if the route is open to anybody
 
     Fields Body() const { return Fields::FromJson(Sent.Body); }
     Fields Form() const { return Fields::FromForm(Sent.Body); }
@@ -99,9 +99,9 @@ private:
     std::vector<Route> _routes;
 };
 
-// As much of a player's name as the game has room for.
+// Shortens a player's name to the length for which the game has room.
 std::string NameToShow(std::string_view name);
-// Like Json::Parse, but refuses a text with very many values, which would take long. A save game has about 30.
+// Like Json::Parse, but refuses a text with very many values, which would take long. A save game has about 30 values.
 engine::Json ParseShort(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);
 // Takes equally long for all texts, so that nobody can guess a secret by the time.

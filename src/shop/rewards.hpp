@@ -32,7 +32,7 @@ class RewardForwarder {
 public:
     explicit RewardForwarder(OwedRewards& owed) : _owed(owed) {}
 
-    // Both call the receiver at once if rewards are waiting.
+    // These two methods call the receiver at once if rewards are waiting.
     engine::Subscription Receive(RewardType kind, engine::Callback<double> receiver);
     engine::Subscription ReceiveProfileImages(engine::Callback<std::string> receiver);
 

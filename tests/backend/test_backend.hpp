@@ -27,8 +27,8 @@ public:
         long Status = 200;  // 0: no answer arrives
     };
 
-    // By requests like "GET /time", without their query. The last reply is repeated; a request without a reply gets no
-    // answer.
+    // The replies to requests like "GET /time", which are named without their query. The last reply is repeated; a
+    // request without a reply gets no answer.
     std::map<std::string, std::deque<Reply>> Replies;
     std::vector<engine::HttpRequest> Sent;
 

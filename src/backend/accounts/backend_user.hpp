@@ -36,7 +36,8 @@ public:
         : _user(user), _preferences(preferences), _tokens(tokens), _files(files), _secrets(secrets) {}
 
     bool TryLoad();
-    // True even if its files are damaged, or encrypted with a key that this machine lacks.
+    // Whether this device has an account. True even if its files are damaged, or encrypted with a key that this machine
+    // lacks.
     bool HasStoredAccount() const;
     std::string StoredUserId() const;  // empty if it is not known
     // The path of the key file if it cannot decrypt the stored PIN; otherwise empty.

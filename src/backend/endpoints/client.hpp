@@ -13,7 +13,7 @@ protected:
     Request<Answer> get(const std::string& path, std::initializer_list<Parameter> query = {}) const {
         return _requests.Execute<Answer>({RequestType::Get, Query(path, query)});
     }
-    // The id is that of Call::Id.
+    // The server carries out a request only once for each `id` (see Call::Id).
     template <class Answer>
     Request<Answer> send(RequestType type, const std::string& path, const auto& body, std::string id = "") const {
         return _requests.Execute<Answer>(

@@ -17,10 +17,10 @@ struct SaveProcessFinishedSignal : engine::Event<SaveResult> {};
 
 // Whether the game may be saved.
 enum class SaveState {
-    Open,      // it may
-    Hidden,    // it may, but the window was hidden since the last save, so there is nothing new
-    Held,      // only on this device, after a long pause and until it is known whether another device has saved since
-    Overtaken  // never again: another device has saved since, and the game restarts with that progress
+    Open,    // the game may save
+    Hidden,  // the window was hidden since the last save, so there is nothing new to save
+    Held,  // after a long pause the game saves only on this device, until it knows whether another one has saved since
+    Overtaken  // another device has saved since; this game saves no more, and restarts with that progress
 };
 
 // The only class that saves the game: on request, after a fight, at a pause and at the end.
@@ -35,7 +35,7 @@ public:
     enum class Shown { No, Yes };
     // Waits for the server's answer; returns no request during a fight or while the game may not be saved.
     std::optional<Request<SaveGameResponse>> Save(Shown shown);
-    std::optional<Request<SaveGameResponse>> SaveInFight(Shown shown = Shown::No);  // also during a fight
+    std::optional<Request<SaveGameResponse>> SaveInFight(Shown shown = Shown::No);  // saves even during a fight
 
     enum class When { Now, Soon };
     // Saves without reporting success. If this save or the one at a pause fails, Save repeats it after some seconds.

@@ -71,7 +71,7 @@ public:
     // If no view shows how the deed has ended, give the name of the end. The player then reads the text
     // "deed.<Kind>.<end>", under the title "deed.<Kind>".
     void Finish(const std::string& id, const std::string& end = "");
-    engine::Event<std::string, std::string> OnEndToTell;  // the kind and the end
+    engine::Event<std::string, std::string> OnEndToTell;  // passes the kind of the deed, and the name of its end
 
     // A deed whose details cannot be read is not carried out. Its note stays, as another version may understand it.
     template <class Details> bool IsUnderway() const { return isUnderway(Details::Kind); }

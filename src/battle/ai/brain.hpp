@@ -33,7 +33,7 @@ private:
 // The ratings of one lane.
 struct LaneRating {
     Clashes::Lane* Lane = nullptr;
-    float StrengthDifference = 0;  // from the cost and level of the units alone
+    float StrengthDifference = 0;  // calculated only from the cost and level of the units
     float ChangeNecessity = 0;     // like StrengthDifference, but weighted by how well each unit counters the enemies
     Clashes::CounterOverview CounterOverview = {};
     float Urgency = 0;  // 0 to 1: how close the foremost enemy that no unit stops is to the castle; 0 if there is none

@@ -10,7 +10,8 @@ class UtilityService {
 public:
     UtilityService(const AIContext& context, const RiggedAISettings& rigging);
 
-    // Each card on each lane, then: play nothing, conserve mana, use mana, discard, preserve cards, draw.
+    // Returns one option for each card on each lane, and after these the options to play nothing, conserve mana, use
+    // mana, discard, preserve cards and draw.
     UtilityFunctions CreateFunctions();
     std::unique_ptr<IAICommand> CreateBestCommand();  // if several options rate equally, the first wins
 

@@ -48,7 +48,7 @@ public:
     const std::deque<CardSlotViewModel>& CardSlots() const { return _slots; }
     Card GetCard(int position) const;
     Cards GetCards() const;       // only of the filled slots
-    Cards GetCollection() const;  // of all slots; null for an empty slot
+    Cards GetCollection() const;  // the cards of all slots; null for an empty slot
     int MaxCardsNumber() const { return int(_slots.size()); }
     int CurrentCardsNumber() const;
     bool Full() const { return CurrentCardsNumber() == MaxCardsNumber(); }
@@ -87,7 +87,7 @@ public:
 
     int CalculateManaCosts(int fastDrawnAmount) const { return std::min(fastDrawnAmount + _minCost, _maxCost); }
     bool CanDrawCard(const ManaPoolViewModel& pool, const CardHandViewModel& hand, int fastDrawnAmount) const;
-    // Null if it was not possible; then nothing is paid.
+    // Returns the card that was bought. If that was not possible, it returns null, and nothing is paid.
     Card DrawCard(ManaPoolViewModel& pool, CardHandViewModel& hand, int fastDrawnAmount) const;
 
 private:

@@ -20,7 +20,7 @@ public:
     const Observable<float>& UnlockProgress() const { return _unlockProgress; }
     const Observable<float>& RegenerationProgress() const { return _regenerationProgress; }
     const Observable<bool>& CanUse() const { return _canUse; }  // filled, and part of the price that is highlighted
-    // Not filled, but needed for the price that is highlighted.
+    // True while the crystal is not filled, but needed for the price that is highlighted.
     const Observable<bool>& CannotUse() const { return _cannotUse; }
 
     // If a change does not fit the state of the crystal, it is logged and ignored.

@@ -7,7 +7,7 @@ namespace SFL::Clashes {
 struct PlayerData {
     std::string Name = {};
     int Level = 0;
-    float MaxHealth = 0;        // of the castle; the health of the siege camp is set in the configuration
+    float MaxHealth = 0;        // health of the castle; that of the siege camp is set in the configuration
     std::string Portrait = {};  // key of a picture; empty: no portrait
     Cards AttackingDeck = {};
     Cards DefendingDeck = {};

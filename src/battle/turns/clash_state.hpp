@@ -19,7 +19,7 @@ public:
     DefenderViewModel& Defender;
     std::deque<Lane> Lanes;
     Clashes::Blows Blows;
-    engine::Event<Unit> OnUnitSpawned;  // on any lane
+    engine::Event<Unit> OnUnitSpawned;  // raised for every lane
 };
 
 // Plays a card for either side: pays its mana and spawns its unit. The caller removes the card from the hand.

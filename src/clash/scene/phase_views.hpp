@@ -33,7 +33,7 @@ public:
 class DummyGameStartView : public GameStartView {
 public:
     void Play() override { _animator->Trigger("Play"); }
-    void Hurry() { _animator->Trigger("Hurry"); }  // also before Play; then the introduction ends as soon as it begins
+    void Hurry() { _animator->Trigger("Hurry"); }  // if called before Play, the introduction ends as soon as it begins
 
 private:
     void OnStart() override {

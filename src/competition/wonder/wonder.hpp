@@ -30,8 +30,8 @@ struct WonderData {
 
     // Ids of seasons to which the player has donated, and whose reward was not paid yet.
     Observable<std::vector<int>> ParticipatingWonderSeasons;
-    // The rewards of this season and of those before it are paid, or the seasons are in the list. Empty in the save
-    // game of an older version.
+    // The id of the last season that is settled: its reward and all earlier ones are paid, or their seasons are in the
+    // list above. Empty in the save game of an older version.
     std::optional<int> LastSettledSeason;
     Observable<bool> _wonderViewOpened;
 

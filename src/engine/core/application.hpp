@@ -10,16 +10,17 @@ namespace engine {
 // that fails does not keep the others from being called.
 class Application {
 public:
-    // True: hidden or minimised; false: shown again. Never the same twice in a row; true before the end.
+    // Passes true when the game is hidden or minimised, and before it ends. Passes false when the game is shown again.
+    // It never passes the same value twice in a row.
     Event<bool> OnPaused;
     Event<bool> OnFocused;  // whether this window gets the keyboard
-    Event<> OnQuitting;     // once, while all services still exist
+    Event<> OnQuitting;     // raised once, while all services still exist
 
     void Pause(bool paused);
     // After the machine has slept with the game open: reports a pause, calls moveClock, and reports the end of the
     // pause.
     void WakeUp(const Callback<>& moveClock);
-    // During WakeUp; the pause was long, so another device may have saved since.
+    // True during WakeUp. The pause was long then, so another device may have saved since.
     bool IsWakingUp() const { return _isWakingUp; }
     void Focus(bool focused);
     void Quit() { _isQuitting = true; }  // the current frame is finished first

@@ -10,7 +10,7 @@ inline std::string ToLower(std::string text) {
     return text;
 }
 
-// 7 is "07", as in 12:07.
+// Writes 7 as "07", as in 12:07.
 inline std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 }

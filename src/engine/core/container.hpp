@@ -12,11 +12,11 @@ class Hooks {
 public:
     virtual ~Hooks() = default;
     virtual void Initialize() {}
-    virtual void EarlyTick(float /*seconds*/) {}  // before the fixed steps: what the player did comes in here
+    virtual void EarlyTick(float /*seconds*/) {}  // called before the fixed steps; the input is read here
     virtual void FixedTick(float /*seconds*/) {}
     virtual void Tick(float /*seconds*/) {}
     virtual void LateTick(float /*seconds*/) {}
-    virtual void LastTick(float /*seconds*/) {}  // after all late frames; the interface is laid out here
+    virtual void LastTick(float /*seconds*/) {}  // called after all late frames; the interface is laid out here
     virtual void Dispose() {}
     virtual int Order() const { return 0; }  // lower numbers tick first
 };
@@ -124,7 +124,7 @@ private:
     std::map<std::type_index, Binding> _bindings;
     std::vector<std::type_index> _wantedAtOnce;   // made when the context opens, because they have hooks
     std::vector<std::shared_ptr<void>> _objects;  // in the order of making
-    std::vector<Hooks*> _newHooks, _hooks;        // before and after Initialize
+    std::vector<Hooks*> _newHooks, _hooks;        // those before and those after their Initialize
     std::vector<Subscription> _signals;
 };
 

@@ -62,7 +62,8 @@ private:
     bool flip(std::size_t which, bool isDown);
     bool moveFinger(int finger, Touch::Stage stage, glm::vec2 position);
 
-    // In the order of their coming; each returns false if it has to wait for the next frame.
+    // Changes that have not taken effect yet, the oldest first. Each returns false if it has to wait for the next
+    // frame.
     std::deque<std::function<bool()>> _reports;
     glm::vec2 _mouse{0};
     std::bitset<Switches> _held, _changed;

@@ -17,7 +17,7 @@ class Component : public Object, protected Subscriber {
 public:
     Node& Owner() const { return *_owner; }
     void SetEnabled(bool enabled);
-    void Destroy();                                        // only this component, at the end of the frame
+    void Destroy();                                        // destroys only this component, at the end of the frame
     bool IsOn() const { return _isOn && !IsDestroyed(); }  // enabled, and its node is active
 
     // The routine runs to its first pause at once. It ends with this component, and when its node is switched off.
@@ -78,10 +78,10 @@ public:
 
     Node& AddChild(std::string name);
     enum class Keep { LocalPlace, PlaceInWorld };
-    void SetParent(Node& parent, Keep keep = Keep::LocalPlace);  // as the last child
+    void SetParent(Node& parent, Keep keep = Keep::LocalPlace);  // it becomes the last child of the parent
     std::size_t Index() const;                                   // among its parent's children
     void SetIndex(std::size_t index);
-    bool IsWithin(const Node& other) const;  // that one, or somewhere beneath it
+    bool IsWithin(const Node& other) const;  // it is the other node, or somewhere beneath it
 
     // Its place within its parent. A node with a Rect gets its position from that.
     const Placement& Local() const { return _local; }
@@ -112,18 +112,18 @@ public:
             if (T* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
-    template <class T> T* GetAbove() const {  // on this node or the nearest one above
+    template <class T> T* GetAbove() const {  // looks on this node, and then on the nodes above it
         T* found = Get<T>();
         return found || !_parent ? found : _parent->GetAbove<T>();
     }
-    template <class T> T* GetActive() const {  // the first that is switched on, on this node or beneath it
+    template <class T> T* GetActive() const {  // finds the first one that is switched on, on this node or beneath it
         if (!_isActive) return nullptr;
         T* found = Get<T>();
         for (auto child = _children.begin(); !found && child != _children.end(); ++child)
             found = (*child)->template GetActive<T>();
         return found;
     }
-    template <class T> std::vector<T*> GetAll() {  // on this node and beneath it
+    template <class T> std::vector<T*> GetAll() {  // finds all on this node and beneath it
         std::vector<T*> all;
         forEach([&](Node& node) {
             for (const auto& component : node._components)
@@ -131,7 +131,7 @@ public:
         });
         return all;
     }
-    Node* Find(const std::string& name);  // this node or one beneath it
+    Node* Find(const std::string& name);  // finds this node or one beneath it
 
     Container& Context() const;
     World& GetWorld() const;

@@ -9,8 +9,8 @@ struct Quality {
     enum class Level { Normal, Light };  // light: coarser shadows and ground, no bloom, jagged while the camera moves
 
     Level Detail = Level::Normal;
-    float Scale = 1;            // of the world's picture; the interface always has the full size
-    bool IsWithoutGpu = false;  // then the picture of all that stands still is kept while the camera rests
+    float Scale = 1;            // factor for the size of the world's picture; the interface always has the full size
+    bool IsWithoutGpu = false;  // if true, the picture of all that stands still is kept while the camera rests
     bool IsForShots = false;    // for screenshots: no work is left for later frames
 
     bool IsLight() const { return Detail == Level::Light; }

@@ -11,7 +11,7 @@ struct Standing {
     const ModelLook* Look;
     glm::mat4 Place;
     glm::vec3 Tint;
-    bool HasMovingParts;  // then only its body belongs to this
+    bool HasMovingParts;  // if true, this holds only the body, and the moving parts are drawn separately
     bool LiesOnGround;
 
     std::vector<glm::mat4> StillParts() const;  // their places in the world, the body first
@@ -29,7 +29,8 @@ struct Facing {
 
     static Facing Of(const Viewpoint& view, float widthToHeight);
     std::uint16_t SidesOf(const glm::mat4& place) const;  // as in ModelPart::SeenFrom
-    bool Serves(Facing other) const;  // meshes that were made for this one have no holes when seen from the other
+    // Whether meshes that were made for this facing have no holes when they are seen from the other one.
+    bool Serves(Facing other) const;
 };
 
 // A mesh that is larger than a model, around a place of the land.

@@ -24,7 +24,7 @@ public:
     // How far a layer covers the ones before it, 0 to 1. With 0 it goes through its states without moving anything.
     void SetWeight(const std::string& layer, float weight);
 
-    std::string State() const;                         // of the first layer
+    std::string State() const;                         // name of the first layer's state
     float StateSeconds() const;                        // length of that state's clip at its present speed
     float ClipSeconds(const std::string& clip) const;  // 0 if no state uses a clip of this name
 

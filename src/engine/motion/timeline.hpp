@@ -13,12 +13,12 @@ public:
     enum class Stage { Stopped, Playing, Paused };
     void Construct(const Design& design);
 
-    void Play();                              // its own clip, from the beginning
+    void Play();                              // plays its own clip from the beginning
     void PlayClip(const engine::Clip& clip);  // plays another clip once, in place of the one that plays
     void Pause();
     void Resume();
     void Stop();               // everything stays where it is
-    void Seek(float seconds);  // shows that moment at once
+    void Seek(float seconds);  // shows this moment of the clip at once
 
     Stage State() const { return _stage; }
     float Seconds() const { return float(_player->Seconds()); }
@@ -26,7 +26,7 @@ public:
     Ref<const engine::Clip> Clip;
     bool PlaysAtOnce = false;
     float Speed = 1;
-    Event<> OnEnd;  // of a clip that does not loop
+    Event<> OnEnd;  // raised at the end of a clip that does not loop
 
 private:
     void OnEnabled() override;

@@ -17,21 +17,21 @@ public:
     using Step = std::function<void(float share)>;
     using Beginning = std::function<Step()>;  // reads the present value, and returns the function that changes it
 
-    Tween() = default;  // none
+    Tween() = default;  // an empty tween, which changes nothing
     Tween(const Object& target, float seconds, Beginning beginning);
 
-    Tween& By(Ease ease);  // SineOut by default
+    Tween& By(Ease ease);  // the ease is SineOut unless this is called
     Tween& After(float seconds);
     Tween& InRealTime();
-    Tween& OnStep(Callback<> callback);  // after every change
-    Tween& Then(Callback<> callback);    // at its end, but not if it is killed
+    Tween& OnStep(Callback<> callback);  // called after every change
+    Tween& Then(Callback<> callback);    // called at its end, but not if it is killed
 
     // Repeats the change so many times. The callback comes at the end of each round.
     static constexpr int Endless = 0;
     Tween& Repeat(int rounds = Endless, Callback<> onRound = {});
 
     void Kill();                  // leaves the value where it is, and calls no callback
-    void SetSpeed(float factor);  // 0 stands still
+    void SetSpeed(float factor);  // with 0 it stands still
     void Seek(float share);       // share of a round's time
     float Share() const;
     bool IsRunning() const;  // true also during the delay

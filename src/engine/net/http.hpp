@@ -53,7 +53,7 @@ private:
     using Transfers = std::vector<std::shared_ptr<Transfer>>;
 
     void EarlyTick(float seconds) override;
-    // Before everything else, so that no request is answered in the frame that sends it.
+    // Ticks before everything else, so that no request is answered in the frame that sends it.
     int Order() const override { return -1'000'000; }
 
     const Application& _application;

@@ -37,7 +37,7 @@ public:
     virtual void Connect(const std::vector<std::string>& productIds, Callback<std::vector<StoreProduct>> whenDone) = 0;
     virtual void Buy(const std::string& productId, const std::string& buyer,
                      Callback<StoreResult, StorePurchase> whenDone) = 0;
-    virtual std::vector<StorePurchase> Unfinished() const = 0;  // of all buyers
+    virtual std::vector<StorePurchase> Unfinished() const = 0;  // includes the purchases of all buyers
     virtual void Finish(const std::string& transactionId) = 0;
 };
 

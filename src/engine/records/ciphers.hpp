@@ -19,7 +19,7 @@ enum class Cipher {
     Aes,          // blocks of 16 bytes
     Rijndael256,  // blocks of 32 bytes
 };
-// Bytes; the start vector has the same size.
+// The size of a block in bytes. The start vector has the same size.
 constexpr std::size_t BlockSize(Cipher cipher) { return cipher == Cipher::Aes ? 16 : 32; }
 std::string Encrypt(std::string_view plain, std::string_view key, std::string_view iv, Cipher cipher);
 std::string Decrypt(std::string_view bytes, std::string_view key, std::string_view iv, Cipher cipher);

@@ -62,7 +62,7 @@ public:
     DateTime ToUtc() const;    // a time without a kind counts as local
     DateTime ToLocal() const;  // a time without a kind counts as UTC
 
-    // At 00:00, without a kind.
+    // The beginning of the same day, without a kind.
     DateTime Date() const { return DateTime(_ticks - _ticks % TimeSpan::FromDays(1).Ticks); }
     int Year() const;
     int Month() const;

@@ -14,7 +14,7 @@ public:
     std::string Read(const std::string& name) const;
     void Write(const std::string& name, std::string_view bytes) const;
     void Copy(const std::string& from, const std::string& to) const { Write(to, Read(from)); }
-    void Move(const std::string& from, const std::string& to) const;  // also a file that cannot be read
+    void Move(const std::string& from, const std::string& to) const;  // also moves a file that cannot be read
     // The wanted name if it is free, or else with a number after it.
     std::string FreeName(const std::string& wanted) const;
     void Delete(const std::string& name) const;

@@ -18,7 +18,7 @@ struct Json {
     enum Kinds : char { Null, Boolean, Number, String, List, Object };
 
     Kinds Kind = Null;
-    std::string Text = {};                                 // of a string; the digits of a number; "true" or "false"
+    std::string Text = {};  // the text of a string, the digits of a number, "true" or "false"
     std::vector<std::pair<std::string, Json>> Parts = {};  // in a list, the names are empty
 
     static Json Parse(std::string_view text);

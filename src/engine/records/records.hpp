@@ -45,7 +45,7 @@ struct StringSerializationAPI {
         RecordText<T>::Put(writer, value);
         return writer.Finish();
     }
-    // The same, for a place that takes records of all types: the text also has the name of the type.
+    // Like Serialize, for a place that takes records of all types: the text also has the name of the type.
     template <class T> static std::string SerializeObject(const T& value) {
         return withType(Serialize(value), RecordText<T>::TypeName());
     }

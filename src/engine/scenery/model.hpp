@@ -47,7 +47,7 @@ struct ModelClip {
     float Seconds = 1;
     float Hit = -1;          // second at which the blow falls or the shot leaves; -1 for none
     glm::vec3 HitFrom{0};    // the place from which that happens
-    bool PlaysOnce = false;  // and then keeps its last pose
+    bool PlaysOnce = false;  // plays once, and then keeps its last pose
     std::vector<Track> Tracks = {};
 };
 
@@ -57,7 +57,7 @@ struct ModelLook {
     std::vector<ModelClip> Clips;
     glm::vec4 Foot{0};  // what it covers near the ground: least x and z, greatest x and z
     float Height = 0;
-    Bounds Extent = {};     // of all its parts at rest
+    Bounds Extent = {};     // the box around all its parts at rest
     bool IsFigure = false;  // walks, flies or never stands still; drawn anew in every frame
 
     const ModelClip* Clip(const std::string& name) const;

@@ -35,7 +35,7 @@ public:
 
     const Stage* Current();           // everything in this frame; null without a camera
     Camera* MainCamera() const;       // the last one that was switched on; null if none is on
-    float HeightAt(glm::vec2 place);  // on which something stands or floats there: land, water or a bridge
+    float HeightAt(glm::vec2 place);  // height of what one stands or floats on there: land, water or a bridge
     const ModelLibrary& Models() const { return _models; }
     float Seconds() const;
 

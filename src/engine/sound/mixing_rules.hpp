@@ -23,7 +23,7 @@ struct MixingRules {
 
     int MaxVoices = 8;
     int MaxVoicesPerSound = 3;
-    float MinInterval = 0.001f;  // between two starts of the same sound; so only one starts in a frame
+    float MinInterval = 0.001f;  // seconds between two starts of the same sound, so that only one starts in a frame
 
     float RepeatedWithin = 4;  // a sound that is repeated within this time varies at random, by at most these shares:
     float PitchSpread = 0;
@@ -33,7 +33,7 @@ struct MixingRules {
     Curve ByWidthsOutside{1};  // volume of a sound that is so many screen widths outside of the screen
     Curve ByMetresSeen{1};  // volume of a sound in the world, while the width of the screen shows so many metres there
 
-    float MusicChanges = 0.4f;  // to fade out one piece, and to fade in the next
+    float MusicChanges = 0.4f;  // time for fading out one piece, and for fading in the next
     float MusicReturns = 0.8f;
     float MusicRemembered = 60;
 

@@ -47,16 +47,16 @@ public:
         std::optional<Ref<Node>> Parent;
         std::optional<Anchoring> Rect;
         std::optional<glm::vec3> Scale;
-        std::optional<SpriteName> Sprite;            // of its Image
-        std::optional<engine::Align> Align;          // of its Label or its group
-        std::optional<float> Spacing;                // of its HorizontalGroup or VerticalGroup
-        std::optional<Edges> Padding;                // of its group
-        std::optional<int> Columns;                  // of its VerticalGroup or GridGroup
-        std::optional<float> PreferredWidth;         // of its LayoutElement
-        std::optional<bool> IgnoresLayout;           // of its LayoutElement
-        std::optional<AspectFit::Modes> AspectMode;  // of its AspectFit
-        std::optional<bool> IsWide;                  // of its Block
-        Event<> Calls;                               // operations for everything else
+        std::optional<SpriteName> Sprite;            // for the Image on its node
+        std::optional<engine::Align> Align;          // for the Label or the group on its node
+        std::optional<float> Spacing;                // for the HorizontalGroup or VerticalGroup on its node
+        std::optional<Edges> Padding;                // for the group on its node
+        std::optional<int> Columns;                  // for the VerticalGroup or GridGroup on its node
+        std::optional<float> PreferredWidth;         // for the LayoutElement on its node
+        std::optional<bool> IgnoresLayout;           // for the LayoutElement on its node
+        std::optional<AspectFit::Modes> AspectMode;  // for the AspectFit on its node
+        std::optional<bool> IsWide;                  // for the Block on its node
+        Event<> Calls;                               // operations that change everything else
         DESCRIBE(Values, (Active, Parent, Rect, Scale, Sprite, Align, Spacing, Padding, Columns, PreferredWidth,
                           IgnoresLayout, AspectMode, IsWide, Calls))
     };

@@ -19,7 +19,7 @@ public:
     SpriteName Sprite;
     std::optional<Colour> LowerTint;  // colour of the lower edge, to which Tint changes steadily; not for frames
     bool IsGrey = false;              // for something that is locked, or not possible now
-    // Not for frames; Kept: the picture keeps its shape, in the middle of the rectangle.
+    // How a picture that is no frame fills the rectangle. With Kept it keeps its shape, in the middle.
     PictureFit Fit = PictureFit::Kept;
     // For a frame: the width or height for which it was designed, 0 for any. At another size its borders are scaled,
     // too. For a tiled picture: the size of a tile.

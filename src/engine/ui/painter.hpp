@@ -45,7 +45,7 @@ public:
     // Adds a quad. Its corners are in the canvas units of the last Enter. Sheet 0 is white at its corner (0, 0).
     void Add(int sheet, const PaintedQuad& quad);
 
-    // In the size in which the picture was drawn.
+    // Adds a picture in the size in which it was drawn.
     void Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& tint);
 
     // Pixels for each canvas unit, for which pictures and letters are drawn. That is the scale of a canvas, or of a

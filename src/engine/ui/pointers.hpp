@@ -29,8 +29,8 @@ public:
     virtual ~PressHandler() = default;
     virtual void OnPointerDown(const Pointer&) {}
     virtual void OnPointerSlid(bool /*isOver*/) {}  // the held pointer has left the node, or come back
-    virtual void OnPointerUp(const Pointer&) {}     // also when the press becomes a drag
-    // After OnPointerUp, if the pointer is still over the node and nothing was dragged.
+    virtual void OnPointerUp(const Pointer&) {}     // also called when the press becomes a drag
+    // Called after OnPointerUp if the pointer is still over the node and nothing was dragged.
     virtual void OnPointerClick(const Pointer&) {}
 };
 

@@ -42,7 +42,7 @@ public:
     glm::vec2 AnchorMax() const { return _anchorMax; }
     glm::vec2 Pivot() const { return _pivot; }          // share of its own size
     glm::vec2 SizeDelta() const { return _sizeDelta; }  // how much larger it is than the span between its anchors
-    // Of the pivot, from the point between the anchors that has the same share.
+    // The position of the pivot, counted from the point between the anchors that has the same share.
     glm::vec2 AnchoredPosition() const { return _anchoredPosition; }
     void SetAnchorMin(glm::vec2 share) { change(_anchorMin, share); }
     void SetAnchorMax(glm::vec2 share) { change(_anchorMax, share); }
@@ -56,7 +56,7 @@ public:
     void SetOffsets(glm::vec2 min, glm::vec2 max);
 
     glm::vec2 Size() const { return _size; }
-    void SetSize(glm::vec2 size);  // with any anchors
+    void SetSize(glm::vec2 size);  // works with any anchors
     void SetWidth(float width) { SetSize({width, _size.y}); }
     void SetHeight(float height) { SetSize({_size.x, height}); }
 
@@ -65,7 +65,7 @@ public:
     bool Contains(glm::vec2 point, float minSize = 0) const;
     glm::mat3 ToPixels() const;
     glm::vec2 FromPixels(glm::vec2 pixel) const;
-    glm::mat3 ToAbove() const;  // to the coordinates of the node above
+    glm::mat3 ToAbove() const;  // leads to the coordinates of the node above
     glm::vec2 FromAbove(glm::vec2 point) const;
 
     Rect* Above() const;
@@ -124,7 +124,7 @@ private:
         bool IsMeasured = false;
         bool IsLaidOut = false;
     } _axes[2];
-    bool _isWaiting = false;  // for Layouts::Update
+    bool _isWaiting = false;  // it waits for Layouts::Update
     DESCRIBE(Rect, ())
 };
 

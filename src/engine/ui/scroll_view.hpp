@@ -22,7 +22,7 @@ public:
     // Shows the position within the rectangle above it, and is visible while the content moves.
     std::optional<Ref<Rect>> Thumb;
 
-    glm::vec2 Velocity{0};        // of the content, in canvas units a second
+    glm::vec2 Velocity{0};        // velocity of the content, in canvas units a second
     Event<glm::vec2> OnScrolled;  // late in every frame in which the position has changed, for any reason
 
     // x is 0 at the left end and 1 at the right one; y is 1 at the top and 0 at the bottom.
@@ -34,7 +34,7 @@ public:
 
 private:
     struct Range {
-        float Min, Max;  // of the content's anchored position
+        float Min, Max;  // limits of the content's anchored position
         float Beyond(float place) const { return place - std::clamp(place, Min, Max); }
     };
 
@@ -65,8 +65,8 @@ private:
     glm::vec2 _lastPosition{0, 1};
     glm::vec2 _lastPlace{0};
     glm::vec2 _lastWindow{0};       // size; 0 before the first frame
-    glm::vec2 _keptPosition{0, 1};  // the last one that was not caused by a change of the window
-    float _thumbSeconds = 0;        // for which the thumb stays visible
+    glm::vec2 _keptPosition{0, 1};  // the last position that was not caused by a change of the window
+    float _thumbSeconds = 0;        // seconds for which the thumb stays visible
     DESCRIBE(ScrollView, (Content, Direction, IsElastic, Thumb, OnScrolled, ScrollToTop), Control)
 };
 

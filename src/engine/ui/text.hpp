@@ -36,11 +36,11 @@ struct TextStyle {
 // A text broken into lines that fit.
 class TextLayout {
 public:
-    static constexpr float IconSize = 1.2f;  // of the letters' size
+    static constexpr float IconSize = 1.2f;  // as a multiple of the letters' size
     struct Sign : Letter {
         char32_t Character = 0;
         std::optional<Colour> Fill = {};
-        SpriteName Icon = {};  // instead of a letter
+        SpriteName Icon = {};  // shown instead of a letter
     };
     struct Line {
         std::size_t First, Last;  // indices of signs; Last is the one after the line
@@ -53,7 +53,7 @@ public:
     // Makes the letters smaller, down to 80 %, and only then breaks lines. Wrapped texts do it the other way round. A
     // single word or number shrinks down to 60 % before it is broken.
     void Fit(glm::vec2 room);
-    glm::vec2 Size() const;  // of all lines
+    glm::vec2 Size() const;  // size of all lines together
     float Scale() const { return _scale; }
     const std::vector<Sign>& Signs() const { return _signs; }
     const std::vector<Line>& Lines() const { return _lines; }

@@ -22,7 +22,7 @@ struct ClashRewardConfig {
 struct ClashChestConfig {
     ByChest<std::vector<ClashChestRewardConfig>> rewards = {{"chest1", {{}}}, {"chest2", {{}}}, {"chest3", {{}}}};
     ByChest<int> numberOfRewards = {{"chest1", 2}, {"chest2", 3}, {"chest3", 4}};  // including the experience
-    // Seconds that opening it takes on the screen.
+    // Seconds that the opening of a chest takes on the screen.
     ByChest<float> openingTimeNormal = {{"chest1", 2}, {"chest2", 3}, {"chest3", 6}};
     ByChest<float> openingTimeExciting = {{"chest1", 3}, {"chest2", 4}, {"chest3", 7}};
     ByChest<float> openingTimeVeryExciting = {{"chest1", 4}, {"chest2", 6}, {"chest3", 8}};

@@ -27,7 +27,7 @@ public:
     const std::optional<Version>& MaxConfigVersion() const { return _max; }
     void SetCurrentConfigVersion(Version version);
     void SetMaxConfigVersion(Version version);
-    // Also raised when the version stays the same.
+    // Both events are also raised when the version stays the same.
     engine::Event<> OnCurrentConfigVersionChanged, OnMaxConfigVersionChanged;
 
 private:

@@ -65,6 +65,6 @@ private:
 struct UnitMaxUpgradeValuesService {
     UnitMaxUpgradeValuesService(const SFL::Clashes::UnitSettings& units, const ConfigService& config);
 
-    int MaxLevel = 0;  // of the last unit in UnitSettings
+    int MaxLevel = 0;  // highest level of the last unit in UnitSettings
     float DmgTroops = 0, DmgCastle = 0, Healthpoints = 0, Range = 0, Speed = 0;
 };

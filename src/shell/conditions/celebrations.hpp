@@ -18,7 +18,7 @@ public:
     bool IsPlaying() const { return _playing > 0; }
     bool MayBegin() const { return !IsCovered() && !IsPlaying(); }
 
-    // Ends when a celebration may begin, and could have begun in so many frames in a row.
+    // Waits until a celebration may begin, and until that was possible for `quietFrames` frames in a row.
     engine::Routine WaitForTurn(int quietFrames = 0);
 
     engine::Subscription Begin() {  // the celebration plays until the subscription ends

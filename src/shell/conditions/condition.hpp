@@ -65,7 +65,7 @@ public:
 
     Condition& At(const engine::Ref<Condition>& designed) { return At<Condition>(designed->Name); }
 
-    // Also for other assets that contain conditions: the copy refers to the conditions of this run.
+    // This also works for other assets that contain conditions: the copy refers to the conditions of this run.
     template <class T> T& At(const std::string& name) { return dynamic_cast<T&>(copyOf(name)); }
 
 private:

@@ -49,7 +49,7 @@ private:
     DESCRIBE(SceneObjectWithNameEnabledCondition, (_objectName, _shouldBeEnabled), Condition)
 };
 
-// The same condition for copies of a template.
+// Like SceneObjectWithNameEnabledCondition, but for copies of a template.
 class PrefabInstanceEnabledCondition : public SceneObjectWithNameEnabledCondition {
     std::string ObjectName() const override { return _template.Name + "(Clone)"; }
 

@@ -47,7 +47,7 @@ public:
     std::string LocalizeWith(const std::string& id, std::vector<std::string> parameters) const;
 
     const std::string& Language() const { return _language; }  // like "de"
-    // May be a language whose texts have yet to be downloaded.
+    // The language that the player has chosen. Its texts may not be downloaded yet.
     const std::string& WantedLanguage() const { return _wanted; }
     std::vector<std::string> Languages() const;
     std::string NameOf(const std::string& language) const;  // the language's name in that language

@@ -55,7 +55,7 @@ private:
     void holdIfShown();
     void perform();
 
-    engine::ShowHide* _motion = nullptr;  // of its own node; null if that has none
+    engine::ShowHide* _motion = nullptr;  // the ShowHide on the same node; null if there is none
     BackActionService* _backActions = nullptr;
     engine::Subscription _held;
     DESCRIBE(BackActionRegistrar, (BackAction))

@@ -35,7 +35,7 @@ private:
 
     engine::Ref<engine::ShowHide> _popupUIElement;
     float _popupShowDelay = 0;
-    // After these seconds it is shown, or destroyed, even if its animation still runs.
+    // After these seconds the popup counts as shown, or is destroyed, even if its animation still runs.
     float _inFallbackDelay = 0.5f, _outFallbackDelay = 1;
     Stage _stage = Stage::Waiting;
     engine::Ref<engine::Node> _hiddenParent;  // invisible, and only there while the popup is set aside

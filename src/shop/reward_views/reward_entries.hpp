@@ -31,7 +31,7 @@ private:
 class RewardClaimer : public engine::Component {
 public:
     void Construct() { Keep(_button->OnClick.Subscribe({this, &RewardClaimer::claim})); }
-    // For a button that is used by several rows, one after another.
+    // Call this for a button that is used by several rows, one after another.
     void SetEntry(RewardEntry* entry) { _entry = entry; }
 
 private:

@@ -18,7 +18,7 @@ public:
     bool DoesAreaContainPosition(const glm::vec3& position) const;
     float DistanceToBorder(const glm::vec3& position) const;
     glm::vec3 NextBorderPosition(const glm::vec3& position) const;
-    // In spite of its name, a direction along the border.
+    // In spite of its name, this returns a direction along the border.
     glm::vec3 GetInnerNormalOfNextBorderPosition(const glm::vec3& position) const;
     std::array<glm::vec3, 4> Corners(float margin) const;
 
@@ -79,5 +79,5 @@ private:
     bool _movingToTarget = false;
     bool _snapToSoftBorder = false;  // after the end of a drag, the target returns into its area
     bool _targetWithinBorder = true;
-    std::vector<glm::vec3> _reflectionNormals;  // of the borders that the camera has hit since the last drag
+    std::vector<glm::vec3> _reflectionNormals;  // normals of the borders that the camera has hit since the last drag
 };

@@ -59,7 +59,7 @@ struct UIParticleRequest {
     double Amount = 0;
     UIParticleType Type = UIParticleType::WorldParticle;
     std::string StartPosition = {}, EndPosition = {};  // keys of screen positions; if empty, those of the template
-    // Called when the last icon has arrived; if empty, OnAnimationComplete.
+    // The action for the moment when the last icon has arrived. If empty, it is OnAnimationComplete.
     std::optional<UIActionKey> Action = {};
     engine::Callback<> OnAnimationComplete = {};
 };

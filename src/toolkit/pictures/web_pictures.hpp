@@ -12,7 +12,7 @@ class LoadedWebImagesData {
 public:
     static constexpr std::size_t MaxBytes = 48 << 20;
 
-    // Null if it is not loaded, or its download has failed.
+    // Returns null if the picture is not loaded, or if its download has failed.
     WebPicture RequestTexture(const std::string& address) const;
     void SetTexture(const std::string& address, const WebPicture& picture);
     engine::Event<std::string, WebPicture> OnTextureLoaded;

@@ -15,7 +15,7 @@ public:
     Mesh(const std::vector<MeshVertex>& vertices, const std::vector<std::uint32_t>& indices);
 
     void Bind() const;
-    void BindAt(const glm::vec3& origin) const;  // for a PatchMesh
+    void BindAt(const glm::vec3& origin) const;  // binds a mesh that was made of a PatchMesh
 
 private:
     GlVertexArray _layout;

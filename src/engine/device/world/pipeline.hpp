@@ -70,7 +70,8 @@ private:
 };
 
 enum class Mipmaps { None, Some };
-GlTexture MakeTexture(Slot slot, unsigned format, glm::ivec2 size, Mipmaps mipmaps = Mipmaps::None);  // and binds it
+// Also binds it to the slot.
+GlTexture MakeTexture(Slot slot, unsigned format, glm::ivec2 size, Mipmaps mipmaps = Mipmaps::None);
 void Bind(Slot slot, unsigned texture);
 
 }
