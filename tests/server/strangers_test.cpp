@@ -130,7 +130,7 @@ TEST(AServerWithFewFiles, LetsANewcomerInAmongThoseWhoAreIdle) {
         EXPECT_EQ(player("POST /savegame", SaveOf("1")).Status, 200) << beginning.substr(0, 20);
         EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
     }
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__clang__)  // the sanitizers need more memory themselves
+#ifndef __SANITIZE_ADDRESS__  // which needs more memory itself
     const std::string status = engine::ReadFile("/proc/" + std::to_string(program.Id()) + "/status");
     EXPECT_LT(std::stoi(status.substr(status.find("VmHWM:") + 6)), 300'000) << "KB";
 #endif
