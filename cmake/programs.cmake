@@ -52,7 +52,7 @@ foreach(folder ${folders})
             add_dependencies(tests_without_picture ${folder}_tests)
         endif()
         gtest_discover_tests(${folder}_tests TEST_PREFIX ${folder}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-                             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 900)
+                             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 900 LABELS ${folder})
     endif()
     if(bench)
         add_executable(${folder}_bench EXCLUDE_FROM_ALL ${bench})

@@ -1,5 +1,7 @@
 #include "templates.hpp"
 
+#include <algorithm>
+
 #include "foundation/config/config.hpp"
 #include "foundation/dev_debug.hpp"
 

@@ -1,5 +1,7 @@
 #include "reward_templates.hpp"
 
+#include <algorithm>
+
 #include "foundation/ordered_map.hpp"
 
 const RewardTemplate* RewardTemplates::GetTemplateOf(RewardType kind) const {

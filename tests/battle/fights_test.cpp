@@ -153,7 +153,7 @@ TEST_F(Fights, TheObserverFollowsAFightAndForgetsIt) {
     EXPECT_TRUE(Fight().IsRunning());  // the fight goes on when its game time is over
     _arena.Fight.reset();
     EXPECT_EQ(_journal.Read(), "in started dealt out");
-    EXPECT_EQ(seen.FightTimePercentile, 1);
+    EXPECT_EQ(seen.FightTimePercentile, 1.f);
     EXPECT_EQ(seen.AvailableMana, 0);
     EXPECT_THAT(*seen.CardHand, IsEmpty());
 }

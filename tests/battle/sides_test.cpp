@@ -202,6 +202,6 @@ TEST_F(Sides, InALessonAFatalBlowOnTheCampKillsItsAttacker) {
     _parameters.DefendersUnitsDieOnFatalCampBlow = true;
     const Unit& raider = Put(DEFENDER, 5, {.Damage = 1000});
     Turns(3);
-    EXPECT_EQ(Fight().Attacker.Resources.Current(), 1000);
+    EXPECT_EQ(Fight().Attacker.Resources.Current(), 1000.f);
     EXPECT_TRUE(raider.IsKilled());
 }

@@ -22,7 +22,7 @@ namespace {
 using Result = engine::MailNetwork::Result;
 
 struct ScriptedMailNetwork : engine::MailNetwork {
-    explicit ScriptedMailNetwork(const Result& next) : _next(next) { Configuration.emplace(); }
+    explicit ScriptedMailNetwork(const Result& next) : _next(next) { Configuration = Settings(); }
 
     void SignIn(engine::Callback<Result> whenDone) override { whenDone(_next); }
     void SignInSilently(engine::Callback<Result> whenDone) override { whenDone(_next); }

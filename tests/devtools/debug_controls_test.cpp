@@ -1,7 +1,9 @@
 #include "devtools/fights/debug_controls.hpp"
-#include "devtools/fights/setup.hpp"
+
+#include <gtest/gtest.h>
 
 #include "clash/test_fight.hpp"
+#include "devtools/fights/setup.hpp"
 #include "engine/records/files.hpp"
 
 void devtools::fights::Register(engine::Design& design);

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <ranges>
+
 #include "greedy_player.hpp"
 
 TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {

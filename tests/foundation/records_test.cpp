@@ -54,7 +54,7 @@ TEST_F(Listening, AMemberTellsItsOwnWatchersOfRealChanges) {
     EXPECT_EQ(heard.Read(), "");
     purse = copy;
     EXPECT_EQ(heard.Read(), "a");
-    EXPECT_TRUE(purse.Level == 7 && purse.Owner == "Ada" && purse.Money < 0 && purse.Level == copy.Level);
+    EXPECT_TRUE(purse.Level == 7 && purse.Owner == "Ada" && purse.Money < 0 && purse.Level == *copy.Level);
     level.End();
     purse.Level = 8;
     EXPECT_EQ(heard.Read(), "");

@@ -26,7 +26,6 @@ static const std::string waitingForAPlace = R"(
     ConfigController
     CrossPromotion2Module
     DalvoCameraMove
-    DefenderSlotFilledCondition
     DeselectBuildingInTownOnStart
     DeselectProducerOnDestroy
     DestroyAfterConstantSeconds

@@ -58,7 +58,7 @@ TEST(DailyBonus, OneRewardADayAndAMissedDayIsNotMadeUp) {
         EXPECT_EQ(game.Monthly->DailyBonusClaimable, isClaimable) << time.ToText();
         EXPECT_EQ(game.Claims.Claim(*game.Monthly), isClaimable) << time.ToText();
     }
-    EXPECT_EQ(game.Material, 3);
+    EXPECT_EQ(*game.Material, 3);
     EXPECT_TRUE(game.Monthly->Expired);
     EXPECT_THAT(game.Service.Cards(), ElementsAre(Ne(game.Monthly)));
     EXPECT_TRUE(game.Service.IsAnyClaimable());
@@ -72,9 +72,9 @@ TEST(DailyBonus, DiamondsBuyTheRestOfACardWhichGoesTheNextDay) {
     EXPECT_FALSE(game.Claims.Buy(*card));  // the first reward is free, so it cannot be bought
     EXPECT_TRUE(game.Claims.Claim(*card));
     while (game.Claims.Buy(*card)) {}
-    EXPECT_EQ(game.Diamonds, 5000 - 13 * 100);
+    EXPECT_EQ(*game.Diamonds, 5000 - 13 * 100);
     // Each pair of digits counts the rewards of one kind: large, medium hidden, medium, small.
-    EXPECT_EQ(game.Material, 1'01'04'08);
+    EXPECT_EQ(*game.Material, 1'01'04'08);
 
     game.Pass(60);
     EXPECT_THAT(game.Service.Cards(), Contains(card));
@@ -94,7 +94,7 @@ TEST(DailyBonus, CardsAreKeptAndTellWhatCanStillBeReached) {
         EXPECT_FALSE(later.Service.IsReachable(*later.Monthly, 4)) << hasClaimedToday;
         later.Claims.Claim(*later.Monthly);
     }
-    EXPECT_EQ(later.Material, 2);
+    EXPECT_EQ(*later.Material, 2);
     later.GoTo(DateTime(2030, 6, 1));
     EXPECT_THAT(later.Service.Cards(), SizeIs(1));
 }

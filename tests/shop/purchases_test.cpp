@@ -72,7 +72,7 @@ TEST(Purchases, TheGoodsComeOnceWhereverItIsBrokenOff) {
         }
         Session second(store, saved, {each.Second});
         second.Play(20);
-        EXPECT_EQ(second.Diamonds, 1100);
+        EXPECT_EQ(*second.Diamonds, 1100);
         EXPECT_EQ(second.Get<VIPService>().Points, 1600);
         EXPECT_THAT(store.Paid, IsEmpty());
     }
@@ -87,7 +87,7 @@ TEST(Purchases, TheServerIsAskedThreeTimesAndNobodyPaysTwice) {
         game.Play(seconds);
         EXPECT_EQ(game.Tries(), tries);
     }
-    EXPECT_EQ(game.Diamonds, 0);
+    EXPECT_EQ(*game.Diamonds, 0);
 
     game.Buy();
     game.Settle();
@@ -104,7 +104,7 @@ TEST(Purchases, WhatIsNotPaidBringsNothingAndTheStarterPackIsSoldOnce) {
         game.Settle();
     }
     EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Cancelled, PurchaseResult::Failed, PurchaseResult::Granted));
-    EXPECT_EQ(game.Diamonds, 1600);
+    EXPECT_EQ(*game.Diamonds, 1600);
     EXPECT_FALSE(game.Counter.Buy(PaymentPackage::DiamondStarter));
     EXPECT_TRUE(game.Counter.IsOnSale(pile));
 }
@@ -121,7 +121,7 @@ TEST(Purchases, AreFinishedAfterAnySaveThatHasArrived) {
     EXPECT_THAT(store.Paid, SizeIs(1));
     game.Get<engine::Application>().Pause(true);
     EXPECT_THAT(store.Paid, IsEmpty());
-    EXPECT_EQ(game.Diamonds, 1100);
+    EXPECT_EQ(*game.Diamonds, 1100);
 }
 
 TEST(Purchases, AreLeftAloneWhileAnotherPlayerPlays) {
@@ -140,7 +140,7 @@ TEST(Purchases, AreLeftAloneWhileAnotherPlayerPlays) {
         {
             Session other(store, {}, {known});
             other.Play(20);
-            EXPECT_EQ(other.Diamonds, 0);
+            EXPECT_EQ(*other.Diamonds, 0);
             other.Buy();
             EXPECT_EQ(store.Charges, 2);
             other.Settle();
@@ -149,7 +149,7 @@ TEST(Purchases, AreLeftAloneWhileAnotherPlayerPlays) {
         store.Paid[0].Buyer = buyer;
         Session again(store, saved, {known});
         again.Settle();
-        EXPECT_EQ(again.Diamonds, 1100);
+        EXPECT_EQ(*again.Diamonds, 1100);
         EXPECT_THAT(store.Paid, IsEmpty());
     }
 }

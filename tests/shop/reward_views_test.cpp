@@ -1,4 +1,7 @@
 #include "engine/core/application.hpp"
+
+#include <gmock/gmock.h>
+
 #include "engine/core/pixels.hpp"
 #include "engine/design/register.hpp"
 #include "engine/setup.hpp"

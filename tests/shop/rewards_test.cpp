@@ -165,13 +165,13 @@ TEST(Packages, PremiumAddsUpAndTurnsIntoDiamondsOnceItIsForEver) {
     game.Pass(40 * 86400);
     EXPECT_FALSE(premium.IsBonusActive());
     give(game, PaymentPackage::PremiumForever);
-    EXPECT_EQ(game.Diamonds, 0);
+    EXPECT_EQ(*game.Diamonds, 0);
 
     TestShop later({.Saved = game.Save(), .Time = engine::DateTime(2090, 1, 1)});
     give(later, PaymentPackage::PremiumSmall);
     give(later, PaymentPackage::PremiumForever);
     EXPECT_TRUE(later.Get<PremiumTimeService>().IsBonusActive());
-    EXPECT_EQ(later.Diamonds, 350 + 3840);
+    EXPECT_EQ(*later.Diamonds, 350 + 3840);
 }
 
 TEST(Packages, TheCatalogueAndTheStoreHaveEveryOne) {

@@ -116,7 +116,7 @@ TEST(PowerUps, AManagerWhoCannotWorkCostsNothing) {
     EXPECT_TRUE(game.PowerUps.MaximizeEfficiency(plan));
     EXPECT_FALSE(game.PowerUps.MaximizeEfficiency(plan));  // the Money for the plan is spent
 
-    EXPECT_EQ(game.Diamonds, 80);
+    EXPECT_EQ(*game.Diamonds, 80);
     EXPECT_EQ(game.Uses.GetUseDataOf(UsageType::Distribute).Uses, 1);
     EXPECT_EQ(game.Uses.GetUseDataOf(UsageType::Maximize).Uses, 2);
 }
@@ -133,7 +133,7 @@ TEST(PowerUps, TheWaitForALevelIsSoldWhileOnlyMoneyIsMissing) {
     game.Diamonds = sale.OfferFor(game.Producer).value().Diamonds;
     EXPECT_TRUE(sale.Buy(game.Producer));
     EXPECT_EQ(game.Producer.OutputLevel, 2);
-    EXPECT_EQ(game.Diamonds, 0);
+    EXPECT_EQ(*game.Diamonds, 0);
 }
 
 TEST(Inventory, ItemsAreBoughtKeptAndTakenAllOrNothing) {
@@ -145,7 +145,7 @@ TEST(Inventory, ItemsAreBoughtKeptAndTakenAllOrNothing) {
 
     TestShop later({.Saved = game.Save()});
     InventoryService& inventory = later.Get<InventoryService>();
-    EXPECT_EQ(later.Diamonds, 6);
+    EXPECT_EQ(*later.Diamonds, 6);
     EXPECT_FALSE(inventory.IsAnyItemCurrentlyUsed());
     EXPECT_FALSE(inventory.CanBeUsedFromShop(InventoryItemType::Key));
     for (const auto& [count, isTaken] : {std::pair(3, false), {-1, false}, {2, true}, {1, false}})

@@ -1,5 +1,7 @@
 #include "file_cache.hpp"
 
+#include <sstream>
+
 #include "engine/core/assign.hpp"
 #include "engine/net/http.hpp"
 #include "engine/records/date_time.hpp"

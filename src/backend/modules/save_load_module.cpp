@@ -1,6 +1,7 @@
 #include "save_load_module.hpp"
 
 #include <charconv>
+#include <sstream>
 
 #include "engine/core/characters.hpp"
 #include "engine/records/files.hpp"

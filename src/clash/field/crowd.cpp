@@ -1,5 +1,7 @@
 #include "crowd.hpp"
 
+#include <algorithm>
+
 namespace SFL::Clashes {
 
 float FindFreePlace(std::vector<glm::vec2> taken) {

@@ -11,14 +11,15 @@
 namespace engine {
 
 static constexpr std::int64_t second = 10'000'000;
-static constexpr std::int64_t day = 24 * 3600 * second;
+static constexpr std::int64_t day = second * 3600 * 24;
 static constexpr int daysToUnix = 719'162;  // days from the start of the year 1 to that of 1970
 static constexpr std::int64_t unixStart = daysToUnix * day;
 static constexpr std::int64_t latest = 3'652'059 * day - 1;
 static constexpr std::int64_t utcMark = std::int64_t(1) << 62;
 
 TimeSpan TimeSpan::FromMilliseconds(double milliseconds) {
-    const double longest = double(latest / 10'000);
+    constexpr std::int64_t longestWhole = latest / 10'000;
+    constexpr double longest = longestWhole;
     return {std::isnan(milliseconds) ? 0 : std::llround(std::clamp(milliseconds, -longest, longest)) * 10'000};
 }
 

@@ -1,5 +1,7 @@
 #include "unread_parts.hpp"
 
+#include <algorithm>
+
 namespace engine {
 
 std::string UnreadParts::AddTo(std::string record) const {

@@ -40,7 +40,8 @@ glm::vec2 Label::penOf(std::size_t line, glm::vec2 size) const {
     const float capitals = _letters->CapitalHeight(*_style.Font) * letterSize();
     const float step = _style.LineHeight * letterSize(), edge = (step - capitals) / 2;
     // 0 to 1: the share of the free room that is to the left of the text, and that is below it.
-    const glm::vec2 share{int(Align) % 3 / 2.f, 1 - int(Align) / 3 / 2.f};
+    const int column = int(Align) % 3, row = int(Align) / 3;
+    const glm::vec2 share{column / 2.f, 1 - row / 2.f};
     const float lowest = glm::mix(edge, size.y - edge - capitals - last * step, share.y);
     return {(size.x - _layout.Lines()[line].Width) * share.x, lowest + (last - line) * step};
 }

@@ -1,5 +1,7 @@
 #include "config.hpp"
 
+#include <algorithm>
+
 #include "engine/core/characters.hpp"
 #include "engine/records/record_members.hpp"
 

@@ -1,5 +1,6 @@
 #include "trade_roads.hpp"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 #include <sstream>
 

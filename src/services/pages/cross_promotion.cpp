@@ -2,6 +2,7 @@
 
 #include <boost/describe/enum_from_string.hpp>
 #include <charconv>
+#include <sstream>
 
 #include "engine/core/application.hpp"
 #include "engine/core/characters.hpp"

@@ -1,5 +1,7 @@
 #include "wheels.hpp"
 
+#include <ranges>
+
 #include "engine/core/characters.hpp"
 #include "shell/texts/localize.hpp"
 

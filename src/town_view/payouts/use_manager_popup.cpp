@@ -13,6 +13,7 @@ void UseManagerPopup::Construct(PowerUpService& powerUps, const VIPService& vip,
         if (!onSubmit()) _useButton->Refuse();
     });
     OnUsed.Add([&messages] { messages.Broadcast(GeneralEvents::PopupCollectButtonTaped); });
+    OnCancel.Add([&messages] { messages.Broadcast(GeneralEvents::PopupCloseButtonTaped); });
 }
 
 // Updated in every frame: the uses left change at midnight, and with the VIP level.

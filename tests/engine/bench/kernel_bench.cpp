@@ -6,12 +6,13 @@
 using namespace engine;
 
 static long allocations = 0;
-[[gnu::noinline]] void* operator new(std::size_t size) {
+// Weak, because a sanitizer brings its own.
+[[gnu::noinline, gnu::weak]] void* operator new(std::size_t size) {
     ++allocations;
     return std::malloc(size);
 }
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+[[gnu::noinline, gnu::weak]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline, gnu::weak]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 

@@ -73,7 +73,7 @@ private:
         std::string valid;  // the library aborts on broken UTF-8
         while (!text.empty()) engine::Append(valid, engine::TakeCharacter(text));
         const char* bytes = valid.c_str();
-        dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, &bytes);
+        dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, static_cast<const void*>(&bytes));
     }
 
     static void addEmptyList(DBusMessageIter& arguments, const char* type) {
