@@ -49,6 +49,7 @@ RequestHandler::RequestHandler(HttpClient& http, JWTUtil& tokens, const BackendU
     : _http(http), _tokens(tokens), _user(user) {}
 
 void RequestHandler::InitializeServer(const std::string& url, int port) {
+    LogInfo(Format("{0} - Server Url {1} Port {2}", ShortNameOf(typeid(*this)), url, port));
     _address = url.empty() || port < 0 ? url : url + ':' + std::to_string(port);
 }
 
@@ -92,6 +93,7 @@ void RequestHandler::start(const Underway& exchange) {
 
 void RequestHandler::send(const Underway& exchange, const Call& call) {
     HttpRequest request{_address + call.Path, methods[int(call.Type)], call.Body};
+    LogInfo("Send to: " + request.Address + '|' + request.Method);
     request.Seconds = exchange->Seconds;
     request.Queue = exchange->Asked.Document;
     if (!call.Id.empty()) request.Headers.emplace_back("Idempotency-Key", call.Id);

@@ -19,10 +19,10 @@ void devtools::Register(engine::Design& design) {
     features::Register(design);
     render::Register(design);
     fights::Register(design);
-    design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
-                    GalleryPlatform, ScreenSizeChecker, PublisherGallery>();
+    design.Register<GalleryPurse, GalleryTalk, GalleryRunner, GallerySprites, PopupGallery, GalleryPlatform,
+                    ScreenSizeChecker, PublisherGallery>();
     design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
-                    GalleryGrid, GallerySpawner>();
+                    GalleryGrid, GalleryShooter, GallerySpawner>();
     cheats::Register(design);
 }
 

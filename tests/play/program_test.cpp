@@ -12,62 +12,29 @@ TEST(TheProgram, FindsItsOwnDesignDataSound) {
 // What is registered stands in the design data: see CONTRIBUTING.md. These classes still wait for a place. None may
 // join them, and the list goes with the last one.
 static const std::string waitingForAPlace = R"(
-    AccountView
-    AnimationBasedParticleEmission
-    AnimatorAnimatedNotification
-    AnimatorBlink
-    AnimatorBoolTrigger
-    Backend
-    BlockAndUnlockableButton
     BlockOnDestroy
     CardAmountInDeckCondition
     ChestCollectedCondition
-    ConditionalViewDisplayer
-    ConfigController
-    CrossPromotion2Module
-    DalvoCameraMove
     DeckCreationSceneLoader
     DefenderSlotFilledCondition
     DefenseDeckInstaller
-    DeselectBuildingInTownOnStart
-    DeselectProducerOnDestroy
-    DestroyAfterConstantSeconds
     DestroyAfterSeconds
     DestroyOnConditionTrue
-    DisplayOnTownBuild
-    EmitParticlesAtPredifinedPositions
-    EndPoint
     EventTimerView
-    ExclusiveBlockableActivator
     FightTimeCondition
     FocusUnitInScrollView
-    GameStartedCondition
-    GeneralSceneLoadedCondition
-    GeneralSceneLoaderButton
-    GeneralSceneLoadingCondition
     HideInFight
-    InstancedSoundPlayer
     InstantiateAfterStart
     KingdomNavigationMenuButtonUnlockedCondition
-    MakeSlotBlockable
     MatchMakingActiveCondition
-    MaterialPulsing
-    MaterialTextureOffset
     Mound
-    NavigateBackButton
     NoCardsInDeckCondition
-    NotificationActivatedCondition
-    NotificationContainerViewModel
-    NotificationTester
     OrientationStateComponentActivator
     OrientationStateConstantChildrenDistributer
     OrientationStateDelayedRectTransformDeltaSizeAdjuster
     OrientationStateDelayedTransformParentAdjuster
-    OrientationStateDynamicGridAdjuster
     OrientationStateParticleSystemRestarter
     OverlayUIToInventoryItemPosition
-    ParticleSpawner
-    PointerOverUIChecker
     PopupCloseButtonTapedCondition
     PopupCollectButtonTapedCondition
     PrefabInstanceEnabledCondition
@@ -75,60 +42,22 @@ static const std::string waitingForAPlace = R"(
     ProducerSelectedCondition
     ProducerTappedFactorLargerAsCondition
     ProducerTickFinishedCondition
-    RandomImageSwitcher
     ReactivateEnemyTownUnlessCondition
-    RegionContentLoadingCondition
-    ResetTriggerOnStateExitBehaviour
-    RestartButton
     RiggedAISettingsSetter
     RiggedFightCreationInstaller
-    Rotate
     RotatingManaGearView
-    RouteController
-    Router
-    SaveLoad
     SceneObjectEnabledSignaler
     SceneObjectWithNameEnabledCondition
     SetScrollBarValueOne
-    ShowOnNextRegionUnlocked
-    ShowQuillopVideoAd
     SliderTimerView
-    SoundPlayer
-    SphereCollider
-    SpriteSheetNG
-    SteamManagerInstaller
     StopwatchTimerView
-    SwitchImageOnEnable
-    TerrainChunk
-    TextureCache
-    TextureScrolling
-    ThreadRunner
-    ToggleMusic
-    ToggleSound
     TownContentLoadedCondition
     TownContentLoadingCondition
-    TownDifferentiatorObject
     TownLevelLessThanCondition
-    TownLoadingCondition
-    TownTokenViewModel
     TransformScreenPositionSetter
-    TurnRectTransform
-    TutorialAddItem
-    UIAlwaysOnTop
-    UIGrid
-    UIGridElement
-    UIGridRow
     UnitDiedCondition
     UnitFaildToPlayCondition
     UnitUnlockedCondition
-    UserController
-    WheelColorPicker
-    WheelColorPickerItem
-    WheelImagePicker
-    WheelImagePickerItem
-    WheelPickerMotion
-    WheelStringPicker
-    WheelStringPickerItem
     WonderBonusRewardsDescriptionContainer
 )";
 
