@@ -232,6 +232,7 @@ TEST_F(TheMap, IsCrossedWithTheArrowKeysByADevelopersCamera) {
 }
 
 TEST_F(TheMap, WarnsOfGroundThatIsStillInPieces) {
+    Design.Register<TerrainChunk>();
     Design.Add(
         R"([ { "name": "Pieces", "TerrainChunk": {} }, { "name": "Whole", "TerrainChunk": { "IsCombined": true } } ])",
         "test");
