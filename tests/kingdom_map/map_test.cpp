@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/design/register.hpp"
 #include "engine/scenery/views.hpp"
 #include "journal.hpp"
 #include "kingdom_map/map/town_purchases.hpp"

@@ -2,6 +2,7 @@
 #include "household.hpp"
 
 using testing::HasSubstr;
+using testing::Not;
 
 TEST(TheProgram, FindsItsOwnDesignDataSound) {
     const Scratch machine;
@@ -9,65 +10,12 @@ TEST(TheProgram, FindsItsOwnDesignDataSound) {
     EXPECT_EQ(game.End(), 0) << game.Log();
 }
 
-// What is registered stands in the design data: see CONTRIBUTING.md. These classes still wait for a place. None may
-// join them, and the list goes with the last one.
-static const std::string waitingForAPlace = R"(
-    BlockOnDestroy
-    CardAmountInDeckCondition
-    ChestCollectedCondition
-    DeckCreationSceneLoader
-    DefenderSlotFilledCondition
-    DefenseDeckInstaller
-    DestroyAfterSeconds
-    DestroyOnConditionTrue
-    EventTimerView
-    FightTimeCondition
-    FocusUnitInScrollView
-    HideInFight
-    InstantiateAfterStart
-    KingdomNavigationMenuButtonUnlockedCondition
-    MatchMakingActiveCondition
-    Mound
-    NoCardsInDeckCondition
-    OrientationStateComponentActivator
-    OrientationStateConstantChildrenDistributer
-    OrientationStateDelayedRectTransformDeltaSizeAdjuster
-    OrientationStateDelayedTransformParentAdjuster
-    OrientationStateParticleSystemRestarter
-    OverlayUIToInventoryItemPosition
-    PopupCloseButtonTapedCondition
-    PopupCollectButtonTapedCondition
-    PrefabInstanceEnabledCondition
-    ProducerEfficiencyLargerEqualsCondition
-    ProducerSelectedCondition
-    ProducerTappedFactorLargerAsCondition
-    ProducerTickFinishedCondition
-    ReactivateEnemyTownUnlessCondition
-    RiggedAISettingsSetter
-    RiggedFightCreationInstaller
-    RotatingManaGearView
-    SceneObjectEnabledSignaler
-    SceneObjectWithNameEnabledCondition
-    SetScrollBarValueOne
-    SliderTimerView
-    StopwatchTimerView
-    TownContentLoadedCondition
-    TownContentLoadingCondition
-    TownLevelLessThanCondition
-    TransformScreenPositionSetter
-    UnitDiedCondition
-    UnitFaildToPlayCondition
-    UnitUnlockedCondition
-    WonderBonusRewardsDescriptionContainer
-)";
-
+// What is registered stands in the design data: see CONTRIBUTING.md.
 TEST(TheProgram, RegistersOnlyWhatStandsInItsDesignData) {
     const Scratch machine;
     Game game(machine, {"--check-data"});
     game.End();
-    std::istringstream told(game.Log());
-    for (std::string name, rest; told >> name && std::getline(told, rest);)
-        EXPECT_THAT(waitingForAPlace, HasSubstr(' ' + name + '\n')) << name << rest;
+    EXPECT_THAT(game.Log(), Not(HasSubstr(" stands ")));
 }
 
 TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {

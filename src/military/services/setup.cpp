@@ -28,8 +28,8 @@
 
 void military::services::Register(engine::Design& design) {
     design.Register<AttackerSlotFilledCondition, UnitLevelReachedCondition, UnitUnlockedCondition,
-                    ChestCollectedCondition, ChestInSlotWithIDHasStateCondition, ChestIsInSlotWithIDCondition,
-                    MatchMakingActiveCondition>();
+                    ChestInSlotWithIDHasStateCondition, ChestIsInSlotWithIDCondition, MatchMakingActiveCondition>();
+    design.RegisterForDevelopment<ChestCollectedCondition>();
     design.Register<OffenseDeckInstaller, MilitaryDeckBackendSaver, SFL::League::LeagueDataHandler>();
 }
 
