@@ -96,14 +96,17 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
 }
 
 engine::Names FindUnused(const engine::Design& design, const Options& options) {
-    engine::Design game;  // as the release build has it: without the developer's scenes and their tools
+    engine::Design game;  // without the developer's scenes, as in the release build
     loadGame(game, options);
     engine::Names told = game.Check();
-    const engine::Names unused = design.Unused();
+    const engine::Names unused = design.Unused(), unusedInGame = game.Unused();
     for (const std::string& name : unused) told.push_back(name + " is registered, but stands nowhere");
-    for (const std::string& name : game.Unused())
-        if (!std::ranges::count(unused, name))
-            told.push_back(name + " stands only in developer's scenes, so only devtools may register it");
+    for (const std::string& name : unusedInGame)
+        if (!std::ranges::count(unused, name) && !game.DevelopersTypes().contains(name))
+            told.push_back(name + " stands only in developer's scenes: use RegisterForDevelopment");
+    for (const std::string& name : game.DevelopersTypes())
+        if (!std::ranges::count(unusedInGame, name))
+            told.push_back(name + " stands in the game, so the release build needs it: use Register");
     return told;
 }
 

@@ -32,6 +32,7 @@ RequestHandler::RequestHandler(HttpClient& http, JWTUtil& tokens, const BackendU
     : _http(http), _tokens(tokens), _user(user), _transport(http) {}
 
 void RequestHandler::InitializeServer(const std::string& url, int port) {
+    LogInfo(Format("{0} - Server Url {1} Port {2}", ShortNameOf(typeid(*this)), url, port));
     _transport.Address = url.empty() || port < 0 ? url : url + ':' + std::to_string(port);
 }
 

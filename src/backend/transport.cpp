@@ -28,6 +28,7 @@ std::string MethodAndPath(const Call& call) { return methods[int(call.Type)] + (
 PendingAnswer Transport::Send(const Call& call, const std::string& token, double timeoutSeconds,
                               DeferredCallback<HttpAnswer> whenDone) const {
     HttpRequest request{Address + call.Path, methods[int(call.Type)], call.Body};
+    LogInfo("Send to: " + request.Address + '|' + request.Method);
     request.Seconds = timeoutSeconds;
     request.Queue = call.Document;
     if (!call.Id.empty()) request.Headers.emplace_back("Idempotency-Key", call.Id);

@@ -37,16 +37,6 @@ private:
     DESCRIBE(GalleryTalk, (_input, _bubble, Say))
 };
 
-// Switches the state of an animator with a toggle.
-class GalleryWorkshop : public engine::Component {
-public:
-    void SetWorking(bool isWorking) { _animator->Set("Working", isWorking); }
-
-private:
-    engine::Ref<engine::Animator> _animator;
-    DESCRIBE(GalleryWorkshop, (_animator, SetWorking))
-};
-
 // Moves repeatedly from one end of the rectangle above it to the other, to show how an ease looks.
 class GalleryRunner : public engine::Component {
 public:

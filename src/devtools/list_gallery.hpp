@@ -2,6 +2,7 @@
 // Components that only the gallery's samples of lists, wheels and grids need.
 #include "engine/core/shape_random.hpp"
 #include "engine/ui/special_adjusters.hpp"
+#include "toolkit/effects/scene_effects.hpp"
 #include "toolkit/lists/carousel.hpp"
 #include "toolkit/lists/grid.hpp"
 #include "toolkit/lists/paged_list.hpp"
@@ -98,6 +99,17 @@ public:
 private:
     int _number = 0;
     DESCRIBE(GalleryNumber, (_number))
+};
+
+// Shoots some particles from the left end of a row to the right one.
+class GalleryShooter : public engine::Component {
+public:
+    void Shoot() { _spawner->Spawn({-_reach, 0}, {_reach, 0}, 12); }
+
+private:
+    engine::Ref<ParticleSpawner> _spawner;
+    float _reach = 360;
+    DESCRIBE(GalleryShooter, (_spawner, _reach, Shoot))
 };
 
 // Creates a copy of a template when Spawn is called.

@@ -21,10 +21,10 @@ void devtools::Register(engine::Design& design) {
     features::Register(design);
     render::Register(design);
     fights::Register(design);
-    design.Register<GalleryPurse, GalleryTalk, GalleryWorkshop, GalleryRunner, GallerySprites, PopupGallery,
-                    GalleryPlatform, ScreenSizeChecker, PublisherGallery>();
+    design.Register<GalleryPurse, GalleryTalk, GalleryRunner, GallerySprites, PopupGallery, GalleryPlatform,
+                    ScreenSizeChecker, PublisherGallery>();
     design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
-                    GalleryGrid, GalleryNumber, GallerySpawner>();
+                    GalleryGrid, GalleryNumber, GalleryShooter, GallerySpawner>();
     design.Register<engine::OrientationStateComponentActivator, engine::OrientationStateDelayedTransformParentAdjuster,
                     engine::OrientationStateDelayedRectTransformDeltaSizeAdjuster,
                     engine::OrientationStateParticleSystemRestarter,

@@ -23,7 +23,9 @@ struct Ban {
     DESCRIBE(Ban, (_id, userId, banTime, socialContext, socialProfileId, email))
 };
 
-// Nine digits. The first one is not 0, because the PIN is sent as a number.
+static constexpr std::size_t pinDigits = 9;
+
+// The first digit is not 0, because the PIN is sent as a number.
 static std::string newPin() {
     std::uint64_t number = 0;
     std::memcpy(&number, engine::RandomBytes(sizeof number).data(), sizeof number);
@@ -31,7 +33,8 @@ static std::string newPin() {
 }
 
 static bool isPin(const std::string& text) {
-    return text.size() >= 6 && text.size() <= 9 && text[0] != '0' && text.find_first_not_of("0123456789") == text.npos;
+    return text.size() >= 6 && text.size() <= pinDigits && text[0] != '0' &&
+           text.find_first_not_of("0123456789") == text.npos;
 }
 
 static std::optional<std::string> ifGiven(const Fields& fields, std::string_view name,
@@ -105,17 +108,24 @@ bool Accounts::showsTokenOf(const Call& call, const std::string& userId) const t
     return false;
 }
 
-// Failures of callers without a token of the account are counted separately, so that strangers cannot lock its owner
-// out.
+// Failures are counted separately for callers with a token of the account, and for each network from which the others
+// come, so that strangers cannot lock the owner out. All networks together may guess so seldom that a PIN of nine
+// digits stands for centuries. A shorter one, which only the first administrator can have, has one count for all
+// networks.
 Answer Accounts::admit(const Call& call, const std::string& userId, const std::string& pin) {
-    Pace& failures = showsTokenOf(call, userId) ? _owners : _strangers;
-    if (failures.IsTooFast(userId, _clock.Now())) throw Refusal("too many log-ins have failed; try again later", 429);
+    const Moment now = _clock.Now();
     const auto right = pinOf(userId);
+    const bool isOwner = showsTokenOf(call, userId), isLong = right && right->size() == pinDigits;
+    const std::string caller = isOwner || !isLong ? userId : userId + ' ' + call.Sent.Network;
+    Pace& failures = isOwner ? _owners : _strangers;
+    if (failures.IsTooFast(caller, now) || (!isOwner && _allStrangers.IsTooFast(userId, now)))
+        throw Refusal("too many log-ins have failed; try again later", 429);
     if (!right || !IsSameSecret(pin, *right)) {
-        if (right) failures.Count(userId, _clock.Now());
+        if (right) failures.Count(caller, now);
+        if (right && !isOwner) _allStrangers.Count(userId, now);
         throw Refusal("the user id or the PIN is wrong", 401);
     }
-    failures.Forget(userId);
+    failures.Forget(caller);
     _database.Run("UPDATE accounts SET seen = ? WHERE id = ?", _clock.Now(), userId);
     return keysOf(userId);
 }
@@ -150,9 +160,10 @@ Answer Accounts::getProfile(const Call& call) const {
 // Other players' games show the picture, so it must not lead them to another server.
 static std::optional<std::string> pictureIn(const Fields& fields, std::string_view name) {
     const auto picture = ifGiven(fields, name, Fields::Address);
-    const bool isElsewhere =
-        picture && picture->find_first_of("/:") != picture->npos && !picture->starts_with(Content::PicturesPath);
-    return isElsewhere ? "" : picture;
+    if (!picture) return {};
+    std::string_view file = *picture;
+    if (file.starts_with(Content::PicturesPath)) file.remove_prefix(std::string_view(Content::PicturesPath).size());
+    return file.find_first_of("/:") == file.npos ? *picture : "";
 }
 
 // The public profile and the account's own one have the same path, but different names for the name and the picture.

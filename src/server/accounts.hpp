@@ -56,7 +56,7 @@ private:
     const std::optional<Credentials> _firstAdministrator;
     Pace _newAccounts{200, Second};
     // Failed log-ins. Owners are callers with a token of the account, even if it has expired.
-    Pace _strangers{5, 5 * Minute}, _owners = _strangers;
+    Pace _strangers{5, 5 * Minute}, _owners = _strangers, _allStrangers{200, 10 * Second};
 };
 
 }

@@ -2,7 +2,9 @@
 
 #include <fcntl.h>
 #include <sys/resource.h>
+#include <algorithm>
 
+#include <boost/asio/ip/network_v6.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>
@@ -53,6 +55,16 @@ static bool isFromForeignPage(const HttpRequest& message, int port, const std::s
     return !site.empty() && site != "none" && site != "same-origin";
 }
 
+// The proxy adds the caller's address to those that the caller may have invented. With IPv6, one caller has a whole
+// network of addresses.
+static std::string callerNetwork(std::string_view forwardedFor) {
+    const std::size_t start = forwardedFor.find_last_of(", ") + 1;  // 0 if there is only one
+    Error error;
+    const auto address = asio::ip::make_address(forwardedFor.substr(start), error);
+    if (error || address.is_v4()) return address.to_string();
+    return asio::ip::make_network_v6(address.to_v6(), 64).canonical().to_string();
+}
+
 struct Listener::Network {
     class Peer;
     class Connection;
@@ -63,6 +75,7 @@ struct Listener::Network {
     bool CloseLongestAwaited(std::size_t withUnsentBytes = 0);
     bool CloseOneOfMany();
     void GiveTurns();
+    void PauseTurns();
     void EndStalledTurns();
     void TickEverySecond();
 
@@ -80,6 +93,7 @@ struct Listener::Network {
     std::vector<std::shared_ptr<Connection>> Waiting;  // connections that wait for their turn
     std::map<std::string, unsigned long> LastTurns;    // the last turn of each account; empty when nobody waits
     unsigned long Turns = 0;
+    bool HasPaused = false;
     Host* Served = nullptr;
     std::thread Thread;
 };
@@ -255,7 +269,8 @@ private:
                 std::exchange(message.body(), {}),
                 message[http::field::authorization],
                 message["apikey"],
-                message["Idempotency-Key"]};
+                message["Idempotency-Key"],
+                _network.ProxyHost.empty() ? "" : callerNetwork(message["X-Forwarded-For"])};
     }
 
     void onRead(Error error) {
@@ -276,13 +291,8 @@ private:
         _network.GiveTurns();
     }
 
-    // The next turn begins only after the listener has looked for new connections and requests.
     void endTurn() {
-        if (!_network.InTurn.contains(this)) return;
-        asio::post(_network.Context, [this, self = shared_from_this()] {
-            _network.InTurn.erase(this);
-            _network.GiveTurns();
-        });
+        if (_network.InTurn.erase(this)) _network.PauseTurns();
     }
 
     void respond() {
@@ -340,7 +350,7 @@ private:
 
 // The account whose last turn is the longest ago is next, however many connections the others have.
 void Listener::Network::GiveTurns() {
-    while (!Waiting.empty() && InTurn.size() < maxTurns) {
+    while (!HasPaused && !Waiting.empty() && InTurn.size() < maxTurns) {
         const auto lastTurn = [this](const auto& connection) { return LastTurns[connection->Caller()]; };
         const auto next = std::ranges::min_element(Waiting, {}, lastTurn);
         const std::shared_ptr<Connection> connection = std::move(*next);
@@ -349,6 +359,15 @@ void Listener::Network::GiveTurns() {
         connection->OnTurn();
     }
     if (Waiting.empty()) LastTurns.clear();
+}
+
+// The next turn begins only after the listener has looked for new connections and requests.
+void Listener::Network::PauseTurns() {
+    if (std::exchange(HasPaused, true)) return;
+    asio::post(Context, [this] {
+        HasPaused = false;
+        GiveTurns();
+    });
 }
 
 void Listener::Network::EndStalledTurns() {

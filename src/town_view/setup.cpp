@@ -46,7 +46,7 @@ void town_view::Register(engine::Design& design) {
     design.Register<BuildingLooks, ProducerViewModel, TownHallViewModel, WorkerBuildingViewModel>();
     design.Register<LockedSite, Billboard, TickOutputViewModel, WorkerErrand, TownSound>();
     design.Register<TownClutterObject, TownDifferentiatorObject, ShowIfTownHallBuilt, DisplayOnTownBuild>();
-    design.Register<DeselectBuildingInTownOnStart, DeselectProducerOnDestroy>();
+    design.RegisterForDevelopment<DeselectBuildingInTownOnStart, DeselectProducerOnDestroy>();
     hud::Register(design);
     panels::Register(design);
     payouts::Register(design);

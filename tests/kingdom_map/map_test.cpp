@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/design/register.hpp"
 #include "engine/scenery/views.hpp"
 #include "journal.hpp"
 #include "kingdom_map/map/town_purchases.hpp"
@@ -232,6 +233,7 @@ TEST_F(TheMap, IsCrossedWithTheArrowKeysByADevelopersCamera) {
 }
 
 TEST_F(TheMap, WarnsOfGroundThatIsStillInPieces) {
+    Design.Register<TerrainChunk>();
     Design.Add(
         R"([ { "name": "Pieces", "TerrainChunk": {} }, { "name": "Whole", "TerrainChunk": { "IsCombined": true } } ])",
         "test");

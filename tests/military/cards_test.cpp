@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "economy/towns.hpp"
+#include "engine/design/register.hpp"
 #include "foundation/config/config.hpp"
 #include "journal.hpp"
+#include "military/conditions/military_conditions.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/decks.hpp"
 #include "military/services/setup.hpp"
@@ -281,6 +283,7 @@ TEST(Slots, AGroupThatWasRaisedSinglyIsNotSoldAgain) {
 
 TEST(MilitaryConditions, FollowDeckAndCards) {
     TestMilitary game;
+    game.Design.Register<DefenderSlotFilledCondition>();
     game.Design.Add(R"([
         { "name": "TankInSlot", "AttackerSlotFilledCondition": { "_slotIndex": 1, "_unitID": "Tank" } },
         { "name": "NoThirdDefender", "DefenderSlotFilledCondition": { "_slotIndex": 2, "_shouldBeFilled": false } },

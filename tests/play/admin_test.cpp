@@ -145,10 +145,12 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
 TEST(TheRenderTool, TurnsModelsIntoPictures) {
     const Scratch machine;
     Game game(machine, {"--cheats", "--scene", "RenderTool", "--data", machine / "game"});
-    game.Play("until Report text~model_8.png 20");
-    for (const char* const name : {"model_0.png", "model_8.png"}) {
+    game.Play("until Report text~model_sheet.png 20");
+    const std::string size256("\0\0\1\0\0\0\1\0", 8), size288("\0\0\1\40\0\0\1\40", 8);  // width and height in pixels
+    for (const auto& [name, size] :
+         {std::pair{"model_0.png", size256}, {"model_8.png", size256}, {"model_sheet.png", size288}}) {
         const std::string picture = engine::ReadFile(machine / "game/pictures" / name);
-        EXPECT_EQ(picture.substr(16, 8), std::string("\0\0\1\0\0\0\1\0", 8)) << name;  // 256 pixels wide and high
+        EXPECT_EQ(picture.substr(16, 8), size) << name;
         EXPECT_GT(picture.size(), 4000) << name;  // an empty picture has only a few hundred bytes
     }
 }

@@ -24,6 +24,23 @@ TEST(Cheats, GiveDiamondsAGrownTownAndABlueprint) {
     game.Play("key R\nuntil Header/DiamondStock text=0");
 }
 
+TEST(Cheats, OpenTheFeatureTestsOverTheTownAndRepairItsStreets) {
+    const Scratch machine;
+    Game game(machine, {"--cheats"});
+    game.Play(Arrival + R"(tap MenuButton
+        wait 1
+        scroll OpenFeatureTests
+        tap OpenFeatureTests
+        until Tests shown 20
+        key Escape
+        until Tests gone 10
+        tap MenuButton
+        wait 1
+        scroll RepairStreets
+        tap RepairStreets)");
+    EXPECT_THAT(game.Log(), testing::HasSubstr("Validation finished."));
+}
+
 TEST(Cheats, DoNothingUnlessTheyAreAskedFor) {
     const Scratch machine;
     Game game(machine, {"--development"});

@@ -30,13 +30,32 @@ TEST(TheFeatureTests, AnswerEveryButton) {
         key Backspace
         tap IncreaseAchievement
         until Achievement/Answer text~buildBuildings
+        scroll AskForTab
+        tap AskForTab
+        tap TabColumn/FeatureTestTab(Clone)
+        until UntilTapped gone
+        until TabColumn/FeatureTestTab(Clone) gone
+        scroll SendAction
+        tap SendAction
+        until DeviceAction/Answer text~arrived
+        scroll ChangeAccount
+        wait 1
+        tap RunThread
+        until Thread/Answer text~Frames 600
+        tap ShowCached
+        until CachedPicture/Answer text=Downloaded 60
+        scroll SealSwitch
+        tap SealSwitch
+        until AchievementsScreen(Clone) shown
+        tap AchievementsScreen(Clone)/Back
+        until AchievementsScreen(Clone) gone
         scroll ClickForAward)");
     for (int click = 0; click < 9; ++click) game.Play("tap ClickForAward");
     EXPECT_THAT(game.Log(), testing::Not(testing::HasSubstr("Award complete")));
     game.Play("tap ClickForAward\ntap ClaimAwards\nuntil ClickAwards/Answer text~claimed");
     EXPECT_THAT(game.Log(), testing::HasSubstr("Award complete : Click10TimesAward"));
 
-    game.Play("scroll Randomize");
+    game.Play("scroll Randomize\nwait 1\ndrag Tests 0 -150\nwait 2");
     const std::string user = game.Ask("text RandomUser/Answer");
     for (int turn = 0; turn < 5 && game.Ask("text RandomUser/Answer") == user; ++turn)
         game.Play("tap Randomize\nwait 3");

@@ -122,6 +122,7 @@ TEST(TheDefenceDeck, KeepsTheCardsThatAreDraggedIntoIt) {
         press Slot2
         release Slot2
         until Slot2/Cost text=1
+        until Filled shown
         key Escape
         tap Tiles/Troops
         until Slot2/Cost text=1

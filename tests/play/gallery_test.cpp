@@ -77,7 +77,8 @@ TEST(TheGallerysLists, ScrollWithALevelNumberOfNodesAndPickersComeToRest) {
         until TurnCard/Rear shown
         tap Sparks
         until GallerySpark(Clone) shown
-        until GallerySpark(Clone) gone)");
+        until GallerySpark(Clone) gone
+        tap Range)");
 }
 
 TEST(TheGallerysTurningThings, FollowTheWindow) {

@@ -129,6 +129,38 @@ TEST_F(APupil, WhoClosesTheWindowAtEveryStepIsLedBackIntoTheSameLesson) {
     expectToHaveLearnedAll();
 }
 
+TEST(AHintAboutTheTime, DoesNotReturnBeforeTheTimeOfTheNextFightRunsOut) {
+    const Scratch machine;
+    OwnDesign design{machine};
+    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["TimeHintTutorial"])");
+    design.Change(
+        "settings/fight_lessons.json",
+        R"(("KnowsTheMilitary"|"HasWonFirstLesson"|"HasWonBothLessons"), "TutorialFinishedCondition": \{[^}]*\})",
+        R"($1, "ConditionSet": {})");
+    design.Change("config/config.json", R"("clashRewardConfig": \{)", R"("clashConfigs": { "_gameTime": 24 }, $&)");
+    Game game(machine, {"--cheats", "--design", design.Folder()}, Game::Player::New);
+    game.Play(R"(
+        until Lots shown 30
+        until LoadingScreen/Cover gone 30
+        tap FightPanel/Fight
+        tap AdvicePopup
+        tap Editor/Done
+        until LittleTimeHint shown 60
+        key W
+        until FightEndPopup/Continue shown 60
+        tap FightEndPopup/Continue
+        wait 0.6
+        tap TakeChest
+        until FightInterface gone 30
+        until LoadingScreen/Cover gone 30
+        tap FightPanel/Fight
+        until FightStart/Call shown 40
+        until FightStart/Call gone
+        wait 3
+        until LittleTimeHint gone 0
+        until LittleTimeHint shown 30)");
+}
+
 #endif
 
 // This test uses no cheats. It only advances the clock while a town is being built, and for a night.

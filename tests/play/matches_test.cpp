@@ -56,6 +56,16 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
     EXPECT_EQ(home.Matches(), "WLL");
 }
 
+TEST(AFighter, CanCancelTheSearchAfterADoubleTapOnTheFightButton) {
+    Fighter home;
+    Game game = home.Start();
+    game.Play(inTown + chooseName + "until FightPanel/Fight shown\nwait 1");
+    const std::string button = game.Ask("where FightPanel/Fight");
+    const std::string tap = "press " + button + "\nrelease " + button + '\n';
+    game.Play(tap + "wait 0.15\n" + tap + "wait 0.6\ntap Rival/Cancel\nuntil MatchmakingScreen gone 1\nwait 3");
+    EXPECT_EQ(home.Matches(), "");
+}
+
 TEST(AFighter, EndsTheFightBeforeANewConfigurationRestartsTheGame) {
     Fighter home;
     home.UseOwnDesign();

@@ -2,6 +2,7 @@
 #include "household.hpp"
 
 using testing::HasSubstr;
+using testing::Not;
 
 TEST(TheProgram, FindsItsOwnDesignDataSound) {
     const Scratch machine;
@@ -9,122 +10,12 @@ TEST(TheProgram, FindsItsOwnDesignDataSound) {
     EXPECT_EQ(game.End(), 0) << game.Log();
 }
 
-// What is registered stands in the design data: see CONTRIBUTING.md. These classes still wait for a place. None may
-// join them, and the list goes with the last one.
-static const std::string waitingForAPlace = R"(
-    AccountView
-    AnimationBasedParticleEmission
-    AnimatorAnimatedNotification
-    AnimatorBlink
-    AnimatorBoolTrigger
-    Backend
-    BlockAndUnlockableButton
-    BlockOnDestroy
-    CardAmountInDeckCondition
-    ChestCollectedCondition
-    ConditionalViewDisplayer
-    ConfigController
-    CrossPromotion2Module
-    DalvoCameraMove
-    DefenderSlotFilledCondition
-    DeselectBuildingInTownOnStart
-    DeselectProducerOnDestroy
-    DestroyAfterConstantSeconds
-    DestroyOnConditionTrue
-    DisplayOnTownBuild
-    EmitParticlesAtPredifinedPositions
-    EndPoint
-    ExclusiveBlockableActivator
-    FightTimeCondition
-    FocusUnitInScrollView
-    GameStartedCondition
-    GeneralSceneLoadedCondition
-    GeneralSceneLoaderButton
-    GeneralSceneLoadingCondition
-    InstancedSoundPlayer
-    KingdomNavigationMenuButtonUnlockedCondition
-    MatchMakingActiveCondition
-    MaterialPulsing
-    MaterialTextureOffset
-    Mound
-    NavigateBackButton
-    NoCardsInDeckCondition
-    NotificationActivatedCondition
-    NotificationContainerViewModel
-    NotificationTester
-    OrientationStateComponentActivator
-    OrientationStateConstantChildrenDistributer
-    OrientationStateDelayedRectTransformDeltaSizeAdjuster
-    OrientationStateDelayedTransformParentAdjuster
-    OrientationStateDynamicGridAdjuster
-    OrientationStateParticleSystemRestarter
-    OverlayUIToInventoryItemPosition
-    ParticleSpawner
-    PointerOverUIChecker
-    PopupCloseButtonTapedCondition
-    PopupCollectButtonTapedCondition
-    PrefabInstanceEnabledCondition
-    ProducerEfficiencyLargerEqualsCondition
-    ProducerSelectedCondition
-    ProducerTappedFactorLargerAsCondition
-    ProducerTickFinishedCondition
-    RandomImageSwitcher
-    ReactivateEnemyTownUnlessCondition
-    RegionContentLoadingCondition
-    ResetTriggerOnStateExitBehaviour
-    RestartButton
-    Rotate
-    RouteController
-    Router
-    SaveLoad
-    SceneObjectEnabledSignaler
-    SceneObjectWithNameEnabledCondition
-    SetScrollBarValueOne
-    ShowOnNextRegionUnlocked
-    ShowQuillopVideoAd
-    SoundPlayer
-    SphereCollider
-    SpriteSheetNG
-    SteamManagerInstaller
-    SwitchImageOnEnable
-    TerrainChunk
-    TextureCache
-    TextureScrolling
-    ThreadRunner
-    ToggleMusic
-    ToggleSound
-    TownContentLoadedCondition
-    TownContentLoadingCondition
-    TownDifferentiatorObject
-    TownLevelLessThanCondition
-    TownLoadingCondition
-    TownTokenViewModel
-    TurnRectTransform
-    TutorialAddItem
-    UIAlwaysOnTop
-    UIGrid
-    UIGridElement
-    UIGridRow
-    UnitDiedCondition
-    UnitFaildToPlayCondition
-    UnitUnlockedCondition
-    UserController
-    WheelColorPicker
-    WheelColorPickerItem
-    WheelImagePicker
-    WheelImagePickerItem
-    WheelPickerMotion
-    WheelStringPicker
-    WheelStringPickerItem
-)";
-
+// What is registered stands in the design data: see CONTRIBUTING.md.
 TEST(TheProgram, RegistersOnlyWhatStandsInItsDesignData) {
     const Scratch machine;
     Game game(machine, {"--check-data"});
     game.End();
-    std::istringstream told(game.Log());
-    for (std::string name, rest; told >> name && std::getline(told, rest);)
-        EXPECT_THAT(waitingForAPlace, HasSubstr(' ' + name + '\n')) << name << rest;
+    EXPECT_THAT(game.Log(), Not(HasSubstr(" stands ")));
 }
 
 TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {

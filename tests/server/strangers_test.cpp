@@ -52,6 +52,29 @@ TEST_F(Strangers, GuessSlowlyAndLockTheOwnerOutForMinutesOnly) {
     EXPECT_EQ(player.LogIn().Status, 200);
 }
 
+TEST_F(Strangers, WhoNeverStopGuessingKeepOnlyTheirOwnNetworkOut) {
+    options.PublicAddress = "https://play.example.org";
+    Restart();
+    const auto logInFrom = [&](const std::string& addresses, const std::string& pin) {
+        Caller device(server->Address());
+        device.Headers = {{"X-Forwarded-For", addresses}};
+        std::tie(device.Id, device.Pin) = std::tie(player.Id, pin);
+        return device.LogIn().Status;
+    };
+    const std::string owner = "198.51.100.4", wrong = "123456789";
+    for (const std::string& strangers : {owner + ", 203.0.113.7", std::string("2001:db8::1")}) {
+        for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(logInFrom(strangers, wrong), 401) << strangers;
+        EXPECT_EQ(logInFrom(strangers, wrong), 429) << strangers;
+    }
+    EXPECT_EQ(logInFrom("2001:db8::2", wrong), 429) << "one caller has many such addresses";
+    EXPECT_EQ(logInFrom(owner, player.Pin), 200);
+
+    int guesses = 0;
+    for (int network = 0; network < 60; ++network)
+        for (int i = 0; i < 5; ++i) guesses += logInFrom("10.0.0." + std::to_string(network), wrong) == 401;
+    EXPECT_LT(guesses, 250) << "of many networks together";
+}
+
 TEST_F(Strangers, GetNoLongWorkAndNoMemory) {
     const auto members = [](int count) {
         std::string text;
@@ -130,7 +153,7 @@ TEST(AServerWithFewFiles, LetsANewcomerInAmongThoseWhoAreIdle) {
         EXPECT_EQ(player("POST /savegame", SaveOf("1")).Status, 200) << beginning.substr(0, 20);
         EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(30));
     }
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__clang__)  // the sanitizers need more memory themselves
+#ifndef __SANITIZE_ADDRESS__  // which needs more memory itself
     const std::string status = engine::ReadFile("/proc/" + std::to_string(program.Id()) + "/status");
     EXPECT_LT(std::stoi(status.substr(status.find("VmHWM:") + 6)), 300'000) << "KB";
 #endif

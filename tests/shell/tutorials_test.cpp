@@ -113,6 +113,8 @@ TEST_F(TutorialsTest, ALessonIsFinishedBeforeAnotherBeginsAndNoneDuringACelebrat
     View().Solve();
     EXPECT_EQ(Seen(40), "Plain");
     engine::Subscription celebration = _context.Get<Celebrations>().Begin();
+    EXPECT_EQ(Seen(40), "Plain");
+    EXPECT_EQ(engine::CanvasGroup::In(Find("Layer")).Alpha, 0) << "a hint would cover the celebration";
     View().Solve();
     EXPECT_EQ(Seen(40), "");
     celebration.End();

@@ -140,7 +140,7 @@ TEST(Purchases, AreLeftAloneWhileAnotherPlayerPlays) {
         {
             Session other(store, {}, {known});
             other.Play(20);
-            EXPECT_EQ(other.Diamonds, 0);
+            EXPECT_EQ(*other.Diamonds, 0);
             other.Buy();
             EXPECT_EQ(store.Charges, 2);
             other.Settle();

@@ -35,25 +35,24 @@ TEST_F(SoundServiceTest, APlainSoundCutsOffTheLastOneAndCanBeTakenBackInItsFrame
     EXPECT_THAT(_speaker.Voices, IsEmpty());
 }
 
-TEST_F(SoundServiceTest, SwitchesAreKeptInTheirRecordAndEveryPairOfButtonsFollows) {
-    Show(R"({ "name": "Pair", "ToggleMusic": { "_onButton": "#On", "_offButton": "#Off" }, "MusicPlayer": {},
-              "children": [{ "name": "On" }, { "name": "Off" }] })");
+TEST_F(SoundServiceTest, SwitchesAreKeptInTheirRecordAndEveryOneFollows) {
+    Show(R"({ "name": "Switch", "Toggle": {}, "ToggleMusic": {}, "MusicPlayer": {} })");
+    engine::Toggle& button = Get<engine::Toggle>("Switch");
     std::vector<bool> told;
     const auto listening = sounds.OnMusicChange.Subscribe([&](bool isOn) { told.push_back(isOn); });
     EXPECT_EQ(_speaker.Piece, "town");
-    EXPECT_TRUE(Find("Off").IsActive() && !Find("On").IsActive());
+    EXPECT_TRUE(button.IsChecked());
 
-    Get<ToggleMusic>("Pair").ToggleOff();
+    button.SetChecked(false);
     sounds.SetMusic(false);
     Pass(30);
     EXPECT_TRUE(!_switches.music && _switches.sound);
     EXPECT_EQ(_speaker.Piece, "");
-    EXPECT_TRUE(!Find("Off").IsActive() && Find("On").IsActive());
 
     sounds.ToggleMusic();
     Pass(30);
     EXPECT_EQ(_speaker.Piece, "town");
-    EXPECT_TRUE(Find("Off").IsActive());
+    EXPECT_TRUE(button.IsChecked());
     EXPECT_THAT(told, ElementsAre(false, true));
 }
 

@@ -46,7 +46,7 @@ class SteamSocialBackendUserSaver : public engine::Hooks {
     void Initialize() override { engine::LogInfo("SocialBackendUserSaver Init"); }
 };
 
-// Removes its node one frame after the start.
+// Removes its node one frame after the start. The design data cannot name it, because this build has another store.
 class SteamManagerInstaller : public engine::Component {
     void OnStart() override { Start(leave()); }
     engine::Routine leave();

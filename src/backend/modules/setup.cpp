@@ -11,6 +11,6 @@
 
 void backend::modules::Register(engine::Design& design) {
     using namespace Pellwick;
-    design.Register<Router, RouteController, EndPoint, ConfigController, UserController, Backend>();
-    design.Register<Quillop::Modules::SaveLoad, Quillop::Modules::TextureCache>();
+    design.RegisterForDevelopment<EndPoint, ConfigController, UserController, Backend>();
+    design.RegisterForDevelopment<Quillop::Modules::SaveLoad, Quillop::Modules::TextureCache>();
 }

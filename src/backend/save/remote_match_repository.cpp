@@ -7,6 +7,7 @@ using namespace engine;
 static constexpr auto key = "MatchProgress";
 
 RemoteMatchRepository::Stored RemoteMatchRepository::LoadFromBackend() {
+    LogInfo("RemoteMatchRepository: LoadFromBackend - Start");
     _isLoaded = false;
     return _server.LoadGame<MatchProgressData>(key).Then(
         {this, &RemoteMatchRepository::onLoaded},
@@ -14,6 +15,7 @@ RemoteMatchRepository::Stored RemoteMatchRepository::LoadFromBackend() {
 }
 
 void RemoteMatchRepository::onLoaded(const GetSaveGameResponse<MatchProgressData>& answer) {
+    LogInfo("RemoteMatchRepository: LoadFromBackend - Success");
     _data = answer.saveGame.value_or(MatchProgressData());
     _isLoaded = true;
 }
@@ -24,5 +26,6 @@ MatchProgressData& RemoteMatchRepository::Data() {
 }
 
 void RemoteMatchRepository::SaveToBackendSync(RequestHandler::Waiting waiting) {
+    LogInfo("RemoteMatchRepository: SaveToBackendSync");
     if (_isLoaded) _server.SaveGameSync(key, _data, waiting);
 }

@@ -46,7 +46,8 @@ void clash::matchmaking::Register(engine::Design& design) {
     using namespace SFL::Clashes::Matchmaking;
     design.Register<RiggedFightTemplates>();
     design.Register<DeckCreationInstaller, InitializeClash>();
-    design.Register<ClashStarter, EnemyTownFightStarter, EnemyTownToken, ReactivateEnemyTownUnlessCondition>();
+    design.Register<ClashStarter, EnemyTownFightStarter, EnemyTownToken>();
+    design.RegisterForDevelopment<ReactivateEnemyTownUnlessCondition>();
     design.Register<MatchmakingScreenOpener, MatchmakingScreenHandler, MatchSearchTimer,
                     MatchmakingOpponentFoundAdjuster, MatchmakingScreenRobotView, LeaguePlayerView, OwnLeagueCard>();
 }

@@ -55,13 +55,6 @@ void FightSettingsScreen::Concede() {
     _battle->Game.LooseGame();
 }
 
-void FightSettingsToggle::OnStart() {
-    _toggle->SetCheckedSilently(isOn());
-    Keep(_toggle->OnChanged.Subscribe([this](bool on) {
-        if (on != isOn()) turn(on);
-    }));
-}
-
 void FightStopContinue::Construct(PauseFightSignal& pause) {
     _pause = &pause;
     Keep(pause.Subscribe([this](bool isPaused) { OnPauseChanged(isPaused); }));

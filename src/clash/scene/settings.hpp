@@ -2,7 +2,6 @@
 #include "battle/signals.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/show_hide.hpp"
-#include "shell/sound_service.hpp"
 #include "shell/texts/localize.hpp"
 
 class MessagingService;
@@ -57,36 +56,6 @@ private:
     bool _isLeagueFight = false;
     DESCRIBE(FightSettingsScreen,
              (_screen, _concedePanel, _settings, _question, _priceText, Open, Close, Toggle, AskToConcede, Concede))
-};
-
-// A switch for one setting of the sound service.
-class FightSettingsToggle : public engine::Component {
-public:
-    void Construct(ISoundService& sounds) { _sounds = &sounds; }
-
-protected:
-    virtual bool isOn() const = 0;
-    virtual void turn(bool on) = 0;
-
-    ISoundService* _sounds = nullptr;
-
-private:
-    void OnStart() override;
-
-    engine::Ref<engine::Toggle> _toggle;
-    DESCRIBE(FightSettingsToggle, (_toggle))
-};
-
-class FightSettingsToggleMusic : public FightSettingsToggle {
-    bool isOn() const override { return _sounds->Music(); }
-    void turn(bool on) override { _sounds->SetMusic(on); }
-    DESCRIBE(FightSettingsToggleMusic, (), FightSettingsToggle)
-};
-
-class FightSettingsToggleSound : public FightSettingsToggle {
-    bool isOn() const override { return _sounds->Sound(); }
-    void turn(bool on) override { _sounds->SetSound(on); }
-    DESCRIBE(FightSettingsToggleSound, (), FightSettingsToggle)
 };
 
 // Lets the design data raise the pause signal, and react to it.

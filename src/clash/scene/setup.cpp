@@ -19,6 +19,7 @@
 #include "settings.hpp"
 #include "shell/scenes/navigation.hpp"
 #include "shell/scenes/scene_loading_service.hpp"
+#include "shell/sound_service.hpp"
 #include "timer_views.hpp"
 
 void clash::scene::Register(engine::Design& design) {
@@ -27,8 +28,7 @@ void clash::scene::Register(engine::Design& design) {
     clash::hand::Register(design);
     design.Register<ClashSceneInstaller, GameSceneService, SFL::StateEventHandler, DummyGameStartView,
                     FightSoundHandler, GameFieldBoundary, CameraPositionAdjustment>();
-    design.Register<FightSettingsButton, FightSettingsScreen, FightSettingsToggleMusic, FightSettingsToggleSound,
-                    FightStopContinue>();
+    design.Register<FightSettingsButton, FightSettingsScreen, FightStopContinue>();
     design.Register<PlayerInfoView, DefenderView, AttackerResourcesView, FightTimeLocalizeable>();
     design.Register<ImagewatchTimerView, CardDrawImagewatch>();
     design.Register<SFL::Communication::DeactivateInFight, SFL::Communication::HideInFight>();

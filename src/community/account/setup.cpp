@@ -18,8 +18,9 @@
 
 void community::account::Register(engine::Design& design) {
     design.Register<AccountPopup, SocialConnectRestartPopup, LoginServiceView, SocialConnectViewControl>();
-    design.Register<AccountSettingsView, AccountView, UserIDText, UserPINText, UserIDLocalizable>();
-    design.Register<SteamManagerInstaller, SocialNetworkSettings>();
+    design.Register<AccountSettingsView, UserIDText, UserPINText, UserIDLocalizable>();
+    design.Register<SocialNetworkSettings>();
+    design.RegisterForDevelopment<AccountView>();
 }
 
 void community::account::Bind(engine::Container& base) {

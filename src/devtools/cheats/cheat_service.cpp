@@ -5,17 +5,19 @@
 #include "economy/time_warps.hpp"
 #include "economy/wallets.hpp"
 #include "engine/core/log.hpp"
+#include "engine/core/world.hpp"
 #include "foundation/config/config_service.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
 #include "town_view/buildings.hpp"
+#include "town_view/waypoints.hpp"
 
 CheatService::CheatService(CheatList& list, LoadedScenesDataRepository& scenes, const ConfigService& config,
                            SoftCurrencyService& currencies, HardCurrencyService& diamonds,
                            BuildingMaterialService& material, BlockableService& blockables, TutorialService& tutorials,
                            TimeWarpService& warps, BluePrintService& bluePrints, BluePrintDropService& drops,
-                           ProducerUpgradeService& upgrades)
+                           ProducerUpgradeService& upgrades, engine::World& world)
     : _scenes(scenes.Data()),
       _config(config),
       _currencies(currencies),
@@ -26,7 +28,8 @@ CheatService::CheatService(CheatList& list, LoadedScenesDataRepository& scenes, 
       _warps(warps),
       _bluePrints(bluePrints),
       _drops(drops),
-      _upgrades(upgrades) {
+      _upgrades(upgrades),
+      _world(world) {
     addKeys(list);
     addButtons(list);
 }
@@ -60,6 +63,7 @@ void CheatService::addButtons(CheatList& list) {
         {"Warp5Hours", "Warp 5 h", [this] { TimeWarpRegionFor(18000); }},
         {"Warp24Hours", "Warp 24 h", [this] { TimeWarpRegionFor(86400); }},
         {"AddBlueprints", "Blueprint parts +10", [this] { AddBlueprints(); }},
+        {"RepairStreets", "Repair streets", [this] { RepairStreets(); }},
         {"UnblockAll", "Unblock all", [this] { UnlockAllBlockables(); }},
         {"SolveTutorials", "Solve tutorials", [this] { SolveTutorial(); }}};
     list.Buttons.insert(list.Buttons.end(), buttons.begin(), buttons.end());
@@ -129,6 +133,13 @@ void CheatService::AddBlueprint() {
 
 void CheatService::AddBlueprints() {
     for (int count = 0; count < 10; ++count) AddBlueprint();
+}
+
+void CheatService::RepairStreets() {
+    for (WaypointHandler* streets : _world.Root().GetAll<WaypointHandler>()) {
+        streets->ValidateAllWaypoints();
+        streets->ValidateAllPaths();
+    }
 }
 
 void CheatService::UnlockAllBlockables() { _blockables.UnblockEverything(); }

@@ -1,6 +1,9 @@
 #pragma once
 #include "cheat_list.hpp"
 
+namespace engine {
+class World;
+}
 class BluePrintDropService;
 class BluePrintService;
 class BlockableService;
@@ -22,7 +25,8 @@ public:
     CheatService(CheatList& list, LoadedScenesDataRepository& scenes, const ConfigService& config,
                  SoftCurrencyService& currencies, HardCurrencyService& diamonds, BuildingMaterialService& material,
                  BlockableService& blockables, TutorialService& tutorials, TimeWarpService& warps,
-                 BluePrintService& bluePrints, BluePrintDropService& drops, ProducerUpgradeService& upgrades);
+                 BluePrintService& bluePrints, BluePrintDropService& drops, ProducerUpgradeService& upgrades,
+                 engine::World& world);
 
     void AddMoneyToCurrentTown(double amount);
     void AddDiamonds(double amount);
@@ -35,6 +39,8 @@ public:
     void UnlockManagerForCurrentTown();
     void AddBlueprint();
     void AddBlueprints();
+
+    void RepairStreets();  // removes paths that lead nowhere or are there twice, and numbers the waypoints
 
     void UnlockAllBlockables();
     void BlockAll();
@@ -55,4 +61,5 @@ private:
     BluePrintService& _bluePrints;
     BluePrintDropService& _drops;
     ProducerUpgradeService& _upgrades;
+    engine::World& _world;
 };

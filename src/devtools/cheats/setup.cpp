@@ -10,6 +10,7 @@
 #include "economy/time_warps.hpp"
 #include "economy/wallets.hpp"
 #include "engine/core/scenes.hpp"
+#include "engine/core/world.hpp"
 #include "engine/design/register.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/interface.hpp"

@@ -15,6 +15,7 @@
 #include "engine/records/preferences.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/messaging_service.hpp"
+#include "military/conditions/military_conditions.hpp"
 #include "military/services/deck_components.hpp"
 #include "military/services/military_service.hpp"
 #include "shell/views/popups.hpp"
@@ -29,7 +30,7 @@ static void registerSpareParts(engine::Design& design) {
     using namespace SFL::Clashes;
     design.Register<SFL::RiggedFightCreationInstaller, SFL::DeckCreationSceneLoader, RiggedAISettingsSetter>();
     design.Register<StopwatchTimerView, SliderTimerView, EventTimerView, RotatingManaGearView>();
-    design.Register<DefenseDeckInstaller>();
+    design.Register<DefenseDeckInstaller, DefenderSlotFilledCondition>();
 }
 
 void devtools::fights::Register(engine::Design& design) {

@@ -4,7 +4,9 @@
 #include "engine/core/application.hpp"
 #include "engine/core/input.hpp"
 #include "engine/platform/device_info.hpp"
+#include "engine/ui/interface.hpp"
 #include "foundation/bind_all.hpp"
+#include "toolkit/layout/screen_positions.hpp"
 
 namespace SFL::DebugOnly {
 
@@ -24,6 +26,8 @@ void UnitTestInstaller::Install(engine::Container& context) {
     context.Single<BattleRunner>();
     context.Instance(context.Get<BattleRunner>().Battle);
     context.Single<AttackTargetViews>();
+    context.Instance(_inputSettings);
+    context.Single<InputHandler>();
 }
 
 void UnitTestDummy::Construct(Clashes::AttackTargetViews& targets, const Clashes::SceneInformation& scene) {
@@ -108,10 +112,8 @@ engine::Routine UnitAnimationTester::reanimate() {
     respawn();
 }
 
-void UnitTestCameraMovement::Construct(const engine::Input& input, const engine::Interface& interface,
-                                       const engine::Screen& screen) {
+void UnitTestCameraMovement::Construct(const engine::Input& input, const engine::Screen& screen) {
     _input = &input;
-    _interface = &interface;
     _screen = &screen;
 }
 
@@ -127,9 +129,7 @@ void UnitTestCameraMovement::OnFrame(float) {
         _camera->Owner().Place(_home);
         _camera->Height = _homeHeight;
     }
-    const auto isOfInterface = [](const engine::Hit& hit) { return engine::Rect::Of(*hit.Where) != nullptr; };
-    if (_input->WasPressed(MouseButton::Left) && std::ranges::none_of(_interface->Under(mouse), isOfInterface))
-        _lastFramesMousePos = mouse;
+    if (_input->WasPressed(MouseButton::Left) && !_buttons->IsPointerOverUI()) _lastFramesMousePos = mouse;
     if (!_input->IsHeld(MouseButton::Left)) _lastFramesMousePos.reset();
     if (_lastFramesMousePos) {
         const glm::vec2 way = (mouse - *_lastFramesMousePos) * _camera->Height / float(_screen->Size.y);

@@ -4,6 +4,7 @@
 #include "clash/scene/scene_information.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/drop_down.hpp"
+#include "toolkit/pointer_tools.hpp"
 
 namespace SFL::DebugOnly {
 
@@ -12,7 +13,8 @@ class UnitTestInstaller : public engine::Installer {
     void Install(engine::Container& context) override;
 
     Clashes::SceneInformation _sceneInformation;
-    DESCRIBE(UnitTestInstaller, (_sceneInformation))
+    InputHandler::Settings _inputSettings;
+    DESCRIBE(UnitTestInstaller, (_sceneInformation, _inputSettings))
 };
 
 // The target of the unit. It shows hits, but is never destroyed.
@@ -78,20 +80,20 @@ private:
 // button resets it.
 class UnitTestCameraMovement : public engine::Component {
 public:
-    void Construct(const engine::Input& input, const engine::Interface& interface, const engine::Screen& screen);
+    void Construct(const engine::Input& input, const engine::Screen& screen);
 
 private:
     void OnStart() override;
     void OnFrame(float) override;
 
     engine::Ref<engine::Camera> _camera;
+    engine::Ref<PointerOverUIChecker> _buttons;
     const engine::Input* _input = nullptr;
-    const engine::Interface* _interface = nullptr;
     const engine::Screen* _screen = nullptr;
     engine::Placement _home;
     float _homeHeight = 0;
     std::optional<glm::vec2> _lastFramesMousePos;  // empty unless the player is dragging
-    DESCRIBE(UnitTestCameraMovement, (_camera))
+    DESCRIBE(UnitTestCameraMovement, (_camera, _buttons))
 };
 
 }

@@ -30,7 +30,8 @@ private:
     DESCRIBE(ObjectToTextureRenderer, (cameraPosition, lightPosition, renderScale, textureSize, textureFormat))
 };
 
-// Saves the pictures of a series as numbered files in the game's folder, and shows them.
+// Saves the pictures of a series as numbered files in the game's folder, and all of them, smaller, as one sheet. It
+// also shows them.
 class RenderAndSave : public engine::Component {
 public:
     void Construct(const engine::Files& files) { _files = &files; }
@@ -38,14 +39,19 @@ public:
 
 private:
     void OnStart() override { Convert(objects); }
+    void save(const engine::Pixels& picture, const std::string& name);
+    engine::Pixels sheetOf(const std::vector<engine::Pixels>& pictures) const;
 
     engine::Ref<ObjectToTextureRenderer> textureRenderer;
     std::string directory, filePrefix;
     std::vector<engine::ModelName> objects;
+    int _sheetColumns = 3, _sheetCell = 96;  // the pixels of a picture's side
+    bool _isSheetSmooth = true;              // false keeps the hard edges of pixel art
     engine::Ref<engine::Label> _report;
     engine::Ref<engine::Rect> _shelf;
     engine::Template<engine::Node> _pictures;
 
     const engine::Files* _files = nullptr;
-    DESCRIBE(RenderAndSave, (textureRenderer, directory, filePrefix, objects, _report, _shelf, _pictures))
+    DESCRIBE(RenderAndSave, (textureRenderer, directory, filePrefix, objects, _sheetColumns, _sheetCell, _isSheetSmooth,
+                             _report, _shelf, _pictures))
 };

@@ -175,6 +175,7 @@ template <class T> void Design::add() {
     };
     type.construct = [](Object& object, Container& context) { construct(dynamic_cast<T&>(object), context); };
     type.sample = make<T, Object>();
+    type.fits = &Fits<T>;
     addOperations<T>(type);
 }
 

@@ -34,7 +34,8 @@ void scenery::Register(Design& design) {
     design.Register<ModelView, ModelEffect, SelectionRing, Daylight, Camera, BoxCollider, SphereCollider,
                     GroundCollider>();
     design.Register<Terrain, Road, River, Route, Plot, Deck, Scatter, PlantedRow>();
-    design.Register<Sea, Island, GroundTint, Mound>();
+    design.Register<Sea, Island, GroundTint>();
+    design.RegisterForDevelopment<Mound>();
     design.Register<MeshView, LineView>();
 
     design.Animated.Add<ModelView>("look", &ModelView::Look, &ModelView::SetLook);

@@ -12,6 +12,8 @@
 using engine::Callback;
 using engine::LogInfo;
 
+template class FileRepository<Config>;
+
 ConfigRepository::ConfigRepository(const engine::Files& files, const QuillopConfig& settings)
     : FileRepository(files, "file.json"), _settings(settings) {}
 ConfigRepository::~ConfigRepository() = default;

@@ -11,6 +11,9 @@ class DeviceInfo;
 class QuillopBackend;
 struct QuillopConfig;
 
+// Compiled in config_loader.cpp, as most sources know Config only by name.
+extern template class FileRepository<Config>;
+
 // The configuration stored on the device, and the versions chosen at this start.
 class ConfigRepository : public FileRepository<Config>, public IConfigSource {
 public:

@@ -115,7 +115,8 @@ class DragonRandomIdle : public engine::StateBehaviour {
     DESCRIBE(DragonRandomIdle, (), engine::StateBehaviour)
 };
 
-// A piece of ground built from tiles with a tool. It logs a warning if the tiles were not merged into one mesh.
+// A piece of ground built from tiles with a tool. It logs a warning if the tiles were not merged into one mesh. The
+// design data cannot name it, because the ground of this game is a Terrain.
 class TerrainChunk : public engine::Component {
 public:
     bool IsCombined = false;

@@ -29,7 +29,8 @@
 
 void kingdom_map::map::Register(engine::Design& design) {
     design.Register<RegionViewInstaller, ZoomDependantClippingPlaneSetter, ZoomToTransparency,
-                    ChangeWaterColorByCamPosition, DalvoCameraMove>();
+                    ChangeWaterColorByCamPosition>();
+    design.RegisterForDevelopment<DalvoCameraMove, RegionContentLoadingCondition>();
     design.Register<TownBuildCurrencyDisplayViewModel, BuildingMaterialStockLocalizable, LocalizeTownName,
                     KingdomLevelViewHandler, KingdomLevelButtonViewModel, KingdomSound,
                     RegionViewNotificationContainerViewModel>();
@@ -38,9 +39,9 @@ void kingdom_map::map::Register(engine::Design& design) {
                     TownUnderConstructionViewModel, BuiltTownViewModel>();
     design.Register<BuildTownPopupViewModel, BuyTownBuildingMaterialPopup, ReduceBuildTimePopupViewModel>();
     design.Register<KingdomViewRegionDetector, RegionCameraRestrainer, RegionRevealAnimationPlayer, IslandTeaser,
-                    DragonIslandTeaserObject, DragonRandomIdle, TerrainChunk>();
+                    DragonIslandTeaserObject, DragonRandomIdle>();
     design.Register<UnlockKingdomMenuButton, KingdomNavigationMenuButtonUnlockedCondition, RegionContentLoadedCondition,
-                    RegionContentLoadingCondition, TutorialAddTownCurrencyDependingOnTownLevel>();
+                    TutorialAddTownCurrencyDependingOnTownLevel>();
 }
 
 void kingdom_map::map::Bind(engine::Container& base) {

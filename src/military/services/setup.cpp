@@ -27,9 +27,9 @@
 #include "shop/rewards.hpp"
 
 void military::services::Register(engine::Design& design) {
-    design.Register<AttackerSlotFilledCondition, DefenderSlotFilledCondition, UnitLevelReachedCondition,
-                    UnitUnlockedCondition, ChestCollectedCondition, ChestInSlotWithIDHasStateCondition,
-                    ChestIsInSlotWithIDCondition, MatchMakingActiveCondition>();
+    design.Register<AttackerSlotFilledCondition, UnitLevelReachedCondition, UnitUnlockedCondition,
+                    ChestInSlotWithIDHasStateCondition, ChestIsInSlotWithIDCondition, MatchMakingActiveCondition>();
+    design.RegisterForDevelopment<ChestCollectedCondition>();
     design.Register<OffenseDeckInstaller, MilitaryDeckBackendSaver, SFL::League::LeagueDataHandler>();
 }
 

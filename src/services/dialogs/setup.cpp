@@ -10,5 +10,6 @@
 
 void services::dialogs::Register(engine::Design& design) {
     design.Register<Quillop::Modules::News, Quillop::Modules::UINewsItem, QuillopVideoAdLanguages,
-                    QuillopVideoAdHandler, ShowQuillopVideoAd>();
+                    QuillopVideoAdHandler>();
+    design.RegisterForDevelopment<ShowQuillopVideoAd>();
 }

@@ -12,5 +12,6 @@
 #include "web_view.hpp"
 
 void services::pages::Register(engine::Design& design) {
-    design.Register<WebView, PublisherPageButton, Share, LocalStoreListing, Quillop::Modules::CrossPromotion2Module>();
+    design.Register<WebView, PublisherPageButton, Share, LocalStoreListing>();
+    design.RegisterForDevelopment<Quillop::Modules::CrossPromotion2Module>();
 }

@@ -6,7 +6,8 @@
 #include "notification_handler.hpp"
 
 void services::reminders::Register(engine::Design& design) {
-    design.Register<NotificationHandler, NotificationTester>();
+    design.Register<NotificationHandler>();
+    design.RegisterForDevelopment<NotificationTester>();
 }
 
 void services::reminders::Bind(engine::Container& base) {

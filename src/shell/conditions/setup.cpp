@@ -10,10 +10,10 @@
 
 void shell::conditions::Register(engine::Design& design) {
     design.Register<AdvisorSpeechSignaler, ConditionSet, OrConditionSet, NoneOfConditionSet, UnlockConditionTemplates,
-                    BlockableButton, BlockAndUnlockableButton, DestroyOnConditionTrue, SwitchOnCondition,
-                    ConditionalViewDisplayer>();
-    design.Register<SceneObjectEnabledSignaler, SceneObjectWithNameEnabledCondition, PrefabInstanceEnabledCondition,
-                    PopupViewEnabledSignaler, PopupViewEnabledCondition, ViewActiveCondition,
+                    BlockableButton, BlockAndUnlockableButton, DestroyOnConditionTrue, SwitchOnCondition>();
+    design.Register<SceneObjectEnabledSignaler, SceneObjectWithNameEnabledCondition, PrefabInstanceEnabledCondition>();
+    design.RegisterForDevelopment<ConditionalViewDisplayer>();
+    design.Register<PopupViewEnabledSignaler, PopupViewEnabledCondition, ViewActiveCondition,
                     PopupCollectButtonTapedCondition, PopupCloseButtonTapedCondition>();
 }
 

@@ -1,21 +1,14 @@
 #include "settings.hpp"
 
 #include "engine/core/application.hpp"
-#include "shell/sound_service.hpp"
 #include "shell/texts/localizer.hpp"
 
 void StandaloneSettingsControl::OnCreated() {
     follow();
-    _soundToggle->OnChanged.Add({_sounds, &ISoundService::SetSound});
-    _musicToggle->OnChanged.Add({_sounds, &ISoundService::SetMusic});
     _fullScreenToggle->OnChanged.Add([screen = _screen](bool isOn) { screen->IsFull = isOn; });
 }
 
-void StandaloneSettingsControl::follow() {
-    _soundToggle->SetCheckedSilently(_sounds->Sound());
-    _musicToggle->SetCheckedSilently(_sounds->Music());
-    _fullScreenToggle->SetCheckedSilently(_screen->IsFull);
-}
+void StandaloneSettingsControl::follow() { _fullScreenToggle->SetCheckedSilently(_screen->IsFull); }
 
 void LanguageChoice::OnStart() {
     const std::vector<std::string> languages = _localizer->Languages();

@@ -4,27 +4,21 @@
 namespace engine {
 class Screen;
 }
-class ISoundService;
 class Localizer;
 
-// The switches for sound, music and full screen. Each takes effect at once, and also shows changes that were made
-// elsewhere.
+// The switch for full screen. It takes effect at once, and also shows changes that were made elsewhere.
 class StandaloneSettingsControl : public engine::Component {
 public:
-    void Construct(ISoundService& sounds, engine::Screen& screen) {
-        _sounds = &sounds;
-        _screen = &screen;
-    }
+    void Construct(engine::Screen& screen) { _screen = &screen; }
 
 private:
     void OnCreated() override;
     void OnFrame(float) override { follow(); }
     void follow();
 
-    engine::Ref<engine::Toggle> _soundToggle, _musicToggle, _fullScreenToggle;
-    ISoundService* _sounds = nullptr;
+    engine::Ref<engine::Toggle> _fullScreenToggle;
     engine::Screen* _screen = nullptr;
-    DESCRIBE(StandaloneSettingsControl, (_soundToggle, _musicToggle, _fullScreenToggle))
+    DESCRIBE(StandaloneSettingsControl, (_fullScreenToggle))
 };
 
 // Lets the player choose the language. Each language is listed under its own name.

@@ -1,7 +1,6 @@
 #include "save_views.hpp"
 
 #include "backend/save/deeds.hpp"
-#include "foundation/restart.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
 
@@ -44,15 +43,7 @@ void SaveFailedPopup::TryAgainButtonCallback() {
     _saves->Save(DataSaveHandler::Shown::No);
 }
 
-void SaveDamagedPopup::Construct(const Repositories& repositories, IRestartService& restart) {
-    _repositories = &repositories;
-    _restart = &restart;
-}
-
-void SaveDamagedPopup::BeginAnew() {
-    _repositories->GiveUpUnreadable();
-    _restart->RestartApp();
-}
+void SaveDamagedPopup::GiveUpDamaged() { _repositories->GiveUpUnreadable(); }
 
 void DeviceMismatchService::Initialize() {
     if (std::exchange(_saves.HasUnhandledDeviceMismatchMessages, false)) showPopup();

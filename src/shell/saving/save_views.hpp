@@ -4,7 +4,6 @@
 
 class CommonPopups;
 class DeedService;
-class IRestartService;
 struct LoadingSceneData;
 struct LoadingSceneDataRepository;
 
@@ -63,13 +62,12 @@ private:
 // Shown instead if a record of the save game is damaged, as repeating the save would not help.
 class SaveDamagedPopup : public SaveGamePopup {
 public:
-    void Construct(const Repositories& repositories, IRestartService& restart);
-    void BeginAnew();  // gives up the damaged records, and restarts the game
+    void Construct(const Repositories& repositories) { _repositories = &repositories; }
+    void GiveUpDamaged();  // restart the game after it
 
 private:
     const Repositories* _repositories = nullptr;
-    IRestartService* _restart = nullptr;
-    DESCRIBE(SaveDamagedPopup, (BeginAnew), SaveGamePopup)
+    DESCRIBE(SaveDamagedPopup, (GiveUpDamaged), SaveGamePopup)
 };
 
 // Tells the player that the game was continued on another device.

@@ -5,7 +5,6 @@
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
-#include "foundation/restart.hpp"
 #include "save_views.hpp"
 #include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"

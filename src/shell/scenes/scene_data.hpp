@@ -13,9 +13,9 @@ class ShowHide;
 class RegionData;
 class TownData;
 
-// The scenes that the game's code refers to.
+// The scenes that the game's code refers to. FeatureTests exists only in development builds.
 BOOST_DEFINE_ENUM_CLASS(GeneralSceneName, Undefinied, RegionView, TownView, MainRegion, DeckCreationFromBackend, Fight,
-                        Restart)
+                        Restart, FeatureTests)
 
 // One scene that is to be loaded.
 class SceneLoadingOperation {

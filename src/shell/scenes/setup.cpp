@@ -18,9 +18,10 @@
 #include "shell/views/back_actions.hpp"
 
 void shell::scenes::Register(engine::Design& design) {
-    design.Register<BaseHandler, LoadingScreenViewModel, GeneralSceneLoaderButton>();
-    design.Register<GameStartedCondition, SceneLoadedCondition, GeneralSceneLoadedCondition,
-                    GeneralSceneLoadingCondition>();
+    design.Register<BaseHandler, LoadingScreenViewModel>();
+    design.Register<SceneLoadedCondition>();
+    design.RegisterForDevelopment<GeneralSceneLoaderButton, GameStartedCondition, GeneralSceneLoadedCondition,
+                                  GeneralSceneLoadingCondition>();
 }
 
 void shell::scenes::Bind(engine::Container& base) {

@@ -10,6 +10,7 @@
 #include "foundation/config/config_loader.hpp"
 #include "foundation/config/player_sections.hpp"
 #include "foundation/config/version.hpp"
+#include "foundation/text_tools.hpp"
 
 using namespace engine;
 
@@ -40,13 +41,15 @@ void InitializationService::Upgrade() {
 }
 
 void InitializationService::checkInit() {
+    LogInfo("checkInit");
     if (!_connection->IsConnected()) return show(noConnectionView);
-    ++_triesCount;
+    LogInfo(Format("_triesCount {0}", ++_triesCount));
     show(loadingConfigView);
     Start(initialize());
 }
 
 Routine InitializationService::initialize() {
+    LogInfo("loadConfig");
     if (!_hasConfig) _config->Load();
     while (_config->IsLoading()) co_await NextFrame();
     if (_config->AppNeedsUpgrade()) {
@@ -57,11 +60,14 @@ Routine InitializationService::initialize() {
 
     const auto& servers = _config->Config().backendConfig;
     const ServerConfig& server = _settings->CheatsEnabled ? servers.stagingConfig : servers.liveConfig;
+    LogInfo("Config Loaded");
+    LogInfo("ServerConfig " + server.serverUrl);
     _requests->InitializeServer(server.serverUrl, server.serverPort);
     _clock->SyncTime();
     while (_clock->IsSyncing) co_await NextFrame();
     if (!passes(Step::Clock, _clock->IsSynced())) co_return show(_maintenancePopup);
 
+    LogInfo("Time Synced");
     while (!_social->SocialBackendUserChecked) co_await NextFrame();
     if (!_login->IsLoggedIn()) {
         Routine login = _login->Login();
@@ -71,7 +77,9 @@ Routine InitializationService::initialize() {
     if (!passes(Step::Login, _login->IsLoggedIn())) co_return show(_maintenancePopup);
 
     while (!_social->BackendUserDifferenceHandled) co_await NextFrame();
+    LogInfo(Format("checkLoadSaveData | _remoteSaveLoadService.IsLoaded {0}", _hasSaveGame ? "True" : "False"));
     if (!_hasSaveGame) {
+        LogInfo("initLoadSaveData()");
         Routine loading = _saveGame->Load();
         co_await loading;
     }
@@ -92,6 +100,7 @@ bool InitializationService::passes(Step step, bool hasSucceeded) {
 }
 
 void InitializationService::continueToBase() {
+    LogInfo("continueToBase");
     _connection->StartInternetConnectionChecks();
     _connection->StartServerReachableChecks();
     _clock->AutoResync = true;

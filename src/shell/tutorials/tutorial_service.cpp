@@ -1,5 +1,6 @@
 #include "tutorial_service.hpp"
 
+#include "engine/ui/canvas.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "setup.hpp"
@@ -129,6 +130,19 @@ void TutorialService::hide() {
 TutorialService::Step* TutorialService::stepOf(const TutorialData* data) {
     const auto found = std::ranges::find(_steps, data, [](const Step& step) { return step.Data.get(); });
     return found == _steps.end() ? nullptr : &*found;
+}
+
+void TutorialLayer::Construct(TutorialService& tutorials, const Celebrations& celebrations) {
+    tutorials._layer = &Owner();
+    _celebrations = &celebrations;
+}
+
+void TutorialLayer::OnFrame(float seconds) {
+    constexpr float FadeSeconds = 0.2f;
+    const bool isHidden = _celebrations->IsPlaying();
+    engine::CanvasGroup& group = engine::CanvasGroup::In(Owner());
+    group.Alpha = std::clamp(group.Alpha + (isHidden ? -seconds : seconds) / FadeSeconds, 0.f, 1.f);
+    group.CatchesPointer = !isHidden;
 }
 
 void TutorialFinishedCondition::Activate() {

@@ -92,12 +92,15 @@ private:
     engine::Subscription _starting;
 };
 
-// The canvas that contains the views of the steps.
+// The canvas that contains the views of the steps. It fades out during a celebration, which a hint would cover.
 class TutorialLayer : public engine::Component {
 public:
-    void Construct(TutorialService& tutorials) { tutorials._layer = &Owner(); }
+    void Construct(TutorialService& tutorials, const Celebrations& celebrations);
 
 private:
+    void OnFrame(float seconds) override;
+
+    const Celebrations* _celebrations = nullptr;
     DESCRIBE(TutorialLayer, ())
 };
 

@@ -22,8 +22,8 @@
 #include "views.hpp"
 
 void shell::views::Register(engine::Design& design) {
-    design.Register<Localize, GameVersionLocalizable, UIAlwaysOnTop, BackActionRegistrar, NavigateBackButton, View,
-                    ViewStack, ThreadRunner>();
+    design.Register<Localize, GameVersionLocalizable, BackActionRegistrar, NavigateBackButton, View, ViewStack>();
+    design.RegisterForDevelopment<ThreadRunner, UIAlwaysOnTop>();
     design.Register<PopupLayer, ScenePopups, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
                     TranslatedListPopupViewModel, InfoDisplayer, ExitGamePopupViewModel>();
 }

@@ -36,7 +36,7 @@ class ViewStack;
 
 // A screen, or a tab of a screen. If its node has a ShowHide, that shows and hides it, and hiding it goes back to the
 // view before.
-//     { "name": "ShopScreen", "use": "Screen", "View": {}, "back": { "#ShopScreen": "Back" } }
+//     { "name": "ShopScreen", "use": "Screen", "View": {} }
 class View : public engine::Component {
 public:
     void Construct(BackActionService& backActions);

@@ -29,28 +29,8 @@ void DailyBonusCardView::OnStart() {
     for (int slot = 0; slot < std::ssize(Card()->Slots); ++slot) {
         const auto& prefab = _slotPrefabs.at(Card()->Slots[slot].Type);
         _slots.push_back(&prefab.Create(*_entriesHook, DailyBonusRewardEntry::ConstructionData{Card(), slot}));
+        _grid->AddElement(*_slots.back()->Owner().Get<UIGridElement>());
     }
-    updateEntries();
-    arrangeSlots();
-}
-
-// Fills the rows from left to right. A slot that is too wide for the rest of its row begins the next one.
-void DailyBonusCardView::arrangeSlots() {
-    int column = 0;
-    float top = 0;
-    for (const auto& slot : _slots) {
-        if (column + slot->Columns() > _columns) {
-            column = 0;
-            top += _slotHeight + _slotGap;
-        }
-        engine::Rect& rect = engine::Rect::In(slot->Owner());
-        rect.SetAnchorMin({float(column) / _columns, 1});
-        column += slot->Columns();
-        rect.SetAnchorMax({float(column) / _columns, 1});
-        rect.SetOffsets({_slotGap / 2, -top - _slotHeight}, {-_slotGap / 2, -top});
-    }
-    _entriesHook->Get<engine::LayoutElement>()->MinHeight = top + _slotHeight;
-    engine::Rect::In(*_entriesHook).AskForLayout();
 }
 
 void DailyBonusCardView::OnFrame(float seconds) {

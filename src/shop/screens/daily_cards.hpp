@@ -2,6 +2,7 @@
 #include "daily_slots.hpp"
 #include "shell/menu/notifications.hpp"
 #include "shop/diamond_costs_button.hpp"
+#include "toolkit/lists/grid.hpp"
 
 // One daily bonus card: a header that gives today's reward, the slots in rows, and a button that sells the next one.
 class DailyBonusCardView : public RewardEntriesList {
@@ -17,14 +18,12 @@ private:
     std::vector<engine::Ref<RewardEntry>> Entries() const override;
     void OnStart() override;
     void OnFrame(float seconds) override;
-    void arrangeSlots();
     void showDaysLeft();
     DailyBonusRewardEntry* nextSlot() const;
     bool buyNext();
 
     std::map<DailyBonusSlotType, engine::Template<DailyBonusRewardEntry>> _slotPrefabs;
-    int _columns = 6;
-    float _slotHeight = 196, _slotGap = 12;
+    engine::Ref<UIGrid> _grid;
     // How long nothing is for sale after a reward was collected or bought. Otherwise a double tap would buy another
     // one.
     float _secondsBeforeSale = 0.7f;
@@ -40,8 +39,8 @@ private:
     std::vector<engine::Ref<DailyBonusRewardEntry>> _slots;
     float _secondsUntilSale = 0;
     DESCRIBE(DailyBonusCardView,
-             (_slotPrefabs, _columns, _slotHeight, _slotGap, _secondsBeforeSale, _nameText, _daysText, _claimer,
-              _buyButton, _countdown, _whileComplete, _timeText),
+             (_slotPrefabs, _grid, _secondsBeforeSale, _nameText, _daysText, _claimer, _buyButton, _countdown,
+              _whileComplete, _timeText),
              RewardEntriesList)
 };
 

@@ -17,8 +17,7 @@ public:
     const DailyBonusCardData& Card() const { return *_data.Card; }
     int SortingPosition() const override { return _data.Slot; }
     RewardConfig VisibleReward() const;  // empty while the reward is hidden
-    int Columns() const { return _columns; }
-    bool Buy();  // for diamonds, before the day on which it is free
+    bool Buy();                          // for diamonds, before the day on which it is free
 
 private:
     void OnCreated() override;
@@ -26,13 +25,11 @@ private:
     void show();
     bool isHidden() const;
 
-    int _columns = 1;
     engine::Ref<engine::Node> _whileNext, _whileClaimable, _whileClaimed, _whileHidden;
     engine::Ref<engine::CanvasGroup> _contents;
     ConstructionData _data;
     DailyBonusClaimService* _claims = nullptr;
-    DESCRIBE(DailyBonusRewardEntry, (_columns, _whileNext, _whileClaimable, _whileClaimed, _whileHidden, _contents),
-             RewardEntry)
+    DESCRIBE(DailyBonusRewardEntry, (_whileNext, _whileClaimable, _whileClaimed, _whileHidden, _contents), RewardEntry)
 };
 
 // Shows the reward of a slot, unless it is hidden.

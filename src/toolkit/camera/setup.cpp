@@ -10,5 +10,6 @@
 
 void toolkit::camera::Register(engine::Design& design) {
     design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint, CameraMoveAreaOutline,
-                    CameraZoomGizmoDrawHandler, StandaloneZoomController, PointerOverUIChecker>();
+                    CameraZoomGizmoDrawHandler, StandaloneZoomController>();
+    design.RegisterForDevelopment<PointerOverUIChecker>();
 }

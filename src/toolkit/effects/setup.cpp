@@ -16,9 +16,10 @@ void toolkit::effects::Register(engine::Design& design) {
     design.Register<UIParticleAnimationTemplate, UIParticlesAnimationViewModel, UIParticleSpawner, ParticleService,
                     FlyingIconTarget, CollectUIParticleAnimation, ClaimRewardUIParticleAnimation,
                     TapUIParticleAnimation>();
-    design.Register<OneTimeUIAnimation, OneTimeUIAnimations, ParticleSpawner, AnimationBasedParticleEmission,
+    design.Register<OneTimeUIAnimation, OneTimeUIAnimations, AnimationBasedParticleEmission,
                     EmitParticlesAtPredifinedPositions, FeatureUnlockedParticleSystem, TapCircle>();
-    design.Register<SpriteSheetNG, TextureScrolling, Rotate, MaterialPulsing, MaterialTextureOffset, AnimatorBlink,
-                    AnimatorBoolTrigger, ResetTriggerOnStateExitBehaviour, RandomImageSwitcher, SwitchImageOnEnable,
-                    TurnRectTransform, DestroyAfterConstantSeconds>();
+    design.Register<Rotate, MaterialPulsing, RandomImageSwitcher, SwitchImageOnEnable>();
+    design.RegisterForDevelopment<ParticleSpawner, SpriteSheetNG, TextureScrolling, MaterialTextureOffset,
+                                  AnimatorBlink, AnimatorBoolTrigger, ResetTriggerOnStateExitBehaviour,
+                                  TurnRectTransform, DestroyAfterConstantSeconds>();
 }

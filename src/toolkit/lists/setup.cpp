@@ -13,7 +13,8 @@ void toolkit::lists::Register(engine::Design& design) {
     design.Register<AsyncScrollerLoading, AsyncTextureLoader, PlayerPicture>();
     design.Register<Carousel, CarouselDrum, LerpSnap>();
     design.Register<Wheel, WheelControl, WheelControlImage, WheelItemName, WheelItemImage>();
-    design.Register<WheelPickerMotion, WheelColorPicker, WheelColorPickerItem, WheelImagePicker, WheelImagePickerItem,
-                    WheelStringPicker, WheelStringPickerItem>();
-    design.Register<UIGrid, UIGridRow, UIGridElement, OrientationStateDynamicGridAdjuster>();
+    design.RegisterForDevelopment<WheelPickerMotion, WheelColorPicker, WheelColorPickerItem, WheelImagePicker,
+                                  WheelImagePickerItem, WheelStringPicker, WheelStringPickerItem>();
+    design.Register<UIGrid, UIGridRow, UIGridElement>();
+    design.RegisterForDevelopment<OrientationStateDynamicGridAdjuster>();
 }

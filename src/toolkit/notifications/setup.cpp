@@ -13,8 +13,8 @@
 
 void toolkit::notifications::Register(engine::Design& design) {
     design.Register<NotificationContainerViewModel, OrientationNotificationDisplayAmountAdjuster,
-                    TweenAnimatedNotification, AnimatorAnimatedNotification, NotificationActivatedCondition,
-                    TutorialNotification>();
+                    TweenAnimatedNotification, TutorialNotification>();
+    design.RegisterForDevelopment<AnimatorAnimatedNotification, NotificationActivatedCondition>();
 }
 
 void toolkit::notifications::Bind(engine::Container& base) {

@@ -5,8 +5,9 @@
 #include "sound_service.hpp"
 
 void toolkit::sound::Register(engine::Design& design) {
-    design.Register<SoundDatabase, SoundMix, SoundClipPlayer, SoundPlayer, PlaySoundOnStart, InstancedSoundPlayer,
-                    MusicPlayer, SceneMusic, ScreenMusic, ToggleSound, ToggleMusic>();
+    design.Register<SoundDatabase, SoundMix, SoundClipPlayer, PlaySoundOnStart, InstancedSoundPlayer, MusicPlayer,
+                    SceneMusic, ScreenMusic, ToggleSound, ToggleMusic>();
+    design.RegisterForDevelopment<SoundPlayer>();
 }
 
 void toolkit::sound::Bind(engine::Container& context) {

@@ -41,12 +41,12 @@ void ScreenMusic::EndMusic() {
     if (former && _soundService->CurrentMusic().Name == _clip.Name) _soundService->ChangeMusic(*former);
 }
 
-void SwitchButtons::OnEnabled() {
-    _switching = (_soundService->*_switch.OnChange).Subscribe({this, &SwitchButtons::show});
-    show((_soundService->*_switch.Get)());
+void SoundToggle::OnCreated() {
+    _toggle->OnChanged.Add([this](bool isOn) { isOn ? ToggleOn() : ToggleOff(); });
 }
 
-void SwitchButtons::show(bool isOn) {
-    _onButton->SetActive(!isOn);
-    _offButton->SetActive(isOn);
+void SoundToggle::OnEnabled() {
+    const engine::Callback<bool> show{_toggle.Get(), &engine::Toggle::SetCheckedSilently};
+    _changes = (_soundService->*_setting.OnChange).Subscribe(show);
+    show((_soundService->*_setting.Get)());
 }

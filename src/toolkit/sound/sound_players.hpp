@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/sound/sound_source.hpp"
+#include "engine/ui/button.hpp"
 #include "shell/sound_service.hpp"
 
-// Components that play sounds and music, and the buttons that switch both on and off.
+// Components that play sounds and music, and that switch both on and off.
 
 class SoundComponent : public engine::Component {
 public:
@@ -92,38 +93,37 @@ private:
     DESCRIBE(ScreenMusic, (_clip, EndMusic), SoundComponent)
 };
 
-// Shows one of two buttons: the one that switches sound or music on, or the one that switches it off. They call
-// ToggleOn and ToggleOff.
-class SwitchButtons : public SoundComponent {
+// Connects a switch with sound or music. It also shows changes that were made elsewhere.
+class SoundToggle : public SoundComponent {
 public:
-    void ToggleOn() { (_soundService->*_switch.Set)(true); }
-    void ToggleOff() { (_soundService->*_switch.Set)(false); }
+    void ToggleOn() { (_soundService->*_setting.Set)(true); }
+    void ToggleOff() { (_soundService->*_setting.Set)(false); }
 
 protected:
-    struct Switch {
+    struct Setting {
         bool (ISoundService::*Get)() const;
         void (ISoundService::*Set)(bool);
         engine::Event<bool> ISoundService::*OnChange;
     };
-    explicit SwitchButtons(const Switch& which) : _switch(which) {}
+    explicit SoundToggle(const Setting& setting) : _setting(setting) {}
 
 private:
+    void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override { _switching.End(); }
-    void show(bool isOn);
+    void OnDisabled() override { _changes.End(); }
 
-    Switch _switch;
-    engine::Ref<engine::Node> _onButton, _offButton;
-    engine::Subscription _switching;
-    DESCRIBE(SwitchButtons, (_onButton, _offButton, ToggleOn, ToggleOff), SoundComponent)
+    Setting _setting;
+    engine::Ref<engine::Toggle> _toggle;
+    engine::Subscription _changes;
+    DESCRIBE(SoundToggle, (_toggle), SoundComponent)
 };
 
-struct ToggleSound : SwitchButtons {
-    ToggleSound() : SwitchButtons({&ISoundService::Sound, &ISoundService::SetSound, &ISoundService::OnSoundChange}) {}
-    DESCRIBE(ToggleSound, (), SwitchButtons)
+struct ToggleSound : SoundToggle {
+    ToggleSound() : SoundToggle({&ISoundService::Sound, &ISoundService::SetSound, &ISoundService::OnSoundChange}) {}
+    DESCRIBE(ToggleSound, (), SoundToggle)
 };
 
-struct ToggleMusic : SwitchButtons {
-    ToggleMusic() : SwitchButtons({&ISoundService::Music, &ISoundService::SetMusic, &ISoundService::OnMusicChange}) {}
-    DESCRIBE(ToggleMusic, (), SwitchButtons)
+struct ToggleMusic : SoundToggle {
+    ToggleMusic() : SoundToggle({&ISoundService::Music, &ISoundService::SetMusic, &ISoundService::OnMusicChange}) {}
+    DESCRIBE(ToggleMusic, (), SoundToggle)
 };

@@ -20,7 +20,8 @@ static std::vector<bool> foundParts(const BluePrint& bluePrint) {
 }
 
 void BluePrintSubject::Construct(const BluePrint& bluePrint, const ProducerTemplateRepository& producers) {
-    _image->Sprite = subjectOf(bluePrint, producers).IconSprite;
+    const std::size_t picture = bluePrint.Config.sprite;
+    _image->Sprite = picture < _sprites.size() ? _sprites[picture] : subjectOf(bluePrint, producers).IconSprite;
 }
 
 void BluePrintPlan::Construct(const BluePrint& bluePrint) {

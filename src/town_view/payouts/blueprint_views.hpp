@@ -8,14 +8,16 @@
 class CurrencyExchangeService;
 class DiamondCostsButton;
 
-// Shows the producer that a blueprint boosts.
+// The subject of a blueprint's drawing. The configuration says which of the pictures it is. For a blueprint that is
+// newer than they are, it is the icon of the producer that it boosts.
 class BluePrintSubject : public engine::Component {
 public:
     void Construct(const BluePrint& bluePrint, const ProducerTemplateRepository& producers);
 
 private:
     engine::Ref<engine::Image> _image;
-    DESCRIBE(BluePrintSubject, (_image))
+    std::vector<engine::SpriteName> _sprites;
+    DESCRIBE(BluePrintSubject, (_image, _sprites))
 };
 
 // The picture of a blueprint. Until it is assembled, it shows the parts that were found, and gaps for the others.
