@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "real_fights.hpp"
 
 // battle_balance shows these figures for more players, and for each rival and lord.
