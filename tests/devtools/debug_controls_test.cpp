@@ -6,6 +6,8 @@
 #include "devtools/fights/setup.hpp"
 #include "engine/records/files.hpp"
 
+void devtools::fights::Register(engine::Design& design);
+
 namespace {
 
 using SFL::DebugOnly::DebugBehaviour;

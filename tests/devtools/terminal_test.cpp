@@ -5,6 +5,8 @@
 #include "engine/core/verbose.hpp"
 #include "engine/hand_fixture.hpp"
 
+void devtools::features::Register(engine::Design& design);
+
 namespace {
 
 class FeatureTools : public HandTest {
