@@ -23,7 +23,7 @@ void InventoryItem::showEffect(const ConfigService& config) {
     double hours = 0;
     if (_itemType == InventoryItemType::TownTimeWarp) hours = HoursOf(config.PowerUpTimeWarpTownDuration());
     if (_itemType == InventoryItemType::RegionTimeWarp) hours = HoursOf(config.PowerUpTimeWarpRegionDuration());
-    if (_itemType == InventoryItemType::ExperiencePotion) hours = potion.PotionBonusTimeInMinutes / 60;
+    if (_itemType == InventoryItemType::ExperiencePotion) hours = potion.PotionBonusTimeInMinutes / 60.0;
     const TextId effect = Counted("shop.item." + engine::NameOf(_itemType) + ".effect", hours);
     _effectText->Show(effect, hours, std::lround(potion.PotionBonus * 100));
 }
