@@ -78,6 +78,16 @@ TEST_F(Buttons, RefuseVisiblyWhenNotInteractableAndSilentlyWithinAGroupThatIsNot
     EXPECT_EQ(_journal.Read(), "");
 }
 
+TEST_F(Buttons, KeepTheirColoursWhileBlockedAndShakeWhenTapped) {
+    buy().IsBlocked = true;
+    Tap("Buy");
+    Pass();
+    EXPECT_NE(Find("Buy").Motion().Position.x, 0);
+    Pass(30);
+    EXPECT_EQ(Find("Buy").Motion(), Placement());
+    EXPECT_EQ(_journal.Read(), "");
+}
+
 TEST_F(Buttons, DoNotStayDownWhenTheyAreSwitchedOffUnderTheFinger) {
     Press("Buy");
     Find("Popup").SetActive(false);
