@@ -1,4 +1,7 @@
 #include "battle_fixture.hpp"
+#include "engine/core/verbose.hpp"
+#include "engine/records/json.hpp"
+#include "foundation/config/config.hpp"
 #include "replay.hpp"
 
 using namespace testing;

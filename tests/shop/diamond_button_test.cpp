@@ -1,4 +1,5 @@
 #include "economy/wallets.hpp"
+#include "engine/design/design.hpp"
 #include "engine/hand_fixture.hpp"
 #include "shop/diamond_costs_button.hpp"
 #include "shop/setup.hpp"
