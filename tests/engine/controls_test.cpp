@@ -12,7 +12,8 @@ protected:
     Buttons() {
         Show(R"({ "name": "Popup", "CanvasGroup": {}, "children": [
             { "name": "Buy", "Rect": [100, 100, 800, 200], "Button": { "Contents": "#Face", "Reach": 840 },
-              "children": [ { "name": "Face" } ] } ] })");
+              "children": [ { "name": "Face" } ] },
+            { "name": "Beneath", "Rect": [100, 400, 800, 1400], "Patch": {} } ] })");
         Note(buy().OnClick, "click");
         Note(buy().OnRefused, "refused");
     }
@@ -58,6 +59,14 @@ TEST_F(Buttons, TakeATapAtTheEdgeOfTheirReachThoughTheyShrinkAwayUnderIt) {
         Pass(30);
         EXPECT_EQ(_journal.Read(), told);
     }
+}
+
+TEST_F(Buttons, ClickThoughTheWindowChangesItsSizeRightAfterTheTap) {
+    Tap("Buy");
+    _screen.Size *= 2;
+    _screen.OnResized();
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "click");
 }
 
 TEST_F(Buttons, RefuseVisiblyWhenNotInteractableAndSilentlyWithinAGroupThatIsNot) {

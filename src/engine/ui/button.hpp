@@ -44,7 +44,7 @@ private:
     void OnPointerSlid(bool isOver) override { setDown(isOver && CanBeUsed()); }
     void OnPointerUp(const Pointer&) override { setDown(false); }
     void OnPointerClick(const Pointer&) override;
-    Routine clickAfterDip(glm::vec2 pixel);
+    Routine clickAfterDip();
 
     void setDown(bool isDown);
     void dipTo(float depth, float seconds, Ease ease);
