@@ -23,11 +23,12 @@ public:
         for (MilitaryCardData* card : _game.Military.Cards()) card->Level = level;
     }
 
-    // Meets the first rivals one after the other. Meanwhile the player raises the cards, as economy_pace tells. The
-    // result is reported, because the server's next choice depends on it.
-    FightOutcome FightNextRival(Tactic tactic, std::uint64_t seed) {
-        constexpr int rivalsAtFirstLevel = 3;
-        SetCardLevels(_rivals++ < rivalsAtFirstLevel ? 1 : 2);
+    // Meets the first rivals one after the other, with the cards that a player then has who raises them before each
+    // fight. `levelsBehind` is for a player who buys more buildings instead. The result is reported, because the
+    // server's next choice depends on it.
+    FightOutcome FightNextRival(Tactic tactic, std::uint64_t seed, int levelsBehind = 0) {
+        constexpr int rivalsAtSecondLevel = 2;  // the third level costs as much Money as the next wins bring
+        SetCardLevels((_rivals++ < rivalsAtSecondLevel ? 2 : 3) - levelsBehind);
         const Said found = _account("GET /match/find");
         _game.Server.Replies["GET /match/find"] = {{found.Text}};
         _game.Search(SearchSeconds);
