@@ -87,6 +87,16 @@ TEST_F(Buttons, RefuseVisiblyWhenNotInteractableAndSilentlyWithinAGroupThatIsNot
     EXPECT_EQ(_journal.Read(), "");
 }
 
+TEST_F(Buttons, KeepTheirColoursWhileBlockedAndShakeWhenTapped) {
+    buy().IsBlocked = true;
+    Tap("Buy");
+    Pass();
+    EXPECT_NE(Find("Buy").Motion().Position.x, 0);
+    Pass(30);
+    EXPECT_EQ(Find("Buy").Motion(), Placement());
+    EXPECT_EQ(_journal.Read(), "");
+}
+
 TEST_F(Buttons, DoNotStayDownWhenTheyAreSwitchedOffUnderTheFinger) {
     Press("Buy");
     Find("Popup").SetActive(false);
@@ -121,9 +131,9 @@ TEST_F(Controls, OneTabOfAGroupIsCheckedWhoeverChooses) {
 }
 
 TEST_F(Controls, TheKnobOfASwitchStandsRightAtFirstAndRunsLater) {
-    _design.Add(R"([ { "name": "On", "Clip": { "Tracks": { "#Knob.position": [[0.15, [90, 0]]] } } },
+    AddDesign(R"([ { "name": "On", "Clip": { "Tracks": { "#Knob.position": [[0.15, [90, 0]]] } } },
                      { "name": "Off", "Clip": { "Tracks": { "#Knob.position": [[0.15, [0, 0]]] } } } ])",
-                "clips");
+              "clips");
     Show(R"({ "name": "Music", "Toggle": { "_isChecked": true, "Checking": "On", "Unchecking": "Off" },
               "children": [ { "name": "Knob" } ] })");
     EXPECT_EQ(Find("Knob").Motion().Position.x, 90);
@@ -174,10 +184,10 @@ TEST_F(Controls, ABarRunsToItsValueAndRoundTheEndForANewLevel) {
 }
 
 TEST_F(Controls, ADropDownOpensWhereThereIsRoomAndClosesWithAChoiceOrATapBesideIt) {
-    _design.Add(R"([ { "name": "List", "Rect": { "height": 700 }, "children": [
+    AddDesign(R"([ { "name": "List", "Rect": { "height": 700 }, "children": [
                          { "name": "Rows", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": {}, "ContentSize": {} } ] },
                      { "name": "Row", "Rect": { "height": 100 }, "Toggle": {}, "Label": { "Style": "plain" } } ])",
-                "list");
+              "list");
     Show(
         R"({ "name": "Mask", "Rect": [100, 1700, 400, 100], "Mask": {}, "children": [ { "name": "Fruit", "Label": { "Style": "plain" },
               "DropDown": { "List": "List", "Row": "Row", "_options": ["Apple", "Pear", "Plum"] } } ] })");
@@ -200,10 +210,10 @@ TEST_F(Controls, ADropDownOpensWhereThereIsRoomAndClosesWithAChoiceOrATapBesideI
 class Showing : public HandTest {
 protected:
     Showing() {
-        _design.Add(R"([
+        AddDesign(R"([
             { "name": "In", "Clip": { "Tracks": { "opacity": [[0, 0], [0.5, 1]] } } },
             { "name": "Out", "Clip": { "Tracks": { "opacity": [[0, 1], [0.5, 0]], "scale": [[0.5, 0.9]] } } } ])",
-                    "clips");
+                  "clips");
         Show(R"({ "name": "Popup", "ShowHide": { "In": "In", "Out": "Out", "IsHiddenAtFirst": true },
                   "children": [ { "name": "Ok", "Button": {} } ] })");
         Note(popup().OnShowing, "showing");

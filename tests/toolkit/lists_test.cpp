@@ -1,9 +1,11 @@
 #include <thread>
 
 #include "backend/test_backend.hpp"
+#include "engine/design/register.hpp"
 #include "engine/hand_fixture.hpp"
 #include "engine/ui/painter.hpp"
 #include "foundation/portraits.hpp"
+#include "foundation/quillop_config.hpp"
 #include "test_lists.hpp"
 #include "toolkit/effects/small_visuals.hpp"
 #include "toolkit/lists/grid.hpp"

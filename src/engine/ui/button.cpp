@@ -24,6 +24,7 @@ void Button::OnPointerDown(const Pointer&) {
 }
 
 void Button::OnPointerClick(const Pointer&) {
+    if (IsBlocked) return Refuse();
     if (!isAccessible()) return;
     if (!IsInteractable()) {
         Refuse();
