@@ -12,6 +12,9 @@ using Stage = engine::Touch::Stage;
 void InputHandler::Tick(float seconds) {
     // A tap lasts at least one frame; a very slow frame must not make it too long for a tap.
     constexpr float longestFrame = 0.1f;
+    _mouse += _input.Shift();
+    _pointer += _input.Shift();
+    if (_press) _press->Start += _input.Shift();
     const bool isMouseDown = _press && _press->Button;
     if (isMouseDown &&
         (_press->Seconds += std::min(seconds, longestFrame)) >= _settings.SinglePointerMaximalSelectionTime)

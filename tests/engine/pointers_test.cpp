@@ -95,6 +95,19 @@ TEST_F(Pointing, APressThatBecomesADragGivesNoClick) {
     }
 }
 
+TEST_F(Pointing, APressStaysAClickWhenTheWindowGetsAnotherHeight) {
+    Show(Row);
+    Press("Buy");
+    const glm::vec2 place = _input.Mouse();
+    _screen.Size.y += 300;
+    _screen.OnResized();
+    Pass();
+    _input.MoveMouse(place + glm::vec2(0, 300));  // the mouse has not moved, seen from the upper left corner
+    Pass();
+    Lift();
+    EXPECT_EQ(_journal.Read(), "Buy.down Buy.up Buy.click");
+}
+
 TEST_F(Pointing, WhatLetsThePointerThroughGivesEnterAndExitToWhatIsBeneath) {
     Show(R"({ "name": "Slot", "Rect": [100, 100, 400, 400], "Patch": {}, "Hovered": {} },
             { "name": "Card", "Rect": [100, 100, 400, 400], "Patch": {}, "Hovered": {}, "CanvasGroup": {} })");

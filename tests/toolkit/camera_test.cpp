@@ -75,6 +75,19 @@ TEST_F(Cameras, TakeTheOtherDistancesWhenTheScreenTurns) {
     EXPECT_THAT(Find("Eye").Position(), IsNear(glm::vec3(0, 90, 120)));
 }
 
+TEST_F(Cameras, StayWhenTheWindowGetsAnotherHeightDuringADrag) {
+    Build();
+    Mouse({270, 400}, true);
+    Mouse({300, 420}, true, 30);
+    const glm::vec3 target = Target();
+    EXPECT_LT(target.x, 0);
+    _screen.Size.y -= 200;
+    _screen.OnResized();
+    Pass();
+    Mouse({300, 220}, true, 30);  // it has not moved, seen from the upper left corner
+    EXPECT_THAT(Target(), IsNear(target));
+}
+
 TEST_F(Cameras, ResistZoomingBeyondTheEndsButNotComingBack) {
     Build();
     const float cases[][3] = {{0.4f, 0.2f, 0.6f},     {0.4f, 1, 0.4f},         {0.95f, 0.1f, 1},

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "application.hpp"
+
 namespace engine {
 
 using Stage = Touch::Stage;
@@ -52,8 +54,17 @@ void Input::EarlyTick(float) {
     _typed.clear();
     std::erase_if(_touches, hasLifted);
     for (Touch& touch : _touches) touch = {touch.Finger, Stage::Rested, touch.Position};
+    followHeight();
 
     while (!_reports.empty() && _reports.front()()) _reports.pop_front();
+}
+
+void Input::followHeight() {
+    const int height = _screen.Size.y;
+    _shift = {0, height - _height.value_or(height)};
+    _height = height;
+    _mouse += _shift;
+    for (Touch& touch : _touches) touch.Position += _shift;
 }
 
 bool Input::flip(std::size_t which, bool isDown) {

@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Screen;
+
 enum class MouseButton { Left, Right, Middle };
 enum class Key {
     // clang-format off
@@ -32,6 +34,8 @@ struct Touch {
 // What fingers, mouse and keys do, as it stands in this frame. Places are pixels from the lower left corner.
 class Input : public Hooks {
 public:
+    explicit Input(const Screen& screen) : _screen(screen) {}
+
     // Reported by the window, the driver and tests. A button or key changes at most once a frame; a second change waits
     // for the next frame.
     void MoveMouse(glm::vec2 position);
@@ -51,6 +55,9 @@ public:
     float Wheel() const { return _wheel; }                          // notches in this frame
     const std::vector<Touch>& Touches() const { return _touches; }  // the oldest first
     const std::string& Typed() const { return _typed; }             // in this frame, after its keys
+    // When the window gets another height, all places move by the difference in that frame, though no pointer has
+    // moved. Whoever remembers a place adds this to it.
+    glm::vec2 Shift() const { return _shift; }
 
 private:
     static constexpr std::size_t Buttons = 3, Switches = Buttons + std::size_t(Key::F12) + 1;
@@ -59,12 +66,16 @@ private:
 
     void EarlyTick(float seconds) override;
     int Order() const override { return -1000; }  // before every reader of the input
+    void followHeight();
     bool flip(std::size_t which, bool isDown);
     bool moveFinger(int finger, Touch::Stage stage, glm::vec2 position);
 
     // Changes that have not taken effect yet, the oldest first. Each returns false if it has to wait for the next
     // frame.
     std::deque<std::function<bool()>> _reports;
+    const Screen& _screen;
+    std::optional<int> _height;  // the screen's height in the last frame
+    glm::vec2 _shift{0};
     glm::vec2 _mouse{0};
     std::bitset<Switches> _held, _changed;
     // A button of the mouse has changed in this frame, so the mouse stays in that place until the next one.

@@ -48,8 +48,18 @@ Pointers::Pointers(const Input& input, const Interface& interface, const Screen&
     : _input(input), _interface(interface), _screen(screen), _time(world.Clock()) {}
 
 void Pointers::EarlyTick(float) {
+    followHeight();
     followMouse();
     followFingers();
+}
+
+void Pointers::followHeight() {
+    const glm::vec2 shift = _input.Shift();
+    if (shift == glm::vec2(0)) return;
+    for (auto& [id, track] : _tracks) {
+        for (glm::vec2* place : {&track.Position, &track.Start, &track.DraggedTo}) *place += shift;
+        for (auto& [time, place] : track.Trail) place += shift;
+    }
 }
 
 void Pointers::followMouse() {

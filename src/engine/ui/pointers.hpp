@@ -83,6 +83,7 @@ private:
     void EarlyTick(float seconds) override;
     int Order() const override { return -900; }  // right after the input
 
+    void followHeight();
     void followMouse();
     void followFingers();
     void move(Track& track, glm::vec2 position);
