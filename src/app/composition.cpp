@@ -48,7 +48,7 @@
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
 
-static void loadGame(engine::Design& design, const Options& options) {
+void LoadGame(engine::Design& design, const Options& options) {
     engine::Register(design);
     foundation::Register(design);
     backend::modules::Register(design);
@@ -75,7 +75,7 @@ static void loadGame(engine::Design& design, const Options& options) {
 }
 
 void LoadDesign(engine::Design& design, const Options& options) {
-    loadGame(design, options);
+    LoadGame(design, options);
 #ifdef DEVELOPMENT
     devtools::Register(design);
     design.Load(options.Design / "development");
@@ -93,21 +93,6 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
     // If a scene has a mistake, this check would only report the same mistake again.
     if (mistakes.empty()) mistakes = town_view::Check(design);
     return mistakes;
-}
-
-engine::Names FindUnused(const engine::Design& design, const Options& options) {
-    engine::Design game;  // without the developer's scenes, as in the release build
-    loadGame(game, options);
-    engine::Names told = game.Check();
-    const engine::Names unused = design.Unused(), unusedInGame = game.Unused();
-    for (const std::string& name : unused) told.push_back(name + " is registered, but stands nowhere");
-    for (const std::string& name : unusedInGame)
-        if (!std::ranges::count(unused, name) && !game.DevelopersTypes().contains(name))
-            told.push_back(name + " stands only in developer's scenes: use RegisterForDevelopment");
-    for (const std::string& name : game.DevelopersTypes())
-        if (!std::ranges::count(unusedInGame, name))
-            told.push_back(name + " stands in the game, so the release build needs it: use Register");
-    return told;
 }
 
 void BindProgram(engine::Container& context, const Options& options) {

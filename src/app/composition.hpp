@@ -6,9 +6,9 @@ struct Options;
 
 // Puts the game together from the other folders. It holds no rules of its own.
 void LoadDesign(engine::Design& design, const Options& options);
+void LoadGame(engine::Design& design,
+              const Options& options);  // without the developer's scenes, as in the release build
 // Returns all mistakes; empty if there are none.
 engine::Names CheckDesign(const engine::Design& design, const Options& options);
-// Returns what is registered, but stands nowhere in the design data. Takes a checked design.
-engine::Names FindUnused(const engine::Design& design, const Options& options);
 void BindProgram(engine::Container& context, const Options& options);  // services that stay when the game restarts
 void RegisterInstallers(engine::Design& design);                       // the services of each scene

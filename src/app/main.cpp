@@ -14,6 +14,7 @@
 #include "options.hpp"
 #include "server_in_use.hpp"
 #include "shell/start/entry.hpp"
+#include "unused.hpp"
 
 static void failOnErrors(const engine::Names& mistakes) {
     for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';

@@ -23,6 +23,17 @@ struct RequestHandler::Exchange {
     PendingAnswer Awaited = {};
 };
 
+// What a log may tell of a body or an answer. Those about accounts may contain a token or a PIN.
+static std::string loggedPart(const Call& call, const std::string& text) {
+    constexpr std::size_t maxLogged = 200;
+    const bool isAboutAccounts = call.Path.starts_with("/user/") || call.Path.starts_with("/admin/");
+    return isAboutAccounts ? "" : text.substr(0, maxLogged);
+}
+
+static void logBody(const std::string& what, const Call& call) {
+    if (const std::string body = loggedPart(call, call.Body.value_or("")); !body.empty()) LogInfo(what + body);
+}
+
 static void finish(Outcome& outcome) {
     outcome.IsDone = true;
     outcome.OnDone();
@@ -39,21 +50,31 @@ void RequestHandler::InitializeServer(const std::string& url, int port) {
 const std::string& RequestHandler::UserId() const { return _user.UserId(); }
 
 void RequestHandler::begin(Call call, std::shared_ptr<Outcome> outcome, Reader reader) {
+    if (call.Type == RequestType::Put) LogInfo("Executing Put Call " + UserId());
+    logBody("ValidateWithServer ", call);
     start(std::make_shared<Exchange>(Exchange{std::move(call), timeout, std::move(outcome), reader}));
 }
 
 bool RequestHandler::SendAndForget(Call call, Waiting waiting, DeferredCallback<> onFailure) {
     using Clock = std::chrono::steady_clock;
+    const std::string address = Address() + call.Path;
+    logBody("ValidateWithServer (send and forget) ", call);
+    LogInfo("Sending web request " + address);
     const auto exchange = std::make_shared<Exchange>(Exchange{std::move(call), sendAndForgetTimeout});
-    exchange->Result->OnDone.Add([&outcome = *exchange->Result, onFailure] {
+    exchange->Result->OnDone.Add([&outcome = *exchange->Result, address, onFailure] {
         if (outcome.Failure) onFailure();
+        else LogInfo(Format("Finished sending request. url {0} | uploadProgress {1} | method {2}", address, 1, "Post"));
     });
     start(exchange);
     const auto secondsLeft = [began = Clock::now()] {
         return sendAndForgetTimeout - std::chrono::duration<double>(Clock::now() - began).count();
     };
     if (waiting == Waiting::No) return false;
-    while (exchange->Awaited && _http.Wait(exchange->Awaited, secondsLeft())) advance(exchange);
+    while (exchange->Awaited) {
+        LogInfo(Format("Awaiting operation | Progress {0}", exchange->Awaited->Progress));
+        if (!_http.Wait(exchange->Awaited, secondsLeft())) break;
+        advance(exchange);
+    }
     return exchange->Result->IsDone && !exchange->Result->Failure;
 }
 
@@ -75,6 +96,7 @@ void RequestHandler::start(const Underway& exchange) {
 }
 
 void RequestHandler::send(const Underway& exchange, const Call& call) {
+    logBody("Data JSON ", call);
     const std::string token = call.For == Access::Anybody ? "" : _tokens.GetUserToken();
     const auto whenDone = [self = Ref(this), exchange](const HttpAnswer&) {
         if (self) self->advance(exchange);  // a restart destroys this handler, but not the HTTP client
@@ -103,18 +125,16 @@ void RequestHandler::advance(const Underway& exchange) {
     else Transport::Read(call, *answer, exchange->Read, outcome);
     if (exchange->Awaited) return;
     if (outcome.Failure) logFailure(*exchange);
+    else LogInfo("Success : " + loggedPart(call, answer->Body));
     finish(outcome);
 }
 
-// Requests about accounts are not logged with their answers, which may contain a token or a PIN.
 void RequestHandler::logFailure(const Exchange& exchange) {
-    constexpr std::size_t maxLogged = 200;
     const Call& call = exchange.Asked;
     const RequestError& error = *exchange.Result->Failure;
-    const bool isAboutAccounts = call.Path.starts_with("/user/") || call.Path.starts_with("/admin/");
-    const bool isPrivate = isAboutAccounts || exchange.Stage == Exchange::LoggingIn;
+    const bool hasLogin = exchange.Stage == Exchange::LoggingIn;
     LogWarning("Error : " + MethodAndPath(call) + ' ' + error.message +
-               "\nbody:" + (isPrivate ? "" : error.body.substr(0, maxLogged)));
+               "\nbody:" + (hasLogin ? "" : loggedPart(call, error.body)));
 }
 
 void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) {
@@ -123,6 +143,7 @@ void RequestHandler::repeat(const Underway& exchange, const HttpAnswer& answer) 
     if (!login.Failure && !login.Answer.success) login.Failure = {noToken, "", 401};
     if ((exchange->Result->Failure = login.Failure)) return;
 
+    LogInfo("Authentication succeeded.");
     _tokens.SaveUserToken(login.Answer.token);
     Call& call = exchange->Asked;
     // A newer save may have been sent meanwhile, and must not be replaced by the older one.

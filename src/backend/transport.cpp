@@ -9,6 +9,7 @@
 using namespace engine;
 
 static constexpr const char* methods[] = {"GET", "POST", "DELETE", "PUT"};
+static constexpr const char* typeNames[] = {"Get", "Post", "Delete", "Put"};
 
 Parameter::Parameter(const char* name, const std::string& value) : Text(name + ('=' + EscapeForUrl(value))) {}
 
@@ -28,7 +29,7 @@ std::string MethodAndPath(const Call& call) { return methods[int(call.Type)] + (
 PendingAnswer Transport::Send(const Call& call, const std::string& token, double timeoutSeconds,
                               DeferredCallback<HttpAnswer> whenDone) const {
     HttpRequest request{Address + call.Path, methods[int(call.Type)], call.Body};
-    LogInfo("Send to: " + request.Address + '|' + request.Method);
+    LogInfo("Send to: " + request.Address + '|' + typeNames[int(call.Type)]);
     request.Seconds = timeoutSeconds;
     request.Queue = call.Document;
     if (!call.Id.empty()) request.Headers.emplace_back("Idempotency-Key", call.Id);

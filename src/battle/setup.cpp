@@ -1,5 +1,6 @@
 #include "setup.hpp"
 
+#include "ai/rigged_ai_settings_setter.hpp"
 #include "bridge/fight_observer.hpp"
 #include "bridge/fight_parameters.hpp"
 #include "engine/design/register.hpp"
@@ -13,7 +14,10 @@
 using namespace SFL::Clashes;
 using namespace SFL::Communication;
 
-void battle::Register(engine::Design& design) { design.Register<UnitSettings>(); }
+void battle::Register(engine::Design& design) {
+    design.Register<UnitSettings>();
+    design.RegisterForDevelopment<RiggedAISettingsSetter>();
+}
 
 void battle::Bind(engine::Container& base) {
     base.Asset<UnitSettings>("UnitSettings");

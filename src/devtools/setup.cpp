@@ -2,9 +2,7 @@
 
 #include "admin/setup.hpp"
 #include "cheats/setup.hpp"
-#include "competition/wonder/reward_entry.hpp"
 #include "engine/design/register.hpp"
-#include "engine/ui/particles.hpp"
 #include "features/setup.hpp"
 #include "fights/setup.hpp"
 #include "gallery.hpp"
@@ -25,11 +23,6 @@ void devtools::Register(engine::Design& design) {
                     ScreenSizeChecker, PublisherGallery>();
     design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
                     GalleryNumber, GalleryShooter, GallerySpawner>();
-    design.Register<engine::OrientationStateComponentActivator, engine::OrientationStateDelayedTransformParentAdjuster,
-                    engine::OrientationStateDelayedRectTransformDeltaSizeAdjuster,
-                    engine::OrientationStateParticleSystemRestarter,
-                    engine::OrientationStateConstantChildrenDistributer, engine::SetScrollBarValueOne>();
-    design.Register<WonderBonusRewardsDescriptionContainer>();
     cheats::Register(design);
 }
 

@@ -103,17 +103,24 @@ TEST_F(Requests, LogInOnceWhenTheTokenHasRunOut) {
     EXPECT_THAT(log.Text(), AllOf(HasSubstr("Call failed, not authenticated. "), Not(HasSubstr("second-token"))));
 }
 
-TEST_F(Requests, LogWhatAFailedCallAnswersUnlessItMayHoldASecret) {
+TEST_F(Requests, LogBodiesAndAnswersThatHoldNoSecret) {
     const ScriptedHttp::Reply talkative{"pin 123456", 500};
     Server.Replies = {{"GET /ranking/getMatchRanks", {{"down", 503}}},
                       {"GET /user/pin", {talkative}},
                       {"GET /match/find", {expired}},
-                      {"POST /user/login", {talkative}}};
+                      {"POST /user/login", {talkative}},
+                      {"POST /savegame", {{}}},
+                      {"PUT /user/create", {{R"({"success":true,"token":"t","pin":123456,"userId":"new"})"}}}};
     EXPECT_EQ(outcomeOf(Get<MatchBackend>().GetRanks(0, 0, 1)), "http:503");
     EXPECT_EQ(outcomeOf(Get<AuthBackend>().GetPin()), "http:500");
     EXPECT_EQ(outcomeOf(Get<MatchBackend>().FindMatch()), "http:500");
-    EXPECT_THAT(log.Text(),
-                AllOf(HasSubstr("body:down"), HasSubstr("Error : GET /user/pin"), Not(HasSubstr("123456"))));
+    EXPECT_EQ(outcomeOf(Get<AuthBackend>().CreateAccount("de")), "yes");
+    Get<SaveGameService>().SaveGameSync("Key", std::string("value"), RequestHandler::Waiting::UntilSent);
+    for (const char* told : {"body:down", "Error : GET /user/pin", "Send to: http://127.0.0.1:3000/savegame|Post",
+                             "ValidateWithServer (send and forget) {", "Data JSON {", "Success : {",
+                             "Finished sending request. url http://127.0.0.1:3000/savegame"})
+        EXPECT_THAT(log.Text(), HasSubstr(told));
+    EXPECT_THAT(log.Text(), Not(HasSubstr("123456")));
 }
 
 TEST_F(Requests, NeverRepeatASaveOverANewerOne) {

@@ -44,6 +44,10 @@ TEST(TheFeatureTests, AnswerEveryButton) {
         until Thread/Answer text~Frames 600
         tap ShowCached
         until CachedPicture/Answer text=Downloaded 60
+        scroll MakeSpark
+        tap MakeSpark
+        until Lamp/Bright shown
+        until Lamp/Dark shown
         scroll SealSwitch
         tap SealSwitch
         until AchievementsScreen(Clone) shown

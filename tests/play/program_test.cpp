@@ -10,12 +10,30 @@ TEST(TheProgram, FindsItsOwnDesignDataSound) {
     EXPECT_EQ(game.End(), 0) << game.Log();
 }
 
-// What is registered stands in the design data: see CONTRIBUTING.md.
-TEST(TheProgram, RegistersOnlyWhatStandsInItsDesignData) {
+// What is registered or has a name stands in the design data: see CONTRIBUTING.md.
+TEST(TheProgram, HasNothingThatStandsNowhere) {
     const Scratch machine;
     Game game(machine, {"--check-data"});
     game.End();
     EXPECT_THAT(game.Log(), Not(HasSubstr(" stands ")));
+}
+
+TEST(TheProgram, TellsWhatNothingInItsDesignDataNames) {
+    const Scratch machine;
+    std::filesystem::copy("design", machine / "design", std::filesystem::copy_options::recursive);
+    machine.Write("design/models/spare_cart.json", R"({ "shapes": [{ "box": 1 }] })");
+    machine.Write("design/sprites/icons/spare.svg", "<svg/>");
+    machine.Write("design/sounds/spare_1.ogg", "");
+    machine.Write("design/texts/en/spare.json", R"({ "spare.text": "Nobody reads this." })");
+    machine.Write("design/templates/spare.json", R"([{ "name": "SpareBox" }, { "values": { "spareGap": 3 } },
+        { "name": "SparePopup", "use": "SpareBox" }])");
+
+    Game game(machine, {"--check-data", "--design", machine / "design"});
+    game.End();
+    for (const char* told : {"Model spare_cart", "Sprite icons/spare", "Sound spare", "TextId spare.text",
+                             "Value spareGap", "Template SparePopup"})
+        EXPECT_THAT(game.Log(), HasSubstr(std::string(told) + " stands nowhere"));
+    EXPECT_THAT(game.Log(), Not(HasSubstr("SpareBox")));
 }
 
 TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {

@@ -10,8 +10,10 @@ RemoteMatchRepository::Stored RemoteMatchRepository::LoadFromBackend() {
     LogInfo("RemoteMatchRepository: LoadFromBackend - Start");
     _isLoaded = false;
     return _server.LoadGame<MatchProgressData>(key).Then(
-        {this, &RemoteMatchRepository::onLoaded},
-        [](const RequestError& error) { LogError("Error getting match progress data: " + error.message); });
+        {this, &RemoteMatchRepository::onLoaded}, [](const RequestError& error) {
+            LogInfo("RemoteMatchRepository: LoadFromBackend - Error");
+            LogError("Error getting match progress data: " + error.message);
+        });
 }
 
 void RemoteMatchRepository::onLoaded(const GetSaveGameResponse<MatchProgressData>& answer) {

@@ -4,6 +4,7 @@
 #include "backend/time_sync_service.hpp"
 #include "engine/core/application.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/text_tools.hpp"
 
 using namespace engine;
 
@@ -78,6 +79,7 @@ Routine SaveSyncer::check() {
     if (date->Failure)
         LogError("Loading data of type Int64 with key " + std::string(DataSaveHandler::SaveDateKey) +
                  " failed. ErrorMessage: " + date->Failure->message);
+    else LogInfo(Format("Loading remote data of type {0}: '{1}'", "Int64", date->Answer.saveGame.value_or(0)));
     const DateTime lastLeft = DateTime::FromBinary(date->Answer.saveGame.value_or(0));
     // A date in the future was written by a wrong clock.
     const bool isPossible = lastLeft - _clock.UtcNow() <= restartOffset;

@@ -18,6 +18,7 @@ void clash::hand::Register(engine::Design& design) {
                     FastCardDrawView, DeckCardCountText, DefenderCardHandView>();
     design.Register<RotationRegenerationManaGearView, ManaGearRotation, AttackerManaView, ManaInfoTextView,
                     ManaRegenerationMalusGear, ManaRegenerationMalusView>();
+    design.RegisterForDevelopment<RotatingManaGearView>();
 }
 
 void clash::hand::Bind(engine::Container& fight) {

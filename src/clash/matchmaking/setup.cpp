@@ -47,7 +47,8 @@ void clash::matchmaking::Register(engine::Design& design) {
     design.Register<RiggedFightTemplates>();
     design.Register<DeckCreationInstaller, InitializeClash>();
     design.Register<ClashStarter, EnemyTownFightStarter, EnemyTownToken>();
-    design.RegisterForDevelopment<ReactivateEnemyTownUnlessCondition>();
+    design.RegisterForDevelopment<ReactivateEnemyTownUnlessCondition, RiggedFightCreationInstaller,
+                                  DeckCreationSceneLoader>();
     design.Register<MatchmakingScreenOpener, MatchmakingScreenHandler, MatchSearchTimer,
                     MatchmakingOpponentFoundAdjuster, MatchmakingScreenRobotView, LeaguePlayerView, OwnLeagueCard>();
 }

@@ -31,6 +31,7 @@ void clash::scene::Register(engine::Design& design) {
     design.Register<FightSettingsButton, FightSettingsScreen, FightStopContinue>();
     design.Register<PlayerInfoView, DefenderView, AttackerResourcesView, FightTimeLocalizeable>();
     design.Register<ImagewatchTimerView, CardDrawImagewatch>();
+    design.RegisterForDevelopment<StopwatchTimerView, SliderTimerView, EventTimerView>();
     design.Register<SFL::Communication::DeactivateInFight, SFL::Communication::HideInFight>();
 }
 

@@ -41,6 +41,7 @@ void competition::wonder::Register(engine::Design& design) {
     design.Register<WonderRankingViewSettings, WonderRankingItem, AsyncRankingLoader, RankingView>();
     design.Register<WonderRewardEntry, WonderRewardRankRange, WonderBonusItemsRewardDetails,
                     WonderBonusRewardsContainer, WonderRewardDetailEntryContainer>();
+    design.RegisterForDevelopment<WonderBonusRewardsDescriptionContainer>();
     design.Register<WonderRewardInfoPopup, WonderRewardInfoButton, WonderRewardInfoPopupChangeSelectedIndexButton,
                     WonderRewardInfoPopupSelectedGrade, WonderRewardInfoPopupShowOnSelectedGradeActive,
                     WonderRewardEntryContainer>();

@@ -1,11 +1,8 @@
 #include "setup.hpp"
 
-#include "battle/ai/rigged_ai_settings_setter.hpp"
-#include "clash/hand/mana.hpp"
 #include "clash/matchmaking/deck_creation.hpp"
 #include "clash/matchmaking/rigged_fights.hpp"
 #include "clash/scene/navigation.hpp"
-#include "clash/scene/timer_views.hpp"
 #include "debug_controls.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/input.hpp"
@@ -15,7 +12,6 @@
 #include "engine/records/preferences.hpp"
 #include "foundation/config/config_loader.hpp"
 #include "foundation/messaging_service.hpp"
-#include "military/conditions/military_conditions.hpp"
 #include "military/services/deck_components.hpp"
 #include "military/services/military_service.hpp"
 #include "shell/views/popups.hpp"
@@ -25,14 +21,6 @@
 #include "trial_units.hpp"
 #include "unit_tester.hpp"
 
-// Parts of the game that only the developer's scenes show.
-static void registerSpareParts(engine::Design& design) {
-    using namespace SFL::Clashes;
-    design.Register<SFL::RiggedFightCreationInstaller, SFL::DeckCreationSceneLoader, RiggedAISettingsSetter>();
-    design.Register<StopwatchTimerView, SliderTimerView, EventTimerView, RotatingManaGearView>();
-    design.Register<DefenseDeckInstaller, DefenderSlotFilledCondition>();
-}
-
 void devtools::fights::Register(engine::Design& design) {
     using namespace SFL::DebugOnly;
     using namespace SFL::DebugOnly::DummyDeckLoader;
@@ -41,6 +29,5 @@ void devtools::fights::Register(engine::Design& design) {
     design.Register<DummyDeckCard, DummyDeckCardSlot, DummyDeckCardList, DummyDeckSwitchButton, DummyGlowActivator,
                     DummyTextColorSwitcher, StartClashButton, ScriptedFightButton>();
     design.Register<TrialDecks, TrialUnits>();
-    registerSpareParts(design);
     design.Register<UnitTestInstaller, UnitAnimationTester, UnitTestDummy, UnitTestCameraMovement>();
 }

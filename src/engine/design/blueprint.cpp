@@ -69,6 +69,7 @@ void Reader::apply(const Data& data, Blueprint& node) {
         const bool isCircle = std::ranges::count(_used, use->Text);
         if (isCircle) Mistake(*use, use->Text + " uses itself");
         const Data used = isCircle ? nullptr : entry(*use);
+        NoteUse(typeid(Node), use->Text);
         if (!used) break;
         _used.push_back(use->Text);
         line.insert(line.begin(), used);
@@ -127,7 +128,10 @@ void Reader::applyPart(const std::string& name, const Data& fields, Blueprint& n
 // A record changes only the fields that it names. Any other value replaces the old one as a whole.
 void Reader::change(Value& value, const Value& by) {
     const auto named = value.IsQuoted ? _design._values.find(value.Text) : _design._values.end();
-    if (by.IsRecord() && named != _design._values.end()) value = named->second;
+    if (by.IsRecord() && named != _design._values.end()) {
+        NoteUse(typeid(Value), value.Text);
+        value = named->second;
+    }
     if (!by.IsRecord() || !value.IsRecord()) {
         value = by;
         return;
@@ -196,6 +200,7 @@ Asset* Reader::GetAsset(const Value& value) {
 }
 
 bool Reader::ExpectTree(const Value& name, std::type_index atRoot, bool (*fits)(Object*)) {
+    NoteUse(typeid(Node), name.Text);
     const std::size_t mistakes = _mistakes.size();
     const auto fitting = [&](const Blueprint::Part& part) { return fits(part.type->sample.get()); };
     const auto blueprint = blueprintOf(name);

@@ -31,6 +31,7 @@ bool Reader::ExpectRecord(const Value& value) {
 }
 
 bool Reader::ExpectKnown(const Value& name, std::type_index kind) {
+    NoteUse(kind, name.Text);
     const auto known = _design._known.find(kind);
     if (known == _design._known.end() || known->second.contains(name.Text)) return true;
     return Expect(name, ShortNameOf(kind), name.Text, {known->second.begin(), known->second.end()});
@@ -38,6 +39,7 @@ bool Reader::ExpectKnown(const Value& name, std::type_index kind) {
 
 const Value* Reader::Resolve(const Value& value) {
     if (!value.IsQuoted) return &value;
+    NoteUse(typeid(Value), value.Text);
     const auto found = _design._values.find(value.Text);
     if (found != _design._values.end()) return &found->second;
     Expect(value, "value", value.Text, KeysOf(_design._values));
@@ -65,6 +67,7 @@ Object* Reader::FindOwn(bool (*fits)(Object*)) const {
 
 Object* Reader::Link(const Value& value, std::type_index wanted, bool (*fits)(Object*)) {
     if (!value.IsQuoted && value.Text == "null") return nullptr;
+    NoteUse(typeid(Node), value.Text);
     const std::size_t mistakes = _mistakes.size();
     Object* object = value.Text.starts_with('#') ? findPart(findNode(value.Text, value), fits) : GetAsset(value);
     if (object && fits(object)) return object;

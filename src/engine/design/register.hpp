@@ -29,9 +29,14 @@ inline void Read(Reader& reader, const Value& value, bool& target) {
     reader.Expect(value, "value", value.Text, {"true", "false"});
 }
 
-inline void Read(Reader& reader, const Value& value, std::string& target) {
+inline void ReadText(Reader& reader, const Value& value, std::string& target) {
     target = value.Text;
     if (!value.IsQuoted) reader.Mistake(value, "a text is needed");
+}
+
+inline void Read(Reader& reader, const Value& value, std::string& target) {
+    ReadText(reader, value, target);
+    reader.NoteUse(typeid(std::string), target);
 }
 
 template <Enumeration T> void Read(Reader& reader, const Value& value, T& target) {
@@ -90,7 +95,7 @@ template <class T> void Read(Reader& reader, const Value& value, Template<T>& ta
 }
 
 template <class T> void Read(Reader& reader, const Value& value, AssetName<T>& target) {
-    Read(reader, value, target.Name);
+    ReadText(reader, value, target.Name);
     reader.ExpectKnown(value, typeid(T));
 }
 

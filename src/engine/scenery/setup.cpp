@@ -15,14 +15,16 @@
 namespace engine {
 
 void Read(Reader& reader, const Value& value, ModelTint& target) {
-    Read(reader, value, target.Name);
+    ReadText(reader, value, target.Name);
     if (!ColourOf(value.Text)) reader.ExpectKnown(value, typeid(ModelTint));
 }
 
 void KnowModels(Design& design, const std::string& folder) {
+    const std::string palette = "palette";
     for (const auto& file : std::filesystem::directory_iterator(folder))
-        if (file.path().extension() == ".json") design.Know<Model>({file.path().stem()});
-    design.Know<ModelTint>(KeysOf(ParseValue(ReadFile(folder + "/palette.json"), "palette.json").Parts));
+        if (file.path().extension() == ".json" && file.path().stem() != palette)
+            design.Know<Model>({file.path().stem()});
+    design.Know<ModelTint>(KeysOf(ParseValue(ReadFile(folder + "/" + palette + ".json"), palette).Parts));
 }
 
 void scenery::Bind(Container& context) {

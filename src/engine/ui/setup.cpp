@@ -14,6 +14,7 @@
 #include "picture.hpp"
 #include "scroll_view.hpp"
 #include "show_hide.hpp"
+#include "special_adjusters.hpp"
 #include "text_input.hpp"
 
 namespace engine {
@@ -161,6 +162,10 @@ void ui::Register(Design& design) {
     design.Register<HorizontalGroup, VerticalGroup, GridGroup, LayoutElement, ContentSize, AspectFit>();
     design.Register<Font, TextMarkup, Image, Label>();
     design.Register<ParticleSystem>();
+    design.RegisterForDevelopment<OrientationStateComponentActivator, OrientationStateDelayedTransformParentAdjuster,
+                                  OrientationStateDelayedRectTransformDeltaSizeAdjuster,
+                                  OrientationStateParticleSystemRestarter, OrientationStateConstantChildrenDistributer,
+                                  SetScrollBarValueOne>();
     design.Register<Button, Toggle, ToggleGroup, DropDown, Slider, Bar, TextInput, ScrollView, ShowHide, Picture>();
 
     // The opacity of a node also fades everything beneath it.

@@ -29,7 +29,7 @@
 void military::services::Register(engine::Design& design) {
     design.Register<AttackerSlotFilledCondition, UnitLevelReachedCondition, UnitUnlockedCondition,
                     ChestInSlotWithIDHasStateCondition, ChestIsInSlotWithIDCondition, MatchMakingActiveCondition>();
-    design.RegisterForDevelopment<ChestCollectedCondition>();
+    design.RegisterForDevelopment<ChestCollectedCondition, DefenderSlotFilledCondition, DefenseDeckInstaller>();
     design.Register<OffenseDeckInstaller, MilitaryDeckBackendSaver, SFL::League::LeagueDataHandler>();
 }
 

@@ -14,6 +14,8 @@
 
 using namespace engine;
 
+static const char* trueOrFalse(bool value) { return value ? "True" : "False"; }
+
 void InitializationService::Construct(Connection& connection, ConfigLoader& config, RequestHandler& requests,
                                       TimeSyncService& clock, SocialUser& social, PlayerAuthenticator& login,
                                       SaveGameLoader& saveGame, Scenes& scenes, const ApplicationSettings& settings) {
@@ -44,6 +46,7 @@ void InitializationService::checkInit() {
     LogInfo("checkInit");
     if (!_connection->IsConnected()) return show(noConnectionView);
     LogInfo(Format("_triesCount {0}", ++_triesCount));
+    LogInfo("initialize");
     show(loadingConfigView);
     Start(initialize());
 }
@@ -68,6 +71,11 @@ Routine InitializationService::initialize() {
     if (!passes(Step::Clock, _clock->IsSynced())) co_return show(_maintenancePopup);
 
     LogInfo("Time Synced");
+    LogInfo(
+        Format("checkStartLogin | _authenticationRoutine False | _playerAuthenticator.WrongCredentials {0} | "
+               "_backendUser.IsInitialized {1}",
+               trueOrFalse(_login->HasWrongCredentials()), trueOrFalse(_login->IsLoggedIn())));
+    LogInfo(Format("checkStartLogin | SocialBackendUserChecked {0}", trueOrFalse(_social->SocialBackendUserChecked)));
     while (!_social->SocialBackendUserChecked) co_await NextFrame();
     if (!_login->IsLoggedIn()) {
         Routine login = _login->Login();
@@ -76,8 +84,10 @@ Routine InitializationService::initialize() {
     if (_login->HasWrongCredentials()) co_return show(wrongCredentialsView);
     if (!passes(Step::Login, _login->IsLoggedIn())) co_return show(_maintenancePopup);
 
+    LogInfo(Format("checkLoadSaveData | _remoteSaveLoadService.IsLoaded {0}", trueOrFalse(_hasSaveGame)));
+    LogInfo(Format("Check Load Data | BackendUserDifferenceHandled {0} | _loginSucceeded {1}",
+                   trueOrFalse(_social->BackendUserDifferenceHandled), trueOrFalse(_login->IsLoggedIn())));
     while (!_social->BackendUserDifferenceHandled) co_await NextFrame();
-    LogInfo(Format("checkLoadSaveData | _remoteSaveLoadService.IsLoaded {0}", _hasSaveGame ? "True" : "False"));
     if (!_hasSaveGame) {
         LogInfo("initLoadSaveData()");
         Routine loading = _saveGame->Load();
@@ -100,6 +110,7 @@ bool InitializationService::passes(Step step, bool hasSucceeded) {
 }
 
 void InitializationService::continueToBase() {
+    LogInfo("loadSaveData _localizer.IsReady True");
     LogInfo("continueToBase");
     _connection->StartInternetConnectionChecks();
     _connection->StartServerReachableChecks();
