@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "backend/accounts/social_sign_in.hpp"
+#include "community/achievements/achievements.hpp"
 #include "community/achievements/online_achievements.hpp"
 #include "community/bind_achievements.hpp"
 #include "foundation/messaging_service.hpp"
+#include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "military/test_military.hpp"
 
 namespace {

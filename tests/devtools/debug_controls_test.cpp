@@ -4,7 +4,6 @@
 
 #include "clash/test_fight.hpp"
 #include "devtools/fights/setup.hpp"
-#include "engine/design/design.hpp"
 #include "engine/records/files.hpp"
 
 void devtools::fights::Register(engine::Design& design);
@@ -18,7 +17,7 @@ class DebugControls : public testing::Test {
 protected:
     DebugControls() {
         devtools::fights::Register(_fight.Design);
-        _fight.Design.Add(engine::Files("design/development").Read("fight_debug.json"), "fight_debug.json");
+        _fight.AddDesign(engine::Files("design/development").Read("fight_debug.json"), "fight_debug.json");
         _fight.Begin();
     }
     void Open(bool hasCheats = true) {

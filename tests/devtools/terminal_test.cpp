@@ -3,7 +3,6 @@
 
 #include "devtools/features/view_tests.hpp"
 #include "engine/core/verbose.hpp"
-#include "engine/design/design.hpp"
 #include "engine/hand_fixture.hpp"
 
 void devtools::features::Register(engine::Design& design);
@@ -57,7 +56,7 @@ TEST_F(FeatureTools, TheLogFollowsTheKindOfBuild) {
     int number = 0;
     for (const auto& [hasCheats, fields, isVerbose] : cases) {
         const std::string name = "Logger" + std::to_string(++number);
-        _design.Add(R"({ "name": ")" + name + R"(", "LoggerController": )" + fields + " }", name);
+        AddDesign(R"({ "name": ")" + name + R"(", "LoggerController": )" + fields + " }", name);
         engine::SetVerbose(!isVerbose);
         _world.Make(name, _world.Root(), [cheats = hasCheats](engine::Container& context) {
             context.Instance(ApplicationSettings{.CheatsEnabled = cheats});
@@ -69,7 +68,7 @@ TEST_F(FeatureTools, TheLogFollowsTheKindOfBuild) {
 }
 
 TEST_F(FeatureTools, KeysPlayPauseAndRewindATimeline) {
-    _design.Add(R"({ "name": "Turn", "Clip": { "Tracks": { "turn": [[0, [0, 0, 0]], [9, [0, 0, 90]]] } } })", "clip");
+    AddDesign(R"({ "name": "Turn", "Clip": { "Tracks": { "turn": [[0, [0, 0, 0]], [9, [0, 0, 90]]] } } })", "clip");
     Show(R"({ "name": "Cog", "Rect": {}, "Timeline": { "Clip": "Turn" }, "TimeLineKeyboardInputStarter": {} })");
     const auto strike = [&](engine::Key key) {
         for (const bool isDown : {true, false}) {

@@ -1,5 +1,4 @@
 #include "engine/core/names.hpp"
-#include "engine/design/design.hpp"
 #include "game.hpp"
 #include "server/caller.hpp"
 #include "server/database.hpp"

@@ -1,4 +1,3 @@
-#include "engine/design/design.hpp"
 #include "game.hpp"
 #include "own_design.hpp"
 #include "server/database.hpp"

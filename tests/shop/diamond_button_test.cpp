@@ -1,5 +1,4 @@
 #include "economy/wallets.hpp"
-#include "engine/design/design.hpp"
 #include "engine/hand_fixture.hpp"
 #include "shop/diamond_costs_button.hpp"
 #include "shop/setup.hpp"
@@ -8,7 +7,7 @@ class DiamondButton : public HandTest {
 protected:
     DiamondButton() {
         shop::Register(_design);
-        _design.Add(R"({ "name": "Red", "Clip": { "Tracks": { "colour": [[1, "#FF0000"]] } } })", "clips");
+        AddDesign(R"({ "name": "Red", "Clip": { "Tracks": { "colour": [[1, "#FF0000"]] } } })", "clips");
         _world.Root().Context().Instance(HardCurrencyService(_kingdom));
         _world.Root().Context().Instance(_notEnough);
         Note(_notEnough, "shop");

@@ -1,6 +1,5 @@
 #include <glm/geometric.hpp>
 
-#include "engine/design/design.hpp"
 #include "engine/interface_fixture.hpp"
 #include "engine/scenery/camera.hpp"
 #include "journal.hpp"
@@ -23,12 +22,12 @@ class Cameras : public InterfaceTest {
 protected:
     void Build(const std::string& settings = "") {
         toolkit::Register(_design);
-        _design.Add(R"({ "name": "Field", "CameraRectangularMoveArea": {}, "GroundCollider": {},
+        AddDesign(R"({ "name": "Field", "CameraRectangularMoveArea": {}, "GroundCollider": {},
             "CameraRigInstaller": { "_camera": "#Eye" )" +
-                        settings + R"( }, "children": [
+                      settings + R"( }, "children": [
             { "name": "Target", "children": [ { "name": "Eye", "Camera": { "Far": 3000 } } ] },
             { "name": "House", "SphereCollider": { "Radius": 20 } } ] })",
-                    "field");
+                  "field");
         Show(R"({ "name": "Header", "Rect": { "top": 0, "height": 200 }, "Patch": {} })");
         _context = &_world
                         .Make("Field", _world.Root(),
@@ -330,9 +329,9 @@ TEST_F(Cameras, ZoomSteadilyUntilTheyAreToldToStop) {
 
 TEST_F(Cameras, KnowWhetherThePointerIsOverTheirCanvas) {
     Build();
-    _design.Add(R"({ "name": "Board", "Canvas": {}, "PointerOverUIChecker": {}, "children": [
+    AddDesign(R"({ "name": "Board", "Canvas": {}, "PointerOverUIChecker": {}, "children": [
         { "name": "Plate", "Rect": { "bottom": 0, "height": 400 }, "Patch": {} } ] })",
-                "board");
+              "board");
     const engine::Node& board = _world.Make("Board", Find("Field"));
     const auto isOverBoard = [&](glm::vec2 place) {
         Mouse(place, false, 2);

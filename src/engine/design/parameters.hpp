@@ -1,5 +1,5 @@
 #pragma once
-#include "design.hpp"
+#include "reader.hpp"
 
 namespace engine {
 

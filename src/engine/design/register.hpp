@@ -6,10 +6,10 @@
 #include <glm/vec3.hpp>
 
 #include "asset_name.hpp"
-#include "design.hpp"
 #include "engine/core/colour.hpp"
 #include "engine/core/described.hpp"
 #include "engine/core/world.hpp"
+#include "reader.hpp"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/assign.hpp"
 #include "engine/core/names.hpp"
-#include "engine/design/design.hpp"
+#include "engine/design/reader.hpp"
 
 bool Condition::ConditionFulfilled() {
     activateOnce();

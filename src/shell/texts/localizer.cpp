@@ -3,7 +3,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/design/design.hpp"
+#include "engine/design/reader.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"

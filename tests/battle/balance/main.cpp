@@ -9,7 +9,7 @@
 
 #include "clash/real_fights.hpp"
 #include "engine/core/verbose.hpp"
-#include "foundation/config/config.hpp"
+#include "foundation/config/section.hpp"
 #include "foundation/config/unit_sections.hpp"
 
 namespace {
@@ -202,7 +202,7 @@ private:
     int _seeds;
     RealFights _fights;
     BattleData _data{Balance::Shipped};
-    Ids _startDeck = _data.Config.Numbers.unitCollectionDataConfig._attackerStartDeck;
+    Ids _startDeck = Section<UnitCollectionDataConfig>(_data.Config)._attackerStartDeck;
     std::vector<std::vector<Ids>> _leagues = readDecks();  // the decks of each league's rivals
 };
 

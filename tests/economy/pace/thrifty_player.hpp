@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "clash/matchmaking/fight_rewards.hpp"
+#include "community/achievements/achievements.hpp"
 #include "community/bind_achievements.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/greedy_player.hpp"
@@ -10,6 +11,7 @@
 #include "economy/time_warps.hpp"
 #include "economy/wallets.hpp"
 #include "foundation/config/config.hpp"
+#include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
