@@ -53,7 +53,3 @@ void GalleryWheels::fillCarousel() {
         items.push_back(&engine::Rect::In(_carouselItem.Create(_carousel->Content().Owner(), colour).Owner()));
     _carousel->SetItems(items.at(0)->Size(), items);
 }
-
-void GalleryGrid::OnCreated() {
-    for (UIGridElement* element : Owner().GetAll<UIGridElement>()) _grid->AddElement(*element);
-}

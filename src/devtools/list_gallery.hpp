@@ -4,7 +4,6 @@
 #include "engine/ui/special_adjusters.hpp"
 #include "toolkit/effects/scene_effects.hpp"
 #include "toolkit/lists/carousel.hpp"
-#include "toolkit/lists/grid.hpp"
 #include "toolkit/lists/paged_list.hpp"
 #include "toolkit/lists/wheel_picker.hpp"
 #include "toolkit/pictures/player_picture.hpp"
@@ -81,14 +80,6 @@ class GalleryWheels : public engine::Component {
     engine::Template<CarouselItem> _carouselItem;
     DESCRIBE(GalleryWheels, (_texts, _sprites, _colours, _textPicker, _imagePicker, _colourPicker, _text, _image,
                              _colour, _carousel, _carouselItem))
-};
-
-// Adds the children of a grid that are set in the design data to that grid.
-class GalleryGrid : public engine::Component {
-    void OnCreated() override;
-
-    engine::Ref<UIGrid> _grid;
-    DESCRIBE(GalleryGrid, (_grid))
 };
 
 // An element that is sorted by its number.

@@ -22,7 +22,7 @@ void devtools::Register(engine::Design& design) {
     design.Register<GalleryPurse, GalleryTalk, GalleryRunner, GallerySprites, PopupGallery, GalleryPlatform,
                     ScreenSizeChecker, PublisherGallery>();
     design.Register<AsyncScrollerItem, AsyncScrollerItemLoader, GalleryPagedList, CarouselItem, GalleryWheels,
-                    GalleryGrid, GalleryNumber, GalleryShooter, GallerySpawner>();
+                    GalleryNumber, GalleryShooter, GallerySpawner>();
     cheats::Register(design);
 }
 

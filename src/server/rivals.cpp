@@ -52,9 +52,10 @@ static void shuffle(std::vector<CharacterSeed>& people, engine::RandomGenerator&
 void Rivals::Introduce(const std::string& picturesAddress) {
     std::vector<CharacterSeed> people;
     for (const NameSeed& names : _seeds.Life.Names)
-        for (const std::string& first : names.First)
-            for (const std::string& last : names.Last)
-                people.push_back({first + names.Between + last, any(_seeds.Life.Portraits)});
+        for (const auto& [group, firstNames] : names.First)
+            for (const std::string& first : firstNames)
+                for (const std::string& last : names.Last)
+                    people.push_back({first + names.Between + last, any(_seeds.Life.Portraits.at(group))});
     shuffle(people, _random);
 
     std::size_t count = 0;

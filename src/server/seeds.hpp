@@ -25,9 +25,10 @@ struct LeagueRules {
     DESCRIBE(LeagueRules, (StartScore, AttackStake, DefenceStake, NearestOpponents, Leagues))
 };
 
-// First names and surnames, which can be combined freely.
+// First names and surnames, which can be combined freely. The first names are grouped by the portraits that suit them.
 struct NameSeed {
-    std::vector<std::string> First, Last;
+    std::map<std::string, std::vector<std::string>> First;
+    std::vector<std::string> Last;
     std::string Between;
     DESCRIBE(NameSeed, (First, Last, Between))
 };
@@ -48,7 +49,7 @@ struct LifeSeed {
     // Ids of texts and emojis that players can send in such rooms.
     std::vector<std::string> PublicMessages, PrivateMessages;
     std::vector<NameSeed> Names;
-    std::vector<std::string> Portraits;
+    std::map<std::string, std::vector<std::string>> Portraits;  // for each group of first names
     std::vector<CharacterSeed> Characters;
     DESCRIBE(LifeSeed, (FightsPerHour, DonationsPerHour, MessagesPerHour, HoursBetweenAttacks, Donations, PublicRoom,
                         PublicMessages, PrivateMessages, Names, Portraits, Characters))

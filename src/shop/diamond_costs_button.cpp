@@ -3,6 +3,14 @@
 #include "economy/wallets.hpp"
 #include "foundation/currency_formatting.hpp"
 
+void DiamondPrice::Show(double diamonds) {
+    _price = diamonds;
+    _text->SetText(PriceText(diamonds));
+    showWhetherAffordable();
+}
+
+void DiamondPrice::showWhetherAffordable() { _text->Fill = _diamonds->CanPay(_price) ? _usual : _tooDear; }
+
 void DiamondCostsButton::Construct(HardCurrencyService& diamonds, NotEnoughDiamondsSignal& notEnough) {
     _diamonds = &diamonds;
     _notEnough = &notEnough;
@@ -14,7 +22,7 @@ void DiamondCostsButton::SetCosts(double costs) {
 }
 
 void DiamondCostsButton::show() {
-    _price->SetText(PriceText(_costs));
+    _price->Show(_costs);
     uiButton->SetInteractable(_costs > 0);
 }
 

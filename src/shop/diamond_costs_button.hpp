@@ -8,6 +8,25 @@ class HardCurrencyService;
 // Raised when the player lacks the diamonds for something. The shop then opens with its diamonds.
 struct NotEnoughDiamondsSignal : engine::Event<> {};
 
+// Shows a price in diamonds. It has a colour of its own while the player has too few.
+class DiamondPrice : public engine::Component {
+public:
+    void Construct(const HardCurrencyService& diamonds) { _diamonds = &diamonds; }
+    void Show(double diamonds);
+
+private:
+    void OnCreated() override { _usual = _text->Fill; }
+    void OnFrame(float) override { showWhetherAffordable(); }
+    void showWhetherAffordable();
+
+    engine::Ref<engine::Label> _text;
+    engine::Colour _tooDear{1, 0, 0, 1};
+    std::optional<engine::Colour> _usual;
+    const HardCurrencyService* _diamonds = nullptr;
+    double _price = 0;
+    DESCRIBE(DiamondPrice, (_text, _tooDear))
+};
+
 // Names what the diamonds of the button on its node are spent on. The button's owner may append a town or an item.
 class TrackingID : public engine::Component {
 public:
@@ -38,7 +57,7 @@ private:
     HardCurrencyService* _diamonds = nullptr;
     NotEnoughDiamondsSignal* _notEnough = nullptr;
     double _costs = 0;
-    engine::Ref<engine::Label> _price;
+    engine::Ref<DiamondPrice> _price;
     engine::Ref<engine::Timeline> _tooDear;
     DESCRIBE(DiamondCostsButton, (OnBuySucessful, OnBuyFailed, uiButton, _costs, _price, _tooDear))
 };

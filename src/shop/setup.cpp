@@ -48,5 +48,5 @@ void shop::Bind(engine::Container& context) {
 void shop::Register(engine::Design& design) {
     reward_views::Register(design);
     screens::Register(design);
-    design.Register<ShopCatalogue, RewardTemplates, DiamondCostsButton, TrackingID, DailyBonusReminder>();
+    design.Register<ShopCatalogue, RewardTemplates, DiamondPrice, DiamondCostsButton, TrackingID, DailyBonusReminder>();
 }

@@ -1,11 +1,15 @@
 #include "feedback.hpp"
 
+#include <algorithm>
+#include <array>
 #include <glm/geometric.hpp>
 
 #include "buildings.hpp"
 #include "economy/kingdom_data.hpp"
 #include "engine/core/application.hpp"
 #include "engine/scenery/camera.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "walkers.hpp"
@@ -22,9 +26,11 @@ void Billboard::OnLateFrame(float) {
     Owner().SetMotion({.Scale = glm::vec3(std::max(std::sqrt(remoteness), _minSize * remoteness))});
 }
 
-void TickOutputViewModel::Construct(const engine::Camera& camera, const engine::Screen& screen) {
+void TickOutputViewModel::Construct(const engine::Camera& camera, const engine::Screen& screen,
+                                    const engine::Interface& interface) {
     _camera = &camera;
     _screen = &screen;
+    _interface = &interface;
 }
 
 bool TickOutputViewModel::isClearOfHeader() const {
@@ -47,15 +53,34 @@ bool TickOutputViewModel::makesWay() const {
 }
 
 bool TickOutputViewModel::covers(const TickOutputViewModel& other) const {
-    constexpr glm::vec2 size{200, 100};  // size of a text, in units of its canvas
+    const auto here = _camera->ToScreen(Owner().Position()), there = _camera->ToScreen(other.Owner().Position());
+    if (!here || !there) return false;
+    const glm::vec2 distance = glm::abs(glm::vec2(*there - *here)), size = sizeInPixels();
+    return distance.x < size.x && distance.y < size.y;
+}
+
+// Returns the size of the text on the screen.
+glm::vec2 TickOutputViewModel::sizeInPixels() const {
+    constexpr glm::vec2 size{200, 100};  // in units of the canvas
     const glm::vec3 place = Owner().Position();
     const float unit = glm::length(glm::vec3(Owner().ToWorld()[0]));
     const glm::vec3 aside = glm::normalize(glm::vec3(_camera->Owner().ToWorld()[0])) * unit;
-    const auto here = _camera->ToScreen(place), there = _camera->ToScreen(other.Owner().Position());
-    const auto beside = _camera->ToScreen(place + aside);
-    if (!here || !there || !beside) return false;
-    const glm::vec2 distance = glm::abs(glm::vec2(*there - *here)) / glm::distance(*here, *beside);
-    return distance.x < size.x && distance.y < size.y;
+    const auto here = _camera->ToScreen(place), beside = _camera->ToScreen(place + aside);
+    return here && beside ? size * glm::distance(*here, *beside) : glm::vec2(0);
+}
+
+// A text that a panel or a button would hide in part is not shown at all.
+bool TickOutputViewModel::isBehindHud() const {
+    const auto place = _camera->ToScreen(Owner().Position());
+    if (!place) return false;
+    const glm::vec2 size = sizeInPixels();
+    return std::ranges::any_of(std::array{-0.5f, 0.0f, 0.5f}, [&](float side) {
+        return std::ranges::any_of(_interface->Under(glm::vec2(*place) + size * glm::vec2(side, 0.4f)),
+                                   [this](const engine::Hit& hit) {
+                                       const auto* canvas = hit.Where->GetAbove<engine::Canvas>();
+                                       return canvas && canvas->SortOrder == _hudSortOrder;
+                                   });
+    });
 }
 
 void TickOutputViewModel::OnStart() {
@@ -72,7 +97,7 @@ void TickOutputViewModel::onTick() {
     _timeOfLastTickDisplay = now;
     show(*_moneyText, _producer->TotalMoneyPerTick);
     show(*_gloryText, _producer->TotalGloryPerTick);
-    if (isClearOfHeader()) _animator->Trigger("Play");
+    if (isClearOfHeader() && !isBehindHud()) _animator->Trigger("Play");
 }
 
 void WorkerErrand::OnStart() {

@@ -8,6 +8,7 @@ class WorkerNPCViewModel;
 namespace engine {
 class Animator;
 class Camera;
+class Interface;
 class Label;
 class Screen;
 }
@@ -30,26 +31,30 @@ private:
 // The text that rises from a producer. It shows what one tick earns, as the panel of the producer does.
 class TickOutputViewModel : public engine::Component {
 public:
-    void Construct(const engine::Camera& camera, const engine::Screen& screen);
+    void Construct(const engine::Camera& camera, const engine::Screen& screen, const engine::Interface& interface);
 
 private:
     bool isClearOfHeader() const;
     bool makesWay() const;
     bool covers(const TickOutputViewModel& other) const;
+    glm::vec2 sizeInPixels() const;
+    bool isBehindHud() const;
     void OnStart() override;
     void onTick();
 
     engine::Ref<engine::Label> _moneyText, _gloryText;
     engine::Ref<engine::Animator> _animator;  // must have the trigger "Play"
     float _minIntervalBetweenTickDisplaysInSeconds = 2;
-    float _topMargin = 0;  // the share of the screen's height, from the top, in which the text is not shown
+    float _topMargin = 0;   // the share of the screen's height, from the top, in which the text is not shown
+    int _hudSortOrder = 0;  // of the canvas with the panels and buttons
 
     const engine::Camera* _camera = nullptr;
     const engine::Screen* _screen = nullptr;
+    const engine::Interface* _interface = nullptr;
     const ProducerData* _producer = nullptr;
     double _timeOfLastTickDisplay = 0;
     DESCRIBE(TickOutputViewModel,
-             (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds, _topMargin))
+             (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds, _topMargin, _hudSortOrder))
 };
 
 // The door of a producer. When a level is bought, a worker walks to it from the nearest waypoint, one at a time.

@@ -5,6 +5,7 @@
 #include "backend/save/save_game_loader.hpp"
 #include "engine/design/register.hpp"
 #include "engine/records/encoding.hpp"
+#include "engine/records/preferences.hpp"
 #include "foundation/async_processor.hpp"
 #include "journal.hpp"
 #include "test_backend.hpp"

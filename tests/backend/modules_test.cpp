@@ -8,7 +8,9 @@
 #include "backend/modules/setup.hpp"
 #include "backend/text_forms.hpp"
 #include "engine/design/register.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/picture_files.hpp"
+#include "foundation/quillop_config.hpp"
 #include "journal.hpp"
 #include "test_backend.hpp"
 

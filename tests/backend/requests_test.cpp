@@ -2,12 +2,14 @@
 
 #include <random>
 
+#include "backend/accounts/token_store.hpp"
 #include "backend/connection.hpp"
 #include "backend/crypto_helper.hpp"
 #include "backend/endpoints/auth_backend.hpp"
 #include "backend/endpoints/chat_backend.hpp"
 #include "backend/endpoints/match_backend.hpp"
 #include "engine/core/application.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"
 #include "journal.hpp"

@@ -13,6 +13,8 @@
 #include "backend/save/data_save_handler.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "backend/save/setup.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/design.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/setup.hpp"
 #include "journal.hpp"

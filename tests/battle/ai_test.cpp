@@ -1,6 +1,7 @@
 #include "battle/ai/rigged_ai_settings_setter.hpp"
 #include "battle_fixture.hpp"
 #include "engine/design/register.hpp"
+#include "foundation/config/config.hpp"
 
 using namespace testing;
 

@@ -26,34 +26,10 @@ struct Soldier {
 // Tests a battle that uses the frozen configuration. A test fails if it leaves an error in the log.
 class BattleTest : public testing::Test {
 protected:
-    ~BattleTest() override { EXPECT_EQ(NewLog(), ""); }
+    ~BattleTest() override;
 
-    Card CardOf(const Soldier& soldier) {
-        UnitData& kind = _kinds.emplace_back();
-        kind.Id = soldier.Id;
-        kind.AttackTime = soldier.AttackTime;
-        kind.AttackEffects = soldier.Effects;
-        const UnitCreationData values = {.Level = soldier.Level,
-                                         .Manacost = soldier.Mana,
-                                         .MaxHitpoints = soldier.Health,
-                                         .Movement = soldier.Movement,
-                                         .UnitDamage = soldier.Damage,
-                                         .CastleDamage = soldier.Damage,
-                                         .AttackCooldown = soldier.Cooldown,
-                                         .Reach = soldier.Reach,
-                                         .MovementType = soldier.Moves,
-                                         .AttackTypes = soldier.Hits,
-                                         .DrainDamage = _numbers.clashConfigs._defaultDrainDamage};
-        return std::make_shared<UnitTemplate>(UnitTemplate{&kind, values});
-    }
-
-    // Creates one card for each letter, with the letter as its id.
-    Cards Lettered(std::string_view ids) {
-        Cards cards;
-        for (const char id : ids) cards.push_back(CardOf({.Id = {id}}));
-        return cards;
-    }
-
+    Card CardOf(const Soldier& soldier);
+    Cards Lettered(std::string_view ids);  // one card for each letter, with the letter as its id
     static std::string Letters(const auto& cards) {
         std::string ids;
         for (const Card& card : cards) ids += card ? IdOf(card) : "-";
@@ -61,26 +37,10 @@ protected:
     }
 
     Battle& Fight() { return _arena.Fight ? *_arena.Fight : _arena.Open(); }
-
-    Unit& Put(UnitAllegiance side, int field, const Soldier& soldier = {}, int lane = 0) {
-        Unit& unit = Fight().State.Lanes[lane].SpawnUnit(CardOf(soldier), side);
-        unit.CurrentField = field;
-        unit.TargetField = field;
-        return unit;
-    }
-
-    void Turns(int count) {
-        for (int turn = 0; turn < count; ++turn) _arena.PlayTurn();
-    }
-
-    void Pass(float seconds) {
-        for (int step = 0; step < std::lround(seconds / StepSeconds); ++step) Fight().Step(StepSeconds);
-    }
-
-    std::string NewLog() {
-        const std::string all = _log.Text();
-        return all.substr(std::exchange(_logRead, all.size()));
-    }
+    Unit& Put(UnitAllegiance side, int field, const Soldier& soldier = {}, int lane = 0);
+    void Turns(int count);
+    void Pass(float seconds);
+    std::string NewLog();  // what was logged since the last call
 
     LogCapture _log;
     std::size_t _logRead = 0;

@@ -1,4 +1,7 @@
 #include "battle_fixture.hpp"
+#include "engine/core/verbose.hpp"
+#include "engine/records/json.hpp"
+#include "foundation/config/config.hpp"
 #include "replay.hpp"
 
 using namespace testing;
@@ -142,6 +145,8 @@ TEST_F(Fights, TheObserverFollowsAFightAndForgetsIt) {
     _arena.Attacker.AttackingDeck = Lettered("ABC");
     seen.IsInFight.addObserver([&] { _journal.Write(seen.IsInFight ? "in" : "out"); });
     _arena.Observer.OnNoCardsInDeck.Add([&] { _journal.Write("dealt"); });
+    _arena.Observer.CardsInDeck = 0;  // as an earlier fight may have left it
+    EXPECT_EQ(Fight().Attacker.CardHand.Deck().CardsInDeckAmount(), seen.CardsInDeck);
     Fight().Start();
     Fight().Attacker.Resources.Deplete(500);
     Pass(30);

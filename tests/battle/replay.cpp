@@ -1,6 +1,8 @@
 #include "replay.hpp"
 
 #include "engine/records/record_members.hpp"
+#include "foundation/config/clash_ai_sections.hpp"
+#include "foundation/config/config.hpp"
 
 namespace {
 

@@ -1,4 +1,5 @@
 #include "battle_fixture.hpp"
+#include "foundation/config/config.hpp"
 
 using namespace testing;
 using Turn = BattleTest;

@@ -168,9 +168,9 @@ TEST_F(ABattlefield, OutlinesTheCastleWhileALessonAsksForIt) {
 }
 
 TEST_F(ABattlefield, LetsTheAddedPartsOfAnEffectPlayOutAfterIt) {
-    Design.Add(R"([ { "name": "Trail", "ModelEffect": { "_model": "fx_smoke" } },
+    AddDesign(R"([ { "name": "Trail", "ModelEffect": { "_model": "fx_smoke" } },
         { "name": "Rocket", "InstantiateAfterStart": { "_toBeInstantiated": { "_template": "Trail" } } } ])",
-               "rocket");
+              "rocket");
     engine::Node& rocket = World.Make("Rocket", layer());
     Wait(0.1);
     rocket.Destroy();

@@ -3,6 +3,7 @@
 #include "clash/field/effects.hpp"
 #include "clash/hand/mana.hpp"
 #include "clash/scene/timer_views.hpp"
+#include "engine/design/register.hpp"
 #include "engine/ui/bars.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/conditions/condition.hpp"
@@ -15,7 +16,7 @@ class AFightCondition : public testing::Test, public TestFight {
 protected:
     Condition& live(const std::string& content) {
         const std::string name = "Condition" + std::to_string(++_conditions);
-        Design.Add(R"({ "name": ")" + name + "\", " + content + " }", name);
+        AddDesign(R"({ "name": ")" + name + "\", " + content + " }", name);
         return Get<ConditionsData>().At<Condition>(name);
     }
 
@@ -125,7 +126,7 @@ protected:
     }
 
     engine::Node& add(const std::string& node) {
-        Design.Add(node, "spare");
+        AddDesign(node, "spare");
         return World.Make("Spare", *Scene->Find("FullscreenLayer"));
     }
     float fillOf(const std::string& node) { return On<engine::Image>(node).Fill; }
@@ -196,9 +197,9 @@ TEST_F(SparePartsOfAFight, SendGearsFromALaneThatSlowsTheMana) {
 }
 
 TEST_F(SparePartsOfAFight, PublishWhereObjectsOfTheWorldAreSeenOnceOrInEveryFrame) {
-    Design.Add(R"([ { "name": "Still", "TransformScreenPositionSetter": { "_key": "ChestSlot" } },
+    AddDesign(R"([ { "name": "Still", "TransformScreenPositionSetter": { "_key": "ChestSlot" } },
                     { "name": "Followed", "TransformScreenPositionSetter": { "_key": "RegionTown", "_update": true } } ])",
-               "spare");
+              "spare");
     const auto& positions = Seen<ScreenPositionsRepository>();
     for (const auto& [name, key] : {std::pair{"Still", "ChestSlot"}, {"Followed", "RegionTown"}}) {
         engine::Node& object = World.Make(name, *Scene->Find("Units"));

@@ -4,8 +4,11 @@
 #include "backend/test_backend.hpp"
 #include "clash/scene/camera.hpp"
 #include "clash/scene/installer.hpp"
+#include "engine/core/application.hpp"
 #include "engine/ui/button.hpp"
 #include "journal.hpp"
+#include "shell/sound_service.hpp"
+#include "shell/views/back_actions.hpp"
 #include "test_fight.hpp"
 
 namespace {

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "backend/accounts/backend_user.hpp"
 #include "battle/bridge/fight_observer.hpp"
+#include "clash/matchmaking/deck_creation.hpp"
 #include "clash/matchmaking/enemy_towns.hpp"
 #include "clash/matchmaking/fight_rewards.hpp"
 #include "clash/matchmaking/match_progress.hpp"
@@ -8,6 +10,7 @@
 #include "clash/matchmaking/rigged_fights.hpp"
 #include "engine/core/scenes.hpp"
 #include "engine/design/register.hpp"
+#include "foundation/config/config.hpp"
 #include "kingdom_map/map/town_spot.hpp"
 #include "military/services/battle_experience.hpp"
 #include "shell/views/setup.hpp"

@@ -9,68 +9,22 @@ class RealFights {
 public:
     static constexpr int FirstRivals = 10;
 
-    RealFights() {
-        _game.Collection.OffenseDeck.MandatoryCards[0] = "ShieldCarrier";  // as a lesson has the player do
-    }
+    RealFights();
 
-    // Begins again with a new account, which has met no rival yet.
-    void BeginAnew() {
-        _account.SignUp();
-        _rivals = 0;
-    }
-
-    void SetCardLevels(int level) {
-        for (MilitaryCardData* card : _game.Military.Cards()) card->Level = level;
-    }
+    void BeginAnew();  // with a new account, which has met no rival yet
+    void SetCardLevels(int level);
 
     // Meets the first rivals one after the other. Meanwhile the player raises the cards, as economy_pace tells. The
     // result is reported, because the server's next choice depends on it.
-    FightOutcome FightNextRival(Tactic tactic, std::uint64_t seed) {
-        constexpr int rivalsAtFirstLevel = 3;
-        SetCardLevels(_rivals++ < rivalsAtFirstLevel ? 1 : 2);
-        const Said found = _account("GET /match/find");
-        _game.Server.Replies["GET /match/find"] = {{found.Text}};
-        _game.Search(SearchSeconds);
-        const FightOutcome outcome = fight(tactic, seed);
-        const std::string winner = outcome.IsWon ? _account.Id : found["opponent/userID"];
-        _account("PUT /match/finish", R"({"matchID":")" + found["matchID"] + R"(","winnerID":")" + winner + "\"}");
-        return outcome;
-    }
-
+    FightOutcome FightNextRival(Tactic tactic, std::uint64_t seed);
     // Fights against any player, without a report.
-    FightOutcome FightRival(const std::string& id, Tactic tactic, std::uint64_t seed) {
-        _game.Server.Replies["GET /match/find"] = {
-            opponent("practice", _account("GET /user/getGameData?userID=" + id)["gameData"])};
-        _game.Search(SearchSeconds);
-        return fight(tactic, seed);
-    }
+    FightOutcome FightRival(const std::string& id, Tactic tactic, std::uint64_t seed);
+    FightOutcome FightScripted(RiggedFightType kind, Tactic tactic, std::uint64_t seed);
 
-    FightOutcome FightScripted(RiggedFightType kind, Tactic tactic, std::uint64_t seed) {
-        _game.Matches.SearchForMatch(kind);
-        return fight(tactic, seed);
-    }
-
-    // The ids of all players in a league. 0 is the highest one.
-    std::vector<std::string> League(int number) {
-        std::vector<std::string> ids;
-        const std::string league = "GET /ranking/getMatchRanks?skip=0&limit=1000&league=" + std::to_string(number);
-        for (const Said& rank : _account(league).Each("ranks")) ids.push_back(rank["chatRoom"]);
-        return ids;
-    }
+    std::vector<std::string> League(int number);  // the ids of all players in a league; 0 is the highest one
 
 private:
-    FightOutcome fight(Tactic tactic, std::uint64_t seed) {
-        const MatchData& match = *_game.Matches.CurrentMatchData();
-        const auto& decks = _game.Get<SFL::DeckCreationService>();
-        Arena arena(_game.Rules);
-        arena.Parameters = _game.Parameters;
-        arena.RiggedAI = _game.Get<RiggedAISettings>();
-        arena.Attacker.AttackingDeck = decks.CreateUnitTemplateList(match.AttackerDeck.MandatoryCards);
-        arena.Defender.DefendingDeck = decks.CreateUnitTemplateList(match.OpponentDefenderDeck);
-        return PlayFight(arena, tactic, seed);
-    }
-
-    static constexpr double SearchSeconds = 3;
+    FightOutcome fight(Tactic tactic, std::uint64_t seed);
 
     ServerWithPlayer _server;
     Caller& _account = _server.player;

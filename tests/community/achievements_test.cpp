@@ -3,6 +3,7 @@
 #include "backend/accounts/social_sign_in.hpp"
 #include "community/achievements/online_achievements.hpp"
 #include "community/bind_achievements.hpp"
+#include "foundation/messaging_service.hpp"
 #include "military/test_military.hpp"
 
 namespace {

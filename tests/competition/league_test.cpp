@@ -7,6 +7,7 @@
 #include "competition/league/rank_changes.hpp"
 #include "competition/league/setup.hpp"
 #include "competition/setup.hpp"
+#include "engine/design/register.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/test_military.hpp"
 #include "profile/alias.hpp"

@@ -4,6 +4,7 @@
 
 #include "clash/test_fight.hpp"
 #include "devtools/fights/setup.hpp"
+#include "engine/design/design.hpp"
 #include "engine/records/files.hpp"
 
 void devtools::fights::Register(engine::Design& design);

@@ -3,6 +3,7 @@
 
 #include "devtools/features/view_tests.hpp"
 #include "engine/core/verbose.hpp"
+#include "engine/design/design.hpp"
 #include "engine/hand_fixture.hpp"
 
 void devtools::features::Register(engine::Design& design);

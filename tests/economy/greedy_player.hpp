@@ -1,6 +1,7 @@
 #pragma once
 #include "economy/producers.hpp"
 #include "economy/production.hpp"
+#include "economy/town_building.hpp"
 #include "economy/towns.hpp"
 #include "test_kingdom.hpp"
 

@@ -5,6 +5,7 @@
 #include "economy/selection_layouts.hpp"
 #include "economy/setup.hpp"
 #include "economy/timed_bonus.hpp"
+#include "economy/town_building.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
 #include "engine/records/record_members.hpp"

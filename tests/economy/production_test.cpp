@@ -10,6 +10,7 @@
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
 #include "foundation/config/config.hpp"
+#include "foundation/messaging_service.hpp"
 #include "journal.hpp"
 #include "test_kingdom.hpp"
 

@@ -4,9 +4,11 @@
 
 #include "economy/level_up_bonus.hpp"
 #include "economy/managers.hpp"
+#include "economy/town_building.hpp"
 #include "economy/wallets.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/town_sections.hpp"
+#include "foundation/messaging_service.hpp"
 #include "journal.hpp"
 #include "test_kingdom.hpp"
 

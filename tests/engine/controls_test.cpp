@@ -12,7 +12,8 @@ protected:
     Buttons() {
         Show(R"({ "name": "Popup", "CanvasGroup": {}, "children": [
             { "name": "Buy", "Rect": [100, 100, 800, 200], "Button": { "Contents": "#Face", "Reach": 840 },
-              "children": [ { "name": "Face" } ] } ] })");
+              "children": [ { "name": "Face" } ] },
+            { "name": "Beneath", "Rect": [100, 400, 800, 1400], "Patch": {} } ] })");
         Note(buy().OnClick, "click");
         Note(buy().OnRefused, "refused");
     }
@@ -60,6 +61,14 @@ TEST_F(Buttons, TakeATapAtTheEdgeOfTheirReachThoughTheyShrinkAwayUnderIt) {
     }
 }
 
+TEST_F(Buttons, ClickThoughTheWindowChangesItsSizeRightAfterTheTap) {
+    Tap("Buy");
+    _screen.Size *= 2;
+    _screen.OnResized();
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "click");
+}
+
 TEST_F(Buttons, RefuseVisiblyWhenNotInteractableAndSilentlyWithinAGroupThatIsNot) {
     buy().SetInteractable(false);
     Tap("Buy");
@@ -75,6 +84,16 @@ TEST_F(Buttons, RefuseVisiblyWhenNotInteractableAndSilentlyWithinAGroupThatIsNot
     Tap("Buy");
     Pass(30);
     EXPECT_FALSE(Get<CanvasGroup>("Buy").IsGrey);
+    EXPECT_EQ(_journal.Read(), "");
+}
+
+TEST_F(Buttons, KeepTheirColoursWhileBlockedAndShakeWhenTapped) {
+    buy().IsBlocked = true;
+    Tap("Buy");
+    Pass();
+    EXPECT_NE(Find("Buy").Motion().Position.x, 0);
+    Pass(30);
+    EXPECT_EQ(Find("Buy").Motion(), Placement());
     EXPECT_EQ(_journal.Read(), "");
 }
 
@@ -112,9 +131,9 @@ TEST_F(Controls, OneTabOfAGroupIsCheckedWhoeverChooses) {
 }
 
 TEST_F(Controls, TheKnobOfASwitchStandsRightAtFirstAndRunsLater) {
-    _design.Add(R"([ { "name": "On", "Clip": { "Tracks": { "#Knob.position": [[0.15, [90, 0]]] } } },
+    AddDesign(R"([ { "name": "On", "Clip": { "Tracks": { "#Knob.position": [[0.15, [90, 0]]] } } },
                      { "name": "Off", "Clip": { "Tracks": { "#Knob.position": [[0.15, [0, 0]]] } } } ])",
-                "clips");
+              "clips");
     Show(R"({ "name": "Music", "Toggle": { "_isChecked": true, "Checking": "On", "Unchecking": "Off" },
               "children": [ { "name": "Knob" } ] })");
     EXPECT_EQ(Find("Knob").Motion().Position.x, 90);
@@ -165,10 +184,10 @@ TEST_F(Controls, ABarRunsToItsValueAndRoundTheEndForANewLevel) {
 }
 
 TEST_F(Controls, ADropDownOpensWhereThereIsRoomAndClosesWithAChoiceOrATapBesideIt) {
-    _design.Add(R"([ { "name": "List", "Rect": { "height": 700 }, "children": [
+    AddDesign(R"([ { "name": "List", "Rect": { "height": 700 }, "children": [
                          { "name": "Rows", "Rect": { "top": 0, "height": 0 }, "VerticalGroup": {}, "ContentSize": {} } ] },
                      { "name": "Row", "Rect": { "height": 100 }, "Toggle": {}, "Label": { "Style": "plain" } } ])",
-                "list");
+              "list");
     Show(
         R"({ "name": "Mask", "Rect": [100, 1700, 400, 100], "Mask": {}, "children": [ { "name": "Fruit", "Label": { "Style": "plain" },
               "DropDown": { "List": "List", "Row": "Row", "_options": ["Apple", "Pear", "Plum"] } } ] })");
@@ -191,10 +210,10 @@ TEST_F(Controls, ADropDownOpensWhereThereIsRoomAndClosesWithAChoiceOrATapBesideI
 class Showing : public HandTest {
 protected:
     Showing() {
-        _design.Add(R"([
+        AddDesign(R"([
             { "name": "In", "Clip": { "Tracks": { "opacity": [[0, 0], [0.5, 1]] } } },
             { "name": "Out", "Clip": { "Tracks": { "opacity": [[0, 1], [0.5, 0]], "scale": [[0.5, 0.9]] } } } ])",
-                    "clips");
+                  "clips");
         Show(R"({ "name": "Popup", "ShowHide": { "In": "In", "Out": "Out", "IsHiddenAtFirst": true },
                   "children": [ { "name": "Ok", "Button": {} } ] })");
         Note(popup().OnShowing, "showing");

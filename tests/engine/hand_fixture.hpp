@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/input.hpp"
-#include "engine/core/pixels.hpp"
 #include "interface_fixture.hpp"
 #include "journal.hpp"
 
@@ -9,12 +8,7 @@ class HandTest : public InterfaceTest {
 protected:
     static constexpr float Pixels = 0.5f;  // pixels in a canvas unit
 
-    HandTest() {
-        _world.Root().Context().Single<engine::PictureDecoder>();
-        _design.Add(R"([ { "values": { "plain": { "Font": "Lato", "Size": 40 } } },
-            { "name": "Lato", "Font": { "File": "/usr/share/fonts/truetype/lato/Lato-Black.ttf" } } ])",
-                    "fonts");
-    }
+    HandTest();
 
     // Writes the word into the journal whenever the event is raised, followed by the event's arguments.
     template <class... Args> void Note(engine::Event<Args...>& event, const std::string& word) {
@@ -23,37 +17,13 @@ protected:
         });
     }
 
-    void MoveOver(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {
-        const engine::Rect& rect = RectOf(name);
-        _input.MoveMouse(rect.ToPixels() * glm::vec3(rect.LowerLeft() + rect.Size() / 2.f + fromMiddle, 1));
-        Pass();
-    }
-    void Press(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {
-        MoveOver(name, fromMiddle);
-        _input.SetButton(engine::MouseButton::Left, true);
-        Pass();
-    }
-    void Slide(glm::vec2 way, int frames = 1) {
-        for (int i = 0; i < frames; ++i) {
-            _input.MoveMouse(_input.Mouse() + way * Pixels / float(frames));
-            Pass();
-        }
-    }
-    void Lift() {
-        _input.SetButton(engine::MouseButton::Left, false);
-        Pass();
-    }
-    void Tap(const std::string& name, glm::vec2 fromMiddle = {0, 0}) {
-        Press(name, fromMiddle);
-        Lift();
-    }
+    void MoveOver(const std::string& name, glm::vec2 fromMiddle = {0, 0});
+    void Press(const std::string& name, glm::vec2 fromMiddle = {0, 0});
+    void Slide(glm::vec2 way, int frames = 1);
+    void Lift();
+    void Tap(const std::string& name, glm::vec2 fromMiddle = {0, 0});
     // The pointer rests before it is released, so that nothing is thrown.
-    void Drag(const std::string& name, glm::vec2 way) {
-        Press(name);
-        Slide(way, 5);
-        Pass(10);
-        Lift();
-    }
+    void Drag(const std::string& name, glm::vec2 way);
 
     Journal _journal;
     engine::Input& _input = _world.Root().Context().Get<engine::Input>();

@@ -37,7 +37,7 @@ TEST_F(Layout, RectanglesHangAsAuthorsSay) {
 }
 
 TEST_F(Layout, TemplatesCanBeHungElsewhere) {
-    _design.Add(R"({ "name": "Bar", "Rect": { "top": 20, "height": 100, "left": 30 } })", "bar");
+    AddDesign(R"({ "name": "Bar", "Rect": { "top": 20, "height": 100, "left": 30 } })", "bar");
     struct Case {
         const char* Change;
         Frames Expected;

@@ -1,5 +1,6 @@
 #include "engine/ui/orientation.hpp"
 
+#include "engine/design/register.hpp"
 #include "engine/ui/particles.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "engine/ui/special_adjusters.hpp"

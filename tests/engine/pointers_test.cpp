@@ -1,5 +1,6 @@
 #include "engine/ui/pointers.hpp"
 
+#include "engine/design/register.hpp"
 #include "hand_fixture.hpp"
 
 using namespace engine;

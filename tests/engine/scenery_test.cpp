@@ -1,9 +1,11 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/design/design.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
+#include "engine/ui/interface.hpp"
 #include "interface_fixture.hpp"
 
 using namespace engine;

@@ -1,3 +1,4 @@
+#include "engine/design/design.hpp"
 #include "engine/sound/music.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "interface_fixture.hpp"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "balance.hpp"
 #include "engine/core/random.hpp"
 #include "engine/records/json.hpp"
+#include "foundation/balance.hpp"
 #include "foundation/config/clash_sections.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/config_check.hpp"

@@ -1,3 +1,4 @@
+#include "engine/design/register.hpp"
 #include "engine/interface_fixture.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/record_members.hpp"
@@ -24,9 +25,9 @@ class Helpers : public InterfaceTest {
 protected:
     Helpers() {
         _design.Register<Counter>();
-        _design.Add(R"({ "name": "Hall", "Counter": {}, "children": [
+        AddDesign(R"({ "name": "Hall", "Counter": {}, "children": [
             { "name": "Shelf", "at": [3, 7, 4], "children": [ { "name": "Book" } ] } ] })",
-                    "test");
+                  "test");
         _world.Make("Hall", _world.Root());
     }
     Counter& Options() { return Get<Counter>("Hall"); }

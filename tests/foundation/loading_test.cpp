@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
-#include "balance.hpp"
 #include "engine/core/application.hpp"
+#include "engine/design/design.hpp"
 #include "engine/net/http.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/records/files.hpp"
+#include "foundation/balance.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_version_checker.hpp"
+#include "foundation/config/player_sections.hpp"
 #include "foundation/messaging_service.hpp"
 #include "foundation/quillop_backend.hpp"
 #include "foundation/quillop_config.hpp"

@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "economy/town_building.hpp"
+#include "economy/towns.hpp"
+#include "foundation/bind_all.hpp"
 #include "foundation/config/config.hpp"
 #include "kingdom_map/boss_towns/boss_town_rewards.hpp"
 #include "kingdom_map/boss_towns/boss_town_service.hpp"
+#include "shell/conditions/blockables.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 #include "shop/rewards.hpp"
 #include "test_map.hpp"
@@ -17,7 +21,7 @@ constexpr double day = 86400;
 // A kingdom in which the boss town Dragon Rock is built.
 struct DragonRock : TestMap {
     explicit DragonRock(const KingdomSetting& setting = {}) : TestMap(setting) {
-        Design.Add(R"({ "name": "Overlay", "Canvas": {} })", "overlay");
+        AddDesign(R"({ "name": "Overlay", "Canvas": {} })", "overlay");
         Seen<ScreenPositionsRepository>().AddPosition(KeyOf(ScreenPositionKey::Center), glm::vec2(0));
         Frames(1);
     }
@@ -200,12 +204,12 @@ TEST(ABossTown, GetsTheHoursOfItsOwnRewardWhereverThePlayerIs) {
 
 TEST(ABossTown, SwitchesConditionsAndNodesWhenItOpensTheNextRegion) {
     DragonRock game;
-    game.Design.Add(R"([
+    game.AddDesign(R"([
         { "name": "StillClosed",
           "BossTownNextRegionUnlockedCondition": { "_bossTownType": "GrasSettingBoss", "_unlock": false } },
         { "name": "Harbour", "children": [ { "name": "Ferry" } ],
           "ShowOnNextRegionUnlocked": { "_bossTownType": "GrasSettingBoss", "_objectToControl": "#Ferry" } } ])",
-                    "harbour");
+                   "harbour");
     Condition& isClosed = game.Get<ConditionsData>().At<Condition>("StillClosed");
     const engine::Node& ferry = *game.World.Make("Harbour", *game.Device).Find("Ferry");
     game.Frames(1);

@@ -1,14 +1,24 @@
 #include <gmock/gmock.h>
 
+#include "economy/town_building.hpp"
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
 #include "engine/design/register.hpp"
+#include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
+#include "engine/ui/label.hpp"
+#include "foundation/bind_all.hpp"
+#include "foundation/messaging_service.hpp"
 #include "journal.hpp"
+#include "kingdom_map/map/region_camera.hpp"
+#include "kingdom_map/map/regions.hpp"
 #include "kingdom_map/map/town_purchases.hpp"
 #include "kingdom_map/map/town_spot.hpp"
 #include "kingdom_map/roads/path_meshes.hpp"
 #include "kingdom_map/roads/trade_roads.hpp"
 #include "shell/conditions/condition.hpp"
 #include "test_map.hpp"
+#include "toolkit/camera/camera_handler.hpp"
 #include "toolkit/input_handler.hpp"
 
 using testing::ElementsAre;

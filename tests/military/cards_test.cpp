@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "economy/towns.hpp"
+#include "economy/wallets.hpp"
 #include "engine/design/register.hpp"
 #include "foundation/config/config.hpp"
 #include "journal.hpp"

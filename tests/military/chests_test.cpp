@@ -179,10 +179,10 @@ TEST(Chests, TheFirstRowWinsOneRollMoreThanItsWeight) {
 
 TEST(Chests, ConditionsFollowTheChestThatMovesUp) {
     TestMilitary game;
-    game.Design.Add(R"([
+    game.AddDesign(R"([
         { "name": "FirstIsReady", "ChestInSlotWithIDHasStateCondition": { "_state": "UNLOCKED" } },
         { "name": "SecondIsEmpty", "ChestIsInSlotWithIDCondition": { "_index": 1, "_slotShouldBeFilled": false } }])",
-                    "conditions");
+                   "conditions");
     const auto holding = [&] {
         std::string all;
         for (const char* name : {"FirstIsReady", "SecondIsEmpty"})
@@ -201,7 +201,7 @@ TEST(Chests, ConditionsFollowTheChestThatMovesUp) {
 
 TEST(Chests, OneCountsAsCollectedUntilItsFightIsLeft) {
     TestMilitary game;
-    game.Design.Add(R"({ "name": "Collected", "ChestCollectedCondition": {} })", "conditions");
+    game.AddDesign(R"({ "name": "Collected", "ChestCollectedCondition": {} })", "conditions");
     Condition& collected = game.Get<ConditionsData>().At<Condition>("Collected");
     auto& fight = game.Get<SFL::Communication::GlobalFightObserver>();
     fight.IsInFight = true;

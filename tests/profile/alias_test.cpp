@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/application.hpp"
+#include "engine/records/preferences.hpp"
 #include "engine/setup.hpp"
 #include "engine/ui/sprites.hpp"
 #include "profile/alias_editor.hpp"
@@ -144,14 +145,14 @@ TEST(TheAliasEditor, MakesNoAliasByItselfAndOffersAPortraitOnceItIsWon) {
     engine::Register(game.Design);
     toolkit::Register(game.Design);
     profile::Register(game.Design);
-    game.Design.Add(R"([
+    game.AddDesign(R"([
         { "name": "Entry", "Rect": { "width": 9, "height": 9 }, "Image": {}, "WheelItemImage": {} },
         { "name": "Strip", "Rect": {}, "Carousel": {}, "WheelControlImage": { "_carousel": "#Strip", "_itemPrefab": "Entry" } },
         { "name": "Editor", "AliasViewControl": {},
           "Wheel": { "WheelControlName": "#Names", "WheelControlSurname": "#Surnames", "WheelControlImage": "#Faces" },
           "children": [ { "name": "Names", "use": "Strip" }, { "name": "Surnames", "use": "Strip" },
                         { "name": "Faces", "use": "Strip" } ] } ])",
-                    "editor");
+                   "editor");
     engine::Node& editor = game.World.Make("Editor", game.Base, [](engine::Container& context) {
         context.Single<engine::Screen>();
         context.Single<engine::PictureDecoder>();

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "balance.hpp"
 #include "caller.hpp"
+#include "foundation/balance.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/player_sections.hpp"
 #include "server/database.hpp"

@@ -2,10 +2,15 @@
 #include <gmock/gmock.h>
 
 #include "economy/timed_bonus.hpp"
+#include "engine/core/application.hpp"
+#include "engine/design/register.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/platform/local_notifications.hpp"
+#include "engine/records/preferences.hpp"
 #include "journal.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "kingdom_map/boss_towns/boss_town_reminders.hpp"
+#include "kingdom_map/boss_towns/boss_town_rewards.hpp"
 #include "kingdom_map/boss_towns/boss_town_templates.hpp"
 #include "military/chests/chest_reminders.hpp"
 #include "military/test_military.hpp"
@@ -13,6 +18,8 @@
 #include "services/reminders/notification_handler.hpp"
 #include "services/reminders/setup.hpp"
 #include "shop/daily_bonus.hpp"
+#include "toolkit/effects/scene_effects.hpp"
+#include "toolkit/notifications/views.hpp"
 
 using engine::TimeSpan;
 using testing::ElementsAre;

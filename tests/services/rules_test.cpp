@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "backend/save/data_save_handler.hpp"
+#include "economy/wallets.hpp"
+#include "engine/platform/device_info.hpp"
+#include "engine/records/preferences.hpp"
 #include "foundation/config/config.hpp"
+#include "foundation/quillop_config.hpp"
 #include "journal.hpp"
 #include "services/coupons/coupon_redeemer.hpp"
 #include "services/prompts/news_service.hpp"

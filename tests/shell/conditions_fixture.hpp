@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/interface_fixture.hpp"
 #include "shell/conditions/condition.hpp"
-#include "shell/conditions/setup.hpp"
 
 // A condition that the test sets by hand.
 class Lever : public Condition {
@@ -18,14 +17,9 @@ private:
 // A canvas with conditions and blockables. A, B and C are conditions that the test sets by hand.
 class ConditionsTest : public InterfaceTest {
 protected:
-    ConditionsTest() {
-        shell::conditions::Register(_design);
-        _design.Register<Lever>();
-        Add(R"({ "name": "A", "Lever": {} }, { "name": "B", "Lever": {} }, { "name": "C", "Lever": {} })");
-        shell::conditions::Bind(_context);
-    }
+    ConditionsTest();
 
-    void Add(const std::string& entries) { _design.Add("[" + entries + "]", "file" + std::to_string(++_files)); }
+    void Add(const std::string& entries);
     template <class T = Condition> T& Live(const std::string& name) {
         return _context.Get<ConditionsData>().At<T>(name);
     }

@@ -1,3 +1,4 @@
+#include "engine/design/register.hpp"
 #include "foundation/messaging_service.hpp"
 #include "memory_save_game.hpp"
 #include "shell/menu/notifications.hpp"

@@ -2,9 +2,10 @@
 
 #include "backend/save/setup.hpp"
 #include "backend/test_backend.hpp"
-#include "balance.hpp"
 #include "engine/core/scenes.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/balance.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/messaging_service.hpp"
 #include "journal.hpp"
 #include "shell/conditions/blockables.hpp"
@@ -25,14 +26,14 @@ class SceneLoading : public testing::Test {
 protected:
     SceneLoading() {
         shell::Register(_game.Design);
-        _game.Design.Add(R"([
+        _game.AddDesign(R"([
             { "name": "TownView" }, { "name": "Houses", "within": "TownView" }, { "name": "Map" }, { "name": "Lasting" },
             { "name": "First" }, { "name": "Second" }, { "name": "Restart" }, { "name": "RegionView" },
             { "name": "InTown", "SceneLoadedCondition": { "_generalSceneName": "TownView" } },
             { "name": "OnTheWay", "GeneralSceneLoadingCondition": { "_targetGeneralScene": "TownView" } },
             { "name": "Arriving", "GeneralSceneLoadedCondition": { "_targetGeneralScene": "TownView" } },
             { "name": "Playing", "GameStartedCondition": {} } ])",
-                         "scenes.json");
+                        "scenes.json");
         _messages.AddListener(GeneralEvents::SceneLoadingStarted,
                               [this](const SceneLoadingOperations& all) { _journal.Write(all[0].SceneName + "..."); });
         _messages.AddListener(GeneralEvents::SceneLoaded,
@@ -112,10 +113,10 @@ TEST_F(SceneLoading, ConditionsFollowTheirScene) {
 }
 
 TEST_F(SceneLoading, AButtonLoadsItsScenesOnTopOfTheOthersOrInTheirPlace) {
-    _game.Design.Add(R"([
+    _game.AddDesign(R"([
         { "name": "OnTop", "GeneralSceneLoaderButton": { "_sceneNames": ["TownView", "RegionView"] } },
         { "name": "InPlace", "GeneralSceneLoaderButton": { "_sceneNames": "RegionView", "_loadAdditionaly": false } } ])",
-                     "buttons.json");
+                    "buttons.json");
     const auto tap = [&](const std::string& name) {
         _game.World.Make(name, _game.World.Root()).Get<GeneralSceneLoaderButton>()->Load();
         return settle();

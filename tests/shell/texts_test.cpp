@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "engine/design/design.hpp"
 #include "engine/records/preferences.hpp"
 #include "shell/texts/chosen_language.hpp"
 #include "shell/texts/setup.hpp"

@@ -1,6 +1,7 @@
 #include "shell/views/views.hpp"
 #include "engine/ui/button.hpp"
 #include "shell/conditions/blockables.hpp"
+#include "shell/scenes/scene_data.hpp"
 #include "shell/views/common_popups.hpp"
 #include "views_fixture.hpp"
 
@@ -67,8 +68,7 @@ TEST_F(Popups, LetOthersPassWhileTheyAreSetAside) {
 }
 
 TEST_F(Popups, GetTheServicesOfTheirSceneAndEndWithIt) {
-    _design.Add(R"({ "name": "Scene", "ScenePopups": {}, "children": [ { "name": "Own", "use": "Popups" } ] })",
-                "scene");
+    AddDesign(R"({ "name": "Scene", "ScenePopups": {}, "children": [ { "name": "Own", "use": "Popups" } ] })", "scene");
     Node& scene =
         _world.Make("Scene", _world.Root(), [](Container& context) { context.Instance(Advice::UseInTownHall); });
     const Ref open = &scene.Context().Get<PopupHandler>().Show(Template<PopupViewModel>{"AdvicePopup"});
@@ -119,12 +119,12 @@ TEST_F(Popups, ADoubleTapOpensOne) {
 }
 
 TEST_F(Popups, AnExplanationOpensOverItsPopupAndClosesBeforeIt) {
-    _design.Add(R"([
+    AddDesign(R"([
         { "name": "Help", "use": "Popup", "PopupViewModel": {} },
         { "name": "Offer", "use": "Popup", "PopupViewModel": {}, "children": [
             { "name": "Info", "use": "IconButton", "InfoDisplayer": { "_popup": "Help" }, "click": { "#Info": "ShowPopup" } } ] },
         { "name": "Topmost", "UIAlwaysOnTop": {} } ])",
-                "more.json");
+              "more.json");
     _world.Make("Topmost", Find("Popups"));
     const auto openOnes = [&] {
         Pass(30);
@@ -156,7 +156,7 @@ TEST_F(Popups, TheBackKeyRestsWhileASceneLoads) {
 }
 
 TEST_F(Popups, ComeAndGoThoughTheirClipsNeverEnd) {
-    _design.Add(
+    AddDesign(
         R"({ "name": "Stuck", "use": "Popup", "PopupViewModel": {}, "ShowHide": { "In": "Turning", "Out": "Turning" } })",
         "more.json");
     const Ref popup = &_popups.Show(Template<PopupViewModel>{"Stuck"});
@@ -228,10 +228,10 @@ TEST_F(ViewsTest, ASheetHasTheBackKeyForAsLongAsItIsShown) {
 }
 
 TEST_F(ViewsTest, AScreenOpensWithItsTabAndTheBackKeyClosesIt) {
-    _design.Add(R"({ "name": "Shop", "View": {}, "children": [
+    AddDesign(R"({ "name": "Shop", "View": {}, "children": [
         { "ViewStack": { "_type": "ShopTabStack", "_placed": { "ShopPremiumTab": "#Premium", "ShopDiamandsTab": "#Diamonds" } } },
         { "name": "Premium", "View": { "_takesBackKey": false } }, { "name": "Diamonds", "View": { "_takesBackKey": false } } ] })",
-                "more.json");
+              "more.json");
     Show(R"({ "ViewStack": { "_type": "ScreenStack", "_templates": { "ShopScreen": "Shop" } } })");
     auto& views = _context.Get<ViewService>();
     auto& navigation = _context.Get<NavigationService>();

@@ -1,4 +1,5 @@
 #include "economy/wallets.hpp"
+#include "engine/design/design.hpp"
 #include "engine/hand_fixture.hpp"
 #include "shop/diamond_costs_button.hpp"
 #include "shop/setup.hpp"
@@ -20,7 +21,7 @@ protected:
 TEST_F(DiamondButton, TakesItsPriceOrLeadsToTheShop) {
     Show(
         R"({ "name": "Buy", "Rect": [0, 0, 400, 120], "Button": { "DipSeconds": 0 }, "TrackingID": {}, "Timeline": { "Clip": "Red" },
-              "Label": { "Style": "plain" }, "DiamondCostsButton": {} })");
+              "Label": { "Style": "plain" }, "DiamondPrice": { "_tooDear": "#FF0000" }, "DiamondCostsButton": {} })");
     auto& button = Get<DiamondCostsButton>("Buy");
     Note(button.OnBuySucessful, "bought");
     Note(button.OnBuyFailed, "failed");
@@ -44,4 +45,11 @@ TEST_F(DiamondButton, TakesItsPriceOrLeadsToTheShop) {
         EXPECT_EQ(_journal.Read(), outcome) << costs;
         EXPECT_EQ(_kingdom.HardCurrencyStock, left) << costs;
     }
+
+    button.SetCosts(200);
+    const std::optional<engine::Colour>& colour = Get<engine::Label>("Buy").Fill;
+    EXPECT_TRUE(colour);
+    _kingdom.HardCurrencyStock = 200;
+    Pass();
+    EXPECT_FALSE(colour);
 }

@@ -1,6 +1,11 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "backend/save/data_save_handler.hpp"
+#include "engine/core/application.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/quillop_config.hpp"
 #include "journal.hpp"
 #include "server/local_server.hpp"
 #include "shop/daily_bonus.hpp"

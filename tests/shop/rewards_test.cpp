@@ -6,6 +6,7 @@
 #include "economy/level_up_bonus.hpp"
 #include "economy/producers.hpp"
 #include "economy/towns.hpp"
+#include "engine/design/design.hpp"
 #include "engine/platform/local_store.hpp"
 #include "engine/setup.hpp"
 #include "journal.hpp"

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "economy/wallets.hpp"
+#include "foundation/config/config.hpp"
 #include "journal.hpp"
 #include "shop/inventory.hpp"
 #include "shop/membership.hpp"

@@ -1,5 +1,6 @@
 #include <glm/geometric.hpp>
 
+#include "engine/design/design.hpp"
 #include "engine/interface_fixture.hpp"
 #include "engine/scenery/camera.hpp"
 #include "journal.hpp"

@@ -1,3 +1,4 @@
+#include "engine/design/design.hpp"
 #include "toolkit/effects/icon_animations.hpp"
 #include "toolkit/effects/scene_effects.hpp"
 #include "toolkit_fixture.hpp"

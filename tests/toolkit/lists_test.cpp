@@ -1,9 +1,11 @@
 #include <thread>
 
 #include "backend/test_backend.hpp"
+#include "engine/design/register.hpp"
 #include "engine/hand_fixture.hpp"
 #include "engine/ui/painter.hpp"
 #include "foundation/portraits.hpp"
+#include "foundation/quillop_config.hpp"
 #include "test_lists.hpp"
 #include "toolkit/effects/small_visuals.hpp"
 #include "toolkit/lists/grid.hpp"
@@ -300,9 +302,11 @@ TEST_F(Lists, AGridFillsTheFirstRowWithRoomAndDropsRowsThatBecomeEmpty) {
     _design.Add(R"([ { "name": "GridRow", "Rect": {}, "UIGridRow": {} },
                      { "name": "Element", "LayoutElement": {}, "UIGridElement": {} } ])",
                 "grid");
-    Open(R"({ "name": "Grid", "UIGrid": { "_rowPrefab": "GridRow" } })");
+    Open(R"({ "name": "Grid", "UIGrid": { "_rowPrefab": "GridRow" }, "children": [
+                { "use": "Element", "LayoutElement": { "PreferredWidth": 300 } },
+                { "use": "Element", "LayoutElement": { "PreferredWidth": 300 } } ] })");
     UIGrid& grid = Get<UIGrid>("Grid");
-    for (const float width : {300, 300, 300, 100}) {
+    for (const float width : {300, 100}) {
         engine::Node& element = _world.Make("Element", Find("Canvas"));
         element.Get<engine::LayoutElement>()->PreferredWidth = width;
         grid.AddElement(*element.Get<UIGridElement>());

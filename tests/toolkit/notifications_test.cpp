@@ -1,3 +1,4 @@
+#include "engine/design/register.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/messaging_service.hpp"

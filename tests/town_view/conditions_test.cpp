@@ -2,9 +2,12 @@
 
 #include "economy/producers.hpp"
 #include "economy/test_kingdom.hpp"
+#include "economy/town_building.hpp"
 #include "economy/towns.hpp"
 #include "economy/wallets.hpp"
 #include "engine/setup.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/messaging_service.hpp"
 #include "journal.hpp"
 #include "shell/conditions/condition.hpp"
 #include "shell/conditions/setup.hpp"
@@ -23,7 +26,7 @@ protected:
 
     void Listen(const std::vector<std::pair<std::string, std::string>>& conditions) {
         for (const auto& [name, data] : conditions) {
-            _game.Design.Add(R"({ "name": ")" + name + "\", " + data + " }", name);
+            _game.AddDesign(R"({ "name": ")" + name + "\", " + data + " }", name);
             Condition& condition = _game.Get<ConditionsData>().At<Condition>(name);
             _listening.push_back(condition.OnConditionFulfilledChange(
                 [this, &condition] { _heard.Write((condition.ConditionFulfilled() ? "+" : "-") + condition.Name); }));

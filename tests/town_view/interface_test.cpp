@@ -3,12 +3,17 @@
 #include "economy/blueprints.hpp"
 #include "economy/production.hpp"
 #include "economy/time_warps.hpp"
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
 #include "engine/core/application.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
+#include "engine/ui/interface.hpp"
 #include "foundation/bind_all.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "foundation/messaging_service.hpp"
 #include "shell/conditions/celebrations.hpp"
 #include "shell/views/common_popups.hpp"
 #include "shell/views/setup.hpp"
@@ -17,6 +22,7 @@
 #include "shop/setup.hpp"
 #include "test_town.hpp"
 #include "toolkit/notifications/requests.hpp"
+#include "town_view/buildings.hpp"
 #include "town_view/panels/upgrade.hpp"
 
 using testing::ElementsAre, testing::IsEmpty;
@@ -31,9 +37,9 @@ protected:
 
     TownInterface() {
         shop::Register(Design);
-        Design.Add(R"({ "name": "Hud", "Canvas": {}, "children": [
+        AddDesign(R"({ "name": "Hud", "Canvas": {}, "children": [
             { "use": "TownHeader" }, { "use": "TownPanel" }, { "use": "LotPanel" }, { "use": "BuiltPanel" } ] })",
-                   "interface");
+                  "interface");
         Seen<engine::Sprites>().Load("design/sprites");
         Enter();
         _hud = &World.Make("Hud", *Visit, [](engine::Container& context) {
@@ -301,9 +307,9 @@ TEST_F(TownInterface, LevelsGainedBehindASpeechAreCelebratedAfterItWithAllTheirP
 }
 
 TEST_F(TownInterface, ShowsItsOwnNotificationsSevenAtMostAndOnAWideScreenFour) {
-    Design.Add(R"([ { "name": "Notices", "Canvas": {}, "children": [ { "name": "Tabs", "use": "NotificationColumn",
+    AddDesign(R"([ { "name": "Notices", "Canvas": {}, "children": [ { "name": "Tabs", "use": "NotificationColumn",
         "TownViewNotificationContainerViewModel": { "_notificationTypesAllowed": ["LevelUp", "BossTown"] } } ] } ])",
-               "notices");
+              "notices");
     NotificationsData requests;
     engine::Node& column = *engine::Template<engine::Node>{"Notices"}.Create(*_hud, requests).Find("Tabs");
     const auto reachable = [&] {

@@ -2,11 +2,15 @@
 
 #include "backend/save/data_save_handler.hpp"
 #include "economy/production.hpp"
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/async_processor.hpp"
 #include "foundation/bind_all.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/messaging_service.hpp"
 #include "journal.hpp"
 #include "shell/application_settings.hpp"
 #include "shell/conditions/blockables.hpp"
@@ -48,11 +52,11 @@ class Offers : public TestTown {
 public:
     Offers() {
         shop::Register(Design);
-        Design.Add(R"({ "name": "Hud", "Canvas": {}, "ScreenCenterPositionSetter": {}, "children": [
+        AddDesign(R"({ "name": "Hud", "Canvas": {}, "ScreenCenterPositionSetter": {}, "children": [
             { "use": "TownHeader" }, { "use": "OfflineEarnings" }, { "use": "OneTimeUIAnimations" },
             { "use": "ForemanRow" }, { "use": "MasterBuilderRow" }, { "name": "Popups", "PopupLayer": {} },
             { "NotificationContainerViewModel": { "_notificationTypesAllowed": ["VideoAdBonus"] } } ] })",
-                   "offers");
+                  "offers");
         Get<SoftCurrencyService>().Reset(First, {});
         Diamonds = 100;
         _hud = &World.Make("Hud", *Device, [this](engine::Container& context) {

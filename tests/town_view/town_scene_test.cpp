@@ -5,15 +5,23 @@
 
 #include "economy/blueprints.hpp"
 #include "economy/town_building.hpp"
+#include "economy/towns.hpp"
+#include "economy/wallets.hpp"
 #include "engine/design/register.hpp"
 #include "engine/motion/animator.hpp"
+#include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/label.hpp"
+#include "foundation/messaging_service.hpp"
+#include "shell/conditions/blockables.hpp"
 #include "shell/conditions/unlocks.hpp"
+#include "shell/views/back_actions.hpp"
 #include "test_town.hpp"
 #include "toolkit/camera/camera_handler.hpp"
 #include "toolkit/camera/focus_points.hpp"
 #include "toolkit/layout/screen_positions.hpp"
+#include "toolkit/selection.hpp"
+#include "town_view/buildings.hpp"
 
 using testing::Contains, testing::ElementsAre, testing::Not, testing::StartsWith;
 using enum ProducerType;

@@ -2,6 +2,8 @@
 
 #include <glm/geometric.hpp>
 
+#include "economy/town_building.hpp"
+#include "economy/towns.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/design.hpp"
 #include "engine/scenery/terrain.hpp"

@@ -44,6 +44,7 @@ void FightReporters::reportCards(AttackerViewModel& player) {
     CardHandViewModel& hand = player.CardHand;
     CardDeckModel& deck = hand.Deck();
     _observer.CardHand = hand.GetCollection();
+    _observer.CardsInDeck = deck.CardsInDeckAmount();
     Keep(hand.HandChanged.Subscribe([this, &hand] { _observer.CardHand = hand.GetCollection(); }));
     Keep(deck.OnNoCardsInDeck.Subscribe([this] { _observer.InvokeOnNoCardsInDeck(); }));
     Keep(deck.CardsInDeckAmountChanged.Subscribe([this](int cards) { _observer.CardsInDeck = cards; }));

@@ -23,7 +23,8 @@ void Button::OnPointerDown(const Pointer&) {
     OnPress();
 }
 
-void Button::OnPointerClick(const Pointer& pointer) {
+void Button::OnPointerClick(const Pointer&) {
+    if (IsBlocked) return Refuse();
     if (!isAccessible()) return;
     if (!IsInteractable()) {
         Refuse();
@@ -31,15 +32,19 @@ void Button::OnPointerClick(const Pointer& pointer) {
     }
     OnTap();
     if (IsPlain || DipSeconds <= 0) click();
-    else Start(clickAfterDip(pointer.Position));
+    else Start(clickAfterDip());
 }
 
 // The click comes after the button has sprung back. If a first tap has closed the button, sold it out or opened
 // something over it by then, a second quick tap does nothing.
-Routine Button::clickAfterDip(glm::vec2 pixel) {
-    const std::vector<Hit> before = _interface->Under(pixel);
+Routine Button::clickAfterDip() {
+    const auto lookAtMiddle = [this] {
+        const Rect& rect = Rect::In(Owner());
+        return _interface->Under(rect.ToPixels() * glm::vec3(rect.LowerLeft() + rect.Size() / 2.f, 1));
+    };
+    const std::vector<Hit> before = lookAtMiddle();
     co_await RealSeconds(DipSeconds);
-    const std::vector<Hit> now = _interface->Under(pixel);
+    const std::vector<Hit> now = lookAtMiddle();
     const Node* front = now.empty() ? &Owner() : now.front().Where;
     const bool isCovered = !front->IsWithin(Owner()) && std::ranges::count(before, front, &Hit::Where) == 0;
     if (CanBeUsed() && !isCovered) click();

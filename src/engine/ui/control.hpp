@@ -9,7 +9,7 @@ public:
     void Construct() { Rect::In(Owner()).Has.Control = this; }
 
     float Reach = 96;        // least width and height of the area that catches the pointer, in canvas units
-    bool IsBlocked = false;  // looks as usual, but does not react to the player
+    bool IsBlocked = false;  // looks as usual, but the player cannot use it now
 
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable);

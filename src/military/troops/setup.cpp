@@ -13,6 +13,7 @@
 #include "military/services/military_service.hpp"
 #include "military/services/upgrade_manager.hpp"
 #include "shell/views/views.hpp"
+#include "shop/diamond_costs_button.hpp"
 #include "slot_upgrade_views.hpp"
 #include "troop_list.hpp"
 #include "unlock_overlay.hpp"

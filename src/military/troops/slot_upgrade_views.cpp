@@ -5,6 +5,7 @@
 #include "military/services/battle_experience.hpp"
 #include "military/services/military_service.hpp"
 #include "shell/views/views.hpp"
+#include "shop/diamond_costs_button.hpp"
 
 namespace SFL::MilitaryView {
 
@@ -18,7 +19,7 @@ static bool openShopFor(SlotPurchase purchase, const NavigationService& navigati
 
 void SlotPriceDisplay::Show(double diamonds, double experience) {
     _experiencePrice = experience;
-    _diamondText->SetText(ToText(std::nearbyint(diamonds)));
+    _diamonds->Show(std::nearbyint(diamonds));
     _experienceText->SetText(ToText(std::nearbyint(experience)));
     _experienceText->Owner().Parent()->SetActive(experience > 0);
 }

@@ -5,6 +5,7 @@
 #include "military/services/slot_upgrades.hpp"
 #include "shell/views/popups.hpp"
 
+class DiamondPrice;
 class IBattleExperienceService;
 class NavigationService;
 
@@ -20,11 +21,12 @@ public:
 private:
     void OnFrame(float) override;
 
-    engine::Ref<engine::Label> _diamondText, _experienceText;
+    engine::Ref<DiamondPrice> _diamonds;
+    engine::Ref<engine::Label> _experienceText;
     engine::Colour _notAffordableColor{1, 0, 0, 1};
     const IBattleExperienceService* _experience = nullptr;
     double _experiencePrice = 0;
-    DESCRIBE(SlotPriceDisplay, (_diamondText, _experienceText, _notAffordableColor))
+    DESCRIBE(SlotPriceDisplay, (_diamonds, _experienceText, _notAffordableColor))
 };
 
 // Shows the cards that would gain a level, and sells the upgrade of their slots. If the player cannot pay, it opens the

@@ -32,6 +32,10 @@ float UIGridRow::ElementWidthSum() const {
     return sum;
 }
 
+void UIGrid::OnCreated() {
+    for (UIGridElement* element : Owner().GetAll<UIGridElement>()) AddElement(*element);
+}
+
 void UIGrid::AddElement(UIGridElement& element) { rowFor(element).AddRowElement(element); }
 
 UIGridRow& UIGrid::rowFor(const UIGridElement& element) {

@@ -27,7 +27,8 @@ private:
     DESCRIBE(UIGridRow, (_elementHook))
 };
 
-// Arranges elements of different widths in rows. Each goes to the first row that has enough room.
+// Arranges elements of different widths in rows. Each goes to the first row that has enough room. Elements that the
+// design data place beneath the grid are arranged when it is created.
 class UIGrid : public engine::Component {
 public:
     void AddElement(UIGridElement& element);
@@ -35,6 +36,7 @@ public:
     void SetMaximalRowElementWidthSum(float maxWidth);
 
 private:
+    void OnCreated() override;
     UIGridRow& rowFor(const UIGridElement& element);
 
     engine::Template<UIGridRow> _rowPrefab;

@@ -15,6 +15,5 @@ void toolkit::lists::Register(engine::Design& design) {
     design.Register<Wheel, WheelControl, WheelControlImage, WheelItemName, WheelItemImage>();
     design.RegisterForDevelopment<WheelPickerMotion, WheelColorPicker, WheelColorPickerItem, WheelImagePicker,
                                   WheelImagePickerItem, WheelStringPicker, WheelStringPickerItem>();
-    design.Register<UIGrid, UIGridRow, UIGridElement>();
-    design.RegisterForDevelopment<OrientationStateDynamicGridAdjuster>();
+    design.Register<UIGrid, UIGridRow, UIGridElement, OrientationStateDynamicGridAdjuster>();
 }

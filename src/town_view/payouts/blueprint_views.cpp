@@ -92,7 +92,7 @@ void BluePrintRow::show() {
 void BluePrintRow::OnFrame(float) {
     if (_bluePrint->State != Assembling) return;
     _timeText->SetText(CountdownText(_bluePrints->RemainingSeconds(*_bluePrint)));
-    _priceText->SetText(PriceText(_exchange->CalculateDiamondCostsForBuildTime(_bluePrint->AssemblyEnds)));
+    _price->Show(_exchange->CalculateDiamondCostsForBuildTime(_bluePrint->AssemblyEnds));
 }
 
 void BluePrintRow::Claim() {

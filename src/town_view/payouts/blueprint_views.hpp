@@ -7,6 +7,7 @@
 
 class CurrencyExchangeService;
 class DiamondCostsButton;
+class DiamondPrice;
 
 // The subject of a blueprint's drawing. The configuration says which of the pictures it is. For a blueprint that is
 // newer than they are, it is the icon of the producer that it boosts.
@@ -72,7 +73,8 @@ private:
     std::map<BluePrintState, engine::Ref<engine::Node>> _faces;
     engine::Ref<engine::Node> _highlight;  // shown while the player can do the next step
     engine::Ref<Localize> _nameText, _levelText;
-    engine::Ref<engine::Label> _boostText, _partsText, _timeText, _priceText;
+    engine::Ref<engine::Label> _boostText, _partsText, _timeText;
+    engine::Ref<DiamondPrice> _price;
     engine::Ref<engine::Bar> _partsBar;
     engine::Colour _boostColour{1};  // used once the boost is active
     engine::Template<FinishBlueprintAssemblyPopup> _finishPopup;
@@ -81,7 +83,7 @@ private:
     BluePrintService* _bluePrints = nullptr;
     const CurrencyExchangeService* _exchange = nullptr;
     PopupHandler* _popups = nullptr;
-    DESCRIBE(BluePrintRow, (_faces, _highlight, _nameText, _levelText, _boostText, _partsText, _timeText, _priceText,
+    DESCRIBE(BluePrintRow, (_faces, _highlight, _nameText, _levelText, _boostText, _partsText, _timeText, _price,
                             _partsBar, _boostColour, _finishPopup, OnClaimed, Assemble, Hurry, Claim))
 };
 

@@ -65,7 +65,7 @@ void ManagerButton::Construct(TownData& town, PopupHandler& popups, CommonPopups
 }
 
 void ManagerButton::show(bool isHired, bool isAtWork) {
-    _priceText->SetText(PriceText(cost()));
+    _price->Show(cost());
     const bool worksHere = check() != ManagerObstacle::BossTown;
     if (!worksHere) _effectText->Show({"helper.notHere"});
     _whyNotButton->SetActive(!worksHere);

@@ -103,10 +103,10 @@ private:
 
     engine::Ref<engine::Node> _hireButton, _useButton, _whyNotButton;
     engine::Ref<Localize> _effectText;
-    engine::Ref<engine::Label> _priceText;
+    engine::Ref<DiamondPrice> _price;
     engine::Template<UnlockManagerPopup> _unlockPopup;
     CommonPopups* _common = nullptr;
-    DESCRIBE(ManagerButton, (_hireButton, _useButton, _whyNotButton, _effectText, _priceText, _unlockPopup, Call))
+    DESCRIBE(ManagerButton, (_hireButton, _useButton, _whyNotButton, _effectText, _price, _unlockPopup, Call))
 };
 
 class DistributeWorkersButton : public ManagerButton {

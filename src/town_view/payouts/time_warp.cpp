@@ -80,7 +80,7 @@ void TownHallInventoryView::OnFrame(float) {
     const double diamonds = _powerUps->OfferFor(UsageType::TownTimeWarp).Diamonds;
     _useButton->SetActive(diamonds == 0);
     _buyButton->SetActive(diamonds > 0);
-    _priceText->SetText(PriceText(diamonds));
+    _price->Show(diamonds);
 }
 
 void ShopTimeWarps::Construct(const TimeWarpProcessService& process, CommonPopups& common,

@@ -78,12 +78,13 @@ private:
     void OnFrame(float) override;
 
     engine::Ref<Localize> _effectText;
-    engine::Ref<engine::Label> _stockText, _priceText;
+    engine::Ref<engine::Label> _stockText;
+    engine::Ref<DiamondPrice> _price;
     engine::Ref<engine::Node> _stockTag, _useButton, _buyButton;
     TownData* _town = nullptr;
     const TimeWarpProcessService* _process = nullptr;
     const PowerUpService* _powerUps = nullptr;
-    DESCRIBE(TownHallInventoryView, (_effectText, _stockText, _priceText, _stockTag, _useButton, _buyButton, Use))
+    DESCRIBE(TownHallInventoryView, (_effectText, _stockText, _price, _stockTag, _useButton, _buyButton, Use))
 };
 
 // The actions of the shop's use buttons for time warps. They affect the town or the region in which the player is.

@@ -8,6 +8,9 @@
 #include <set>
 
 #include "clash/real_fights.hpp"
+#include "engine/core/verbose.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/unit_sections.hpp"
 
 namespace {
 
@@ -158,7 +161,7 @@ private:
 
     static std::vector<std::vector<Ids>> readDecks() {
         std::vector<std::vector<Ids>> leagues;
-        const engine::Json file = engine::Json::Parse(ReadText("design/server/leagues.json"));
+        const engine::Json file = engine::Json::Parse(engine::ReadFile("design/server/leagues.json"));
         for (const auto& [number, league] : file.Find("Leagues")->Parts) {
             std::vector<Ids>& decks = leagues.emplace_back();
             for (const auto& [index, deck] : league.Find("Decks")->Parts) {

@@ -1,5 +1,6 @@
 #include "battle/duel.hpp"
 #include "benchmarks.hpp"
+#include "foundation/config/config.hpp"
 
 namespace {
 

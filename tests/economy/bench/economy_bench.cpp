@@ -4,6 +4,7 @@
 #include "economy/production.hpp"
 #include "economy/test_kingdom.hpp"
 #include "economy/wallets.hpp"
+#include "foundation/messaging_service.hpp"
 
 namespace {
 

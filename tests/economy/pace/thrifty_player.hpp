@@ -8,6 +8,7 @@
 #include "economy/level_up_bonus.hpp"
 #include "economy/managers.hpp"
 #include "economy/time_warps.hpp"
+#include "economy/wallets.hpp"
 #include "foundation/config/config.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/slot_upgrades.hpp"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "balance.hpp"
+#include "foundation/balance.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/config_check.hpp"
 #include "foundation/config/expression.hpp"

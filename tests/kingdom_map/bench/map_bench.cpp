@@ -1,9 +1,12 @@
 #include <epoxy/gl.h>
 
 #include "benchmarks.hpp"
+#include "economy/town_building.hpp"
 #include "engine/device/window.hpp"
 #include "engine/device/world/world_renderer.hpp"
+#include "engine/scenery/scenery.hpp"
 #include "kingdom_map/test_map.hpp"
+#include "toolkit/camera/camera_handler.hpp"
 
 namespace {
 

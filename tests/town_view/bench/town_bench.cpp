@@ -1,4 +1,7 @@
 #include "benchmarks.hpp"
+#include "economy/towns.hpp"
+#include "engine/scenery/scenery.hpp"
+#include "shell/conditions/setup.hpp"
 #include "town_view/test_town.hpp"
 
 namespace {

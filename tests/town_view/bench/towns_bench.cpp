@@ -3,8 +3,11 @@
 #include "benchmarks.hpp"
 #include "economy/blueprints.hpp"
 #include "economy/town_building.hpp"
+#include "economy/towns.hpp"
 #include "engine/device/window.hpp"
 #include "engine/device/world/world_renderer.hpp"
+#include "engine/scenery/scenery.hpp"
+#include "shell/conditions/setup.hpp"
 #include "town_view/test_town.hpp"
 
 static void grow(TestTown& game, TownData& town) {
