@@ -25,7 +25,7 @@ TEST(TheShippedBalance, LetsASimplePlayerWinMostOfTheFirstRivalsWithoutLongWaits
 
 TEST(TheShippedBalance, MakesALordHarderAndRewardsPatience) {
     RealFights fights;
-    fights.SetCardLevels(2);
+    fights.SetCardLevels(3);
     const auto winsOf = [&](Tactic tactic) {
         int wins = 0;
         for (int seed = 0; seed < 50; ++seed)

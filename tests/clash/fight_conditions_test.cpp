@@ -120,10 +120,7 @@ TEST_F(AFightCondition, HoldsForAFrameWhenTheDeckEditorRefusesACard) {
 // Tests components that only the developer's scenes have, or whose effect the shipped rules never cause.
 class SparePartsOfAFight : public testing::Test, public TestFight {
 protected:
-    SparePartsOfAFight() {
-        Design.Register<StopwatchTimerView, SliderTimerView, EventTimerView, RotatingManaGearView>();
-        Begin();
-    }
+    SparePartsOfAFight() { Begin(); }
 
     engine::Node& add(const std::string& node) {
         AddDesign(node, "spare");

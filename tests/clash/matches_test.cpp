@@ -232,7 +232,6 @@ TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
 // Test scenes without the kingdom use another scene between the search and the fight.
 TEST(AScriptedFight, IsMadeInATestSceneThatLoadsItsDeckCreationByPath) {
     TestMatches game;
-    game.Design.Register<SFL::RiggedFightCreationInstaller, SFL::DeckCreationSceneLoader>();
     game.Design.Add(R"([
         { "name": "TestEnemies", "RiggedFightTemplates": { "Template": [ { "Type": "KrakenTown", "EnemyTemplate": { "Level": 7 } } ] } },
         { "name": "DeckCreationNew", "within": "TestScene" },

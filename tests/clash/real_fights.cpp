@@ -17,9 +17,9 @@ void RealFights::SetCardLevels(int level) {
     for (MilitaryCardData* card : _game.Military.Cards()) card->Level = level;
 }
 
-FightOutcome RealFights::FightNextRival(Tactic tactic, std::uint64_t seed) {
-    constexpr int rivalsAtFirstLevel = 3;
-    SetCardLevels(_rivals++ < rivalsAtFirstLevel ? 1 : 2);
+FightOutcome RealFights::FightNextRival(Tactic tactic, std::uint64_t seed, int levelsBehind) {
+    constexpr int rivalsAtSecondLevel = 2;  // the third level costs as much Money as the next wins bring
+    SetCardLevels((_rivals++ < rivalsAtSecondLevel ? 2 : 3) - levelsBehind);
     const Said found = _account("GET /match/find");
     _game.Server.Replies["GET /match/find"] = {{found.Text}};
     _game.Search(SearchSeconds);

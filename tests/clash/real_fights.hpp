@@ -14,9 +14,10 @@ public:
     void BeginAnew();  // with a new account, which has met no rival yet
     void SetCardLevels(int level);
 
-    // Meets the first rivals one after the other. Meanwhile the player raises the cards, as economy_pace tells. The
-    // result is reported, because the server's next choice depends on it.
-    FightOutcome FightNextRival(Tactic tactic, std::uint64_t seed);
+    // Meets the first rivals one after the other, with the cards that a player then has who raises them before each
+    // fight. `levelsBehind` is for a player who buys more buildings instead. The result is reported, because the
+    // server's next choice depends on it.
+    FightOutcome FightNextRival(Tactic tactic, std::uint64_t seed, int levelsBehind = 0);
     // Fights against any player, without a report.
     FightOutcome FightRival(const std::string& id, Tactic tactic, std::uint64_t seed);
     FightOutcome FightScripted(RiggedFightType kind, Tactic tactic, std::uint64_t seed);

@@ -12,13 +12,6 @@ using testing::ElementsAre;
 
 class Orientations : public InterfaceTest {
 protected:
-    Orientations() {
-        _design.Register<engine::OrientationStateComponentActivator,
-                         engine::OrientationStateDelayedTransformParentAdjuster,
-                         engine::OrientationStateDelayedRectTransformDeltaSizeAdjuster,
-                         engine::OrientationStateParticleSystemRestarter,
-                         engine::OrientationStateConstantChildrenDistributer, engine::SetScrollBarValueOne>();
-    }
     void Resize(glm::ivec2 size) {
         _screen.Size = size;
         _screen.OnResized();

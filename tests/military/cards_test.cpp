@@ -284,7 +284,6 @@ TEST(Slots, AGroupThatWasRaisedSinglyIsNotSoldAgain) {
 
 TEST(MilitaryConditions, FollowDeckAndCards) {
     TestMilitary game;
-    game.Design.Register<DefenderSlotFilledCondition>();
     game.Design.Add(R"([
         { "name": "TankInSlot", "AttackerSlotFilledCondition": { "_slotIndex": 1, "_unitID": "Tank" } },
         { "name": "NoThirdDefender", "DefenderSlotFilledCondition": { "_slotIndex": 2, "_shouldBeFilled": false } },

@@ -99,6 +99,7 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
     EXPECT_EQ(diamonds(), before - 120);
     _game->Play(R"(tap Foldout/MasterBuilderRow/Use
         tap TownMultiBuildPopup/Use
+        until MasterBuilderRow/UsePrice text=20
         until TimeWarpRow/Stock text=x1
         tap TimeWarpRow/Use
         tap TownTimeWarpPopup/Use
@@ -114,7 +115,7 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         until TownTimeWarpPopup gone
         clock 43200
         tap OfflineTimePopup/Collect
-        until Foldout/ForemanRow/Use shown
+        until Foldout/ForemanRow/AtWork gone
         wait 1
         tap 60,200
         tap TownHallButton

@@ -52,3 +52,18 @@ TEST(ATown, SaysWhatItsLockedSitesNeed) {
         until Lots/TownHall/Refusal gone
         until TownHallPanel/Name gone 0)");
 }
+
+TEST(TheEarnings, AreNotShownWhereAPanelWouldHideThem) {
+    const Scratch machine;
+    Game game(machine);
+    game.Play(R"(until Lots shown 30
+        until LoadingScreen/Cover gone 30
+        tap Lots/Farm
+        tap LotPanel/Build
+        until Farm/Earnings shown 6
+        drag 270,300 0 110
+        wait 3)");
+    EXPECT_THAT(game.Ask("until Farm/Earnings shown 6"), testing::HasSubstr("switched off"))
+        << game.Ask("where Lots/Farm");
+    game.Play("drag 270,500 0 -110\nuntil Farm/Earnings shown 6");
+}

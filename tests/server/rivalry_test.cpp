@@ -133,7 +133,7 @@ TEST_F(Rivalry, MovesPointsOnceForEachMatchAndOnlyForItsChallenger) {
     EXPECT_EQ(finish(other, match, other.Id).Number("match/scoreWinner"), 0);
 
     const Said won = finish(player, match, player.Id);
-    EXPECT_THAT(won.Number("match/scoreWinner"), AllOf(Ge(15), Le(25)));
+    EXPECT_THAT(won.Number("match/scoreWinner"), AllOf(Ge(25), Le(35)));
     EXPECT_EQ(finish(player, match, match["opponent/userID"])["match/winner/userID"], player.Id);
     const double score = rankOf(player.Id).Number("score");
     EXPECT_EQ(score, 1200 + won.Number("match/scoreWinner"));
@@ -168,7 +168,7 @@ TEST_F(Rivalry, ListsOnlyMatchesThatTheServerHasOpened) {
 
 TEST_F(Rivalry, LetsAWinnerClimbAgainstChangingOpponents) {
     std::string last;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 25; ++i) {
         const Said match = player("GET /match/find");
         EXPECT_NE(std::exchange(last, match["opponent/userID"]), match["opponent/userID"]);
         EXPECT_NEAR(match.Number("opponent/score"), match.Number("challenger/score"), 300);

@@ -58,10 +58,12 @@ void TownMultiBuildPopupViewModel::OnStart() {
 
 bool TownMultiBuildPopupViewModel::use() { return _powerUps->MaximizeEfficiency(*_plan); }
 
-void ManagerButton::Construct(TownData& town, PopupHandler& popups, CommonPopups& common) {
+void ManagerButton::Construct(TownData& town, PopupHandler& popups, CommonPopups& common,
+                              const PowerUpService& powerUps) {
     _town = &town;
     _popups = &popups;
     _common = &common;
+    _powerUps = &powerUps;
 }
 
 void ManagerButton::show(bool isHired, bool isAtWork) {
@@ -70,7 +72,15 @@ void ManagerButton::show(bool isHired, bool isAtWork) {
     if (!worksHere) _effectText->Show({"helper.notHere"});
     _whyNotButton->SetActive(!worksHere);
     _hireButton->SetActive(worksHere && !isHired);
-    _useButton->SetActive(worksHere && isHired && !isAtWork);
+    _canWork = worksHere && isHired && !isAtWork;
+    showUse();
+}
+
+void ManagerButton::showUse() {
+    const double diamonds = _powerUps->OfferFor(_usageType).Diamonds;
+    _useButton->SetActive(_canWork && diamonds == 0);
+    _payButton->SetActive(_canWork && diamonds > 0);
+    _usePrice->Show(diamonds);
 }
 
 void ManagerButton::Call() {
@@ -102,7 +112,8 @@ void DistributeWorkersButton::showState() {
     for (const auto& node : _whileAtWork) node->SetActive(foreman.BonusActive);
 }
 
-void DistributeWorkersButton::OnFrame(float) {
+void DistributeWorkersButton::OnFrame(float seconds) {
+    ManagerButton::OnFrame(seconds);
     if (_timeText->IsOn()) _timeText->SetText(CountdownText(_foremen->RemainingSeconds(*_town)));
 }
 

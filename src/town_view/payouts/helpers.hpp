@@ -86,11 +86,12 @@ private:
 // state. In a boss town, where no helper works, the row says so and offers neither.
 class ManagerButton : public engine::Component {
 public:
-    void Construct(TownData& town, PopupHandler& popups, CommonPopups& common);
+    void Construct(TownData& town, PopupHandler& popups, CommonPopups& common, const PowerUpService& powerUps);
     void Call();
 
 protected:
     void show(bool isHired, bool isAtWork = false);
+    void OnFrame(float) override { showUse(); }
 
     TownData* _town = nullptr;
     PopupHandler* _popups = nullptr;
@@ -100,13 +101,18 @@ private:
     virtual double cost() const = 0;
     virtual void hire() = 0;
     virtual void offerWork() = 0;
+    void showUse();
 
-    engine::Ref<engine::Node> _hireButton, _useButton, _whyNotButton;
+    UsageType _usageType = UsageType::Unset;
+    engine::Ref<engine::Node> _hireButton, _useButton, _payButton, _whyNotButton;  // _payButton: a use for diamonds
     engine::Ref<Localize> _effectText;
-    engine::Ref<DiamondPrice> _price;
+    engine::Ref<DiamondPrice> _price, _usePrice;
     engine::Template<UnlockManagerPopup> _unlockPopup;
     CommonPopups* _common = nullptr;
-    DESCRIBE(ManagerButton, (_hireButton, _useButton, _whyNotButton, _effectText, _price, _unlockPopup, Call))
+    const PowerUpService* _powerUps = nullptr;
+    bool _canWork = false;
+    DESCRIBE(ManagerButton, (_usageType, _hireButton, _useButton, _payButton, _whyNotButton, _effectText, _price,
+                             _usePrice, _unlockPopup, Call))
 };
 
 class DistributeWorkersButton : public ManagerButton {

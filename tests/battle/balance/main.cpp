@@ -51,25 +51,22 @@ public:
 
     void FirstRivals() {
         std::array<Row, RealFights::FirstRivals> rows;
-        Row all;
-        for (const std::size_t player : {0, 1})
-            for (int seed = 0; seed < _seeds; ++seed) {
-                _fights.BeginAnew();
-                for (Row& row : rows) {
-                    const FightOutcome outcome = _fights.FightNextRival(Tactics[player], seed);
-                    row[player].Add(outcome);
-                    all[player].Add(outcome);
-                }
-            }
+        const auto [all, spread] = playFirstRivals(0, &rows);
         for (std::size_t number = 0; number < rows.size(); ++number)
             print("rival " + std::to_string(number + 1), rows[number]);
         print("the first ten rivals", all);
+        std::puts(spread.c_str());
+        for (const int levelsBehind : {1, 2}) {
+            const auto [weaker, weakerSpread] = playFirstRivals(levelsBehind);
+            print("the same, own cards " + std::to_string(levelsBehind) + " lower", weaker);
+            std::puts(weakerSpread.c_str());
+        }
     }
 
     void Lords() {
-        const std::pair<RiggedFightType, int> fights[] = {{RiggedFightType::DragonTown, 1},
-                                                          {RiggedFightType::DragonTown, 2},
+        const std::pair<RiggedFightType, int> fights[] = {{RiggedFightType::DragonTown, 2},
                                                           {RiggedFightType::DragonTown, 3},
+                                                          {RiggedFightType::DragonTown, 4},
                                                           {RiggedFightType::KrakenTown, 4},
                                                           {RiggedFightType::KrakenTown, 5}};
         for (const auto& [kind, level] : fights) {
@@ -127,6 +124,36 @@ private:
         for (int changed = 0; changed < 2; ++changed)
             if (const auto axe = std::ranges::find(deck, "SteamAxe"); axe != deck.end()) *axe = bought;
         return deck;
+    }
+
+    // Each player meets ten rivals. Returns the results of all fights, and how they differ from player to player.
+    std::pair<Row, std::string> playFirstRivals(int levelsBehind,
+                                                std::array<Row, RealFights::FirstRivals>* rows = nullptr) {
+        Row all;
+        std::string spread;
+        for (const std::size_t player : {0, 1}) {
+            RealFights fights;  // has a server of its own, as each lets only some hundred players sign up in a row
+            std::multiset<std::ptrdiff_t> wins;  // of each player
+            int unlucky = 0;                     // players who have lost three times in a row
+            for (int seed = 0; seed < _seeds; ++seed) {
+                fights.BeginAnew();
+                std::string story;
+                for (int rival = 0; rival < RealFights::FirstRivals; ++rival) {
+                    const FightOutcome outcome = fights.FightNextRival(Tactics[player], seed, levelsBehind);
+                    if (rows) (*rows)[rival][player].Add(outcome);
+                    all[player].Add(outcome);
+                    story += outcome.IsWon ? 'W' : 'L';
+                }
+                wins.insert(std::ranges::count(story, 'W'));
+                unlucky += story.find("LLL") != story.npos;
+            }
+            const auto winsOf = [&](int tenths) {
+                return std::to_string(*std::next(wins.begin(), _seeds * tenths / 10));
+            };
+            spread += (player == 0 ? "  8 of 10 players win " : " / ") + winsOf(1) + " to " + winsOf(9) + ", " +
+                      std::to_string(100 * unlucky / _seeds) + " % lose three in a row";
+        }
+        return {all, spread};
     }
 
     Fight scripted(RiggedFightType kind) {
