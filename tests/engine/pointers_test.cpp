@@ -153,6 +153,23 @@ TEST_F(Pointing, WhatIsSwitchedOffDestroyedOrCoveredMeanwhileGetsNoClick) {
     EXPECT_EQ(_journal.Read(), "Row.down Row.up");
 }
 
+TEST_F(Pointing, TheSecondHalfOfADoubleTapDoesNotPressWhatHasAppearedUnderIt) {
+    Show(R"({ "name": "All", "Rect": [0, 0, 900, 900], "children": [
+        { "name": "Done", "Rect": [100, 100, 200, 200], "Patch": {}, "Pressed": {} },
+        { "name": "Screen", "Rect": [0, 0, 900, 900], "Patch": {}, "active": false, "children": [
+            { "name": "Cancel", "Rect": [100, 100, 200, 200], "Patch": {}, "Pressed": {} } ] } ] })");
+    const std::string once = "Done.down Done.up Done.click";
+    Tap("Done");
+    Tap("Done");
+    EXPECT_EQ(_journal.Read(), once + " " + once);
+    Find("Screen").SetActive(true);
+    Tap("Cancel");
+    EXPECT_EQ(_journal.Read(), "");
+    Pass(30);
+    Tap("Cancel");
+    EXPECT_EQ(_journal.Read(), "Cancel.down Cancel.up Cancel.click");
+}
+
 TEST_F(Pointing, AnErrorEndsOneEventOnly) {
     Show(R"({ "name": "Buy", "Patch": {}, "Pressed": { "Fails": true } })");
     const LogCapture log;

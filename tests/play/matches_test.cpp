@@ -56,14 +56,30 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
     EXPECT_EQ(home.Matches(), "WLL");
 }
 
+// The second tap comes when the first one has already opened something else.
+void doubleTap(Game& game, const std::string& button) {
+    game.Play("until " + button + " shown\nwait 1");
+    const std::string pixel = game.Ask("where " + button);
+    const std::string tap = "press " + pixel + "\nrelease " + pixel + '\n';
+    game.Play(tap + "wait 0.15\n" + tap);
+}
+
 TEST(AFighter, CanCancelTheSearchAfterADoubleTapOnTheFightButton) {
     Fighter home;
     Game game = home.Start();
-    game.Play(inTown + chooseName + "until FightPanel/Fight shown\nwait 1");
-    const std::string button = game.Ask("where FightPanel/Fight");
-    const std::string tap = "press " + button + "\nrelease " + button + '\n';
-    game.Play(tap + "wait 0.15\n" + tap + "wait 0.6\ntap Rival/Cancel\nuntil MatchmakingScreen gone 1\nwait 3");
+    game.Play(inTown + chooseName);
+    doubleTap(game, "FightPanel/Fight");
+    game.Play("wait 0.6\ntap Rival/Cancel\nuntil MatchmakingScreen gone 1\nwait 3");
     EXPECT_EQ(home.Matches(), "");
+}
+
+TEST(AFighter, DoesNotCancelTheSearchByADoubleTapOnTheNameInAWideWindow) {
+    Fighter home;
+    Game game = home.Start();
+    game.Play(inTown +
+              "resize 1280x720\nwait 1\ntap FightPanel/Fight\nuntil AdvicePopup shown\nwait 1\ntap AdvicePopup");
+    doubleTap(game, "Editor/Done");
+    game.Play(fightBegins);
 }
 
 TEST(AFighter, EndsTheFightBeforeANewConfigurationRestartsTheGame) {

@@ -33,7 +33,6 @@ void MatchmakingScreenHandler::Construct(IMatchHandler& matches, IClashNavigatio
 }
 
 void MatchmakingScreenHandler::StartScreen() {
-    _entranceEnd = Owner().GetWorld().Clock().Now + _entranceSeconds;
     const bool isRigged = _globalFightParameters->RiggedFightType != RiggedFightType::Unset;
     if (!isRigged) _timeAnimator->Set(animatorShowing, true);
     _vsImage->SetActive(!isRigged);
@@ -50,9 +49,7 @@ void MatchmakingScreenHandler::CancelButtonCallback() {
     Owner().Destroy();
 }
 
-// A tap that comes so early belongs to a double tap on the button that has opened this screen.
 void MatchmakingScreenHandler::Hurry() {
-    if (Owner().GetWorld().Clock().Now < _entranceEnd) return;
     if (_isFound) _isHurried = true;
     else _matchHandler->HurrySearch();
 }

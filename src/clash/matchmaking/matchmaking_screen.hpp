@@ -53,7 +53,6 @@ private:
     engine::Ref<engine::Button> _cancelButton;
     engine::Ref<engine::Node> _vsImage, _riggedFightText, _playerHolderPanel, _riggedFightHolderPanel;
     float _entranceSeconds = 0.7f;
-    double _entranceEnd = 0;  // on the world's clock
     bool _isFound = false;
     bool _isHurried = false;
     IMatchHandler* _matchHandler = nullptr;

@@ -182,8 +182,28 @@ std::string Driver::obey(const std::string& line) {
     throw std::runtime_error(DescribeUnknown("command", name, known));
 }
 
+static std::optional<glm::vec2> pixelOf(const std::string& target, const Screen& screen) {
+    glm::vec2 pixel;
+    char comma = 0;
+    if (!(std::istringstream(target) >> pixel.x >> comma >> pixel.y) || comma != ',') return {};
+    return glm::vec2(pixel.x, screen.Size.y - pixel.y);
+}
+
+// The second half of a double tap does not press what has appeared meanwhile. So another target at the same place is
+// tapped as late as by a person.
 void Driver::tap(Words& words) {
-    _input.MoveMouse(reach(words.Word()));
+    constexpr double doubleTapSeconds = 0.42;
+    const std::string target = words.Word();
+    glm::vec2 place = reach(target);
+    const double& now = _root.GetWorld().Clock().Real;
+    const double early = _tappedAt + doubleTapSeconds - now;
+    const bool isAnother = !pixelOf(target, _screen) && std::exchange(_tapped, target) != target;
+    if (isAnother && early > 0 && glm::distance(place, _input.Mouse()) < _screen.DpiOrThatOfAPhone() / 8) {
+        pass(early);
+        place = reach(target);
+    }
+    _tappedAt = now;
+    _input.MoveMouse(place);
     pass(Frame);
     _input.SetButton(MouseButton::Left, true);
     pass(2 * Frame);
@@ -329,13 +349,6 @@ void Driver::until(Words& words) {
             throw std::runtime_error(node.IsActive() ? "it is faded out or beside the screen" : "it is switched off");
         }
     });
-}
-
-static std::optional<glm::vec2> pixelOf(const std::string& target, const Screen& screen) {
-    glm::vec2 pixel;
-    char comma = 0;
-    if (!(std::istringstream(target) >> pixel.x >> comma >> pixel.y) || comma != ',') return {};
-    return glm::vec2(pixel.x, screen.Size.y - pixel.y);
 }
 
 glm::vec2 Driver::middleOf(const std::string& target) const {

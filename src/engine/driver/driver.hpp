@@ -58,6 +58,8 @@ private:
     const Screen& _screen;
     Node& _root;
     Onlooker _onlooker;
+    std::string _tapped;    // the name of the last target
+    double _tappedAt = -1;  // on the real clock
     bool _hasClosed = false;
     bool _isTouching = false;
 };

@@ -13,6 +13,8 @@ namespace engine {
 
 static constexpr float TrembleInches = 0.05f;  // a finger that moves less counts as still
 static constexpr double TrailSeconds = 0.09;
+static constexpr float DoubleTapInches = 0.1f;
+static constexpr double DoubleTapSeconds = 0.4;
 
 using Handlers = std::vector<Ref<Component>>;
 
@@ -113,10 +115,14 @@ void Pointers::press(Track& track) {
     track.Movement = track.Velocity = {0, 0};
     track.Under = {track.Over};
     for (const Hit& hit : _interface.Under(track.Position)) track.Under.push_back(hit.Where);
+    const Handlers pressed = nearest<PressHandler>(track.Over);
+    const bool isIgnored = isSecondTapOnSomethingNew(track, pressed);
+    _lastPress = {_time.Real, track.Position, track.Under};
+    if (isIgnored) return;
     OnAnyPress(track.Over);
 
     if (!nearest<DragHandler>(track.Over, &DragHandler::Catch).empty()) return;
-    track.Pressed = unlessHeld(nearest<PressHandler>(track.Over), &Track::Pressed);
+    track.Pressed = unlessHeld(pressed, &Track::Pressed);
     track.IsOverPressed = true;
     notify(track.Pressed, &PressHandler::OnPointerDown, track);
 }
@@ -160,6 +166,14 @@ void Pointers::release(Track& track, Ending ending) {
 
 bool Pointers::hasLeftItsPlace(const Track& track) const {
     return glm::distance(track.Position, track.Start) > TrembleInches * _screen.DpiOrThatOfAPhone();
+}
+
+bool Pointers::isSecondTapOnSomethingNew(const Track& track, const Handlers& pressed) const {
+    if (pressed.empty() || !_lastPress || _time.Real - _lastPress->Time > DoubleTapSeconds) return false;
+    if (glm::distance(track.Position, _lastPress->Position) > DoubleTapInches * _screen.DpiOrThatOfAPhone())
+        return false;
+    const Node& node = pressed.front()->Owner();
+    return std::ranges::none_of(_lastPress->Under, [&](const Ref<Node>& each) { return each && each->IsWithin(node); });
 }
 
 Handlers Pointers::unlessHeld(Handlers handlers, Handlers Track::*role) const {

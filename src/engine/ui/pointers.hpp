@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <optional>
 
 #include "engine/core/container.hpp"
 #include "engine/core/node.hpp"
@@ -61,6 +62,7 @@ public:
 };
 
 // Tells the interface, and the things of the world, what fingers and mouse do to them. This comes first in every frame.
+// If a tap opens a view, the second half of a double tap does not press what has appeared beneath the pointer.
 class Pointers : public Hooks {
 public:
     Pointers(const Input& input, const Interface& interface, const Screen& screen, World& world);
@@ -79,6 +81,11 @@ private:
         std::deque<std::pair<double, glm::vec2>> Trail;
     };
     enum class Ending { Lifted, Cancelled };
+    struct Press {
+        double Time;  // on the real clock
+        glm::vec2 Position;
+        std::vector<Ref<Node>> Under;
+    };
 
     void EarlyTick(float seconds) override;
     int Order() const override { return -900; }  // right after the input
@@ -93,6 +100,7 @@ private:
     void beginDrag(Track& track);
     void release(Track& track, Ending ending);
     bool hasLeftItsPlace(const Track& track) const;
+    bool isSecondTapOnSomethingNew(const Track& track, const Handlers& pressed) const;
     Handlers unlessHeld(Handlers handlers, Handlers Track::*role) const;
 
     const Input& _input;
@@ -100,6 +108,7 @@ private:
     const Screen& _screen;
     const Time& _time;
     std::map<int, Track> _tracks;
+    std::optional<Press> _lastPress;
 };
 
 }
