@@ -2,12 +2,19 @@
 
 #include "economy/wallets.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "shell/views/views.hpp"
+
+ShopNeed DiamondNeed(const HardCurrencyService& diamonds, double price) {
+    return {"shop.need.diamonds", [&diamonds, price] { return price - diamonds.CurrentHardCurrency(); }};
+}
 
 void DiamondPrice::Show(double diamonds) {
     _price = diamonds;
     _text->SetText(PriceText(diamonds));
     showWhetherAffordable();
 }
+
+ShopNeed DiamondPrice::Need() const { return DiamondNeed(*_diamonds, _price); }
 
 void DiamondPrice::showWhetherAffordable() { _text->Fill = _diamonds->CanPay(_price) ? _usual : _tooDear; }
 
@@ -30,7 +37,7 @@ void DiamondCostsButton::buy() {
     if (!_diamonds->CanPay(_costs)) {
         _tooDear->Play();
         OnBuyFailed();
-        return (*_notEnough)();
+        return (*_notEnough)(_costs);
     }
     if (!Owner().Get<TrackingID>()) engine::LogError("No TrackingID on " + Owner().Name);
     if (Deal ? Deal() : _diamonds->RequestHardCurrency(_costs)) OnBuySucessful();

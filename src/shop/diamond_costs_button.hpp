@@ -4,15 +4,20 @@
 #include "engine/ui/label.hpp"
 
 class HardCurrencyService;
+struct ShopNeed;
 
-// Raised when the player lacks the diamonds for something. The shop then opens with its diamonds.
-struct NotEnoughDiamondsSignal : engine::Event<> {};
+// Raised with the price when the player lacks the diamonds for something. The shop then opens with its diamonds.
+struct NotEnoughDiamondsSignal : engine::Event<double> {};
+
+// What the shop says when it opens because the player cannot pay that price.
+ShopNeed DiamondNeed(const HardCurrencyService& diamonds, double price);
 
 // Shows a price in diamonds. It has a colour of its own while the player has too few.
 class DiamondPrice : public engine::Component {
 public:
     void Construct(const HardCurrencyService& diamonds) { _diamonds = &diamonds; }
     void Show(double diamonds);
+    ShopNeed Need() const;
 
 private:
     void OnCreated() override { _usual = _text->Fill; }

@@ -64,6 +64,17 @@ TEST_F(Texts, BreakWhereTheyMust) {
     EXPECT_EQ(std::ranges::count(broken, '|'), 1) << "a word that is longer than a line is broken: " << broken;
 }
 
+TEST_F(Texts, DoNotEndWithALineOfOneWord) {
+    const float width = make("one two six").PreferredSize(INFINITY).x;
+    for (const auto& [text, expected] :
+         std::map<std::string, std::string>{{"one two six ten", "one two|six ten"},
+                                            {"one two six ten a", "one two six|ten a"},
+                                            {"onetwo six ten", "onetwo six|ten"},
+                                            {"one two six\nten", "one two six|ten"},
+                                            {"one two six tententen", "one two six|tententen"}})
+        EXPECT_EQ(lines(text, true, {width, 1000}), expected);
+}
+
 TEST_F(Texts, BecomeSmallerBeforeTheyBreak) {
     const float width = make("Upgrade now").PreferredSize(INFINITY).x;
     float scale = 0;

@@ -60,7 +60,7 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
     play(R"(tap MenuButton
         tap Military/Entry
         tap Tiles/Chests
-        until ChestSlot[0]/Time text="0h 30m"
+        until ChestSlot[0]/Time text="30 min"
         tap TopBar/Back
         until Tiles shown
         clock 1800

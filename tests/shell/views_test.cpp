@@ -250,3 +250,29 @@ TEST_F(ViewsTest, AScreenOpensWithItsTabAndTheBackKeyClosesIt) {
     EXPECT_EQ(_journal.Read(), "ShopTabStack");
     EXPECT_FALSE(_context.Get<PopupHandler>().IsBusy());
 }
+
+TEST_F(ViewsTest, TheWayBackFromTheShopLeadsToTheScreenThatLackedSomething) {
+    AddDesign(R"([ { "name": "Shop", "View": {}, "children": [
+        { "ViewStack": { "_type": "ShopTabStack", "_templates": { "ShopDiamandsTab": "Diamonds" } } } ] },
+        { "name": "Diamonds", "View": { "_takesBackKey": false } }, { "name": "Settings", "View": {} } ])",
+              "more.json");
+    Show(
+        R"({ "ViewStack": { "_type": "ScreenStack", "_templates": { "ShopScreen": "Shop", "SettingsScreen": "Settings" } } })");
+    ViewStack& screens = _context.Get<ViewService>().GetStack(ViewStackType::ScreenStack);
+    auto& navigation = _context.Get<NavigationService>();
+    navigation.OpenSettings();
+    navigation.OpenShopWithDiamondTab({"need", [] { return 70; }});
+    EXPECT_EQ(screens.GetActiveViewType(), ViewType::ShopScreen);
+    EXPECT_TRUE(_context.Get<ShopNeed>().Missing);
+    PressBack();
+    EXPECT_EQ(screens.GetActiveViewType(), ViewType::SettingsScreen);
+    PressBack();
+    EXPECT_TRUE(screens.IsEmpty());
+
+    navigation.OpenSettings();
+    navigation.OpenShopWithDiamondTab({"need", [] { return 70; }});
+    navigation.OpenShop();
+    EXPECT_FALSE(_context.Get<ShopNeed>().Missing);
+    PressBack();
+    EXPECT_TRUE(screens.IsEmpty()) << "the menu's entry replaces all screens";
+}

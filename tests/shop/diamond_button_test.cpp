@@ -30,7 +30,7 @@ TEST_F(DiamondButton, TakesItsPriceOrLeadsToTheShop) {
         const char* Outcome;
         double Left;
     } cases[] = {{100.9, {}, "bought", 0},
-                 {101, {}, "failed shop", 100},
+                 {101, {}, "failed shop101", 100},
                  {0.5, {}, "", 100},
                  {-5, {}, "", 100},
                  {NAN, {}, "", 100},

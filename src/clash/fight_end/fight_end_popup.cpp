@@ -146,7 +146,8 @@ void FightEndPopup::Continue() {
             _clashInventoryService->StopFloatingItem();  // the slot is for this chest, not for one that waited before
             _clashInventoryService->UnlockSlot();
         } else if (_state == State::WIN2NDTIER) {
-            _navigationService->OpenShopWithDiamondTab();
+            _navigationService->OpenShopWithDiamondTab(
+                DiamondNeed(*_hardCurrencyService, _clashInventoryService->InventorySlotCosts()));
             return;
         }
     }

@@ -79,13 +79,36 @@ void TextLayout::write(Letters& letters, const Font& font, std::string_view text
     }
 }
 
+// If the last line is a single word, the word before it moves there, too, unless that leaves a single word behind.
+static void fillLastLine(const std::vector<TextLayout::Sign>& signs, std::vector<TextLayout::Line>& lines,
+                         float letterSize, float room) {
+    if (lines.size() < 2) return;
+    TextLayout::Line &above = lines[lines.size() - 2], &last = lines.back();
+    const auto gaps = [&](const TextLayout::Line& line) {
+        return std::count_if(signs.begin() + line.First, signs.begin() + line.Last, isGap);
+    };
+    if (signs[above.Last].Character != ' ' || gaps(last) > 0 || gaps(above) < 2) return;
+    std::size_t gap = above.Last - 1;
+    while (!isGap(signs[gap])) --gap;
+    const auto width = [&](std::size_t first, std::size_t end) {
+        float sum = 0;
+        for (std::size_t i = first; i < end; ++i) sum += signs[i].Advance * letterSize;
+        return sum;
+    };
+    if (width(gap + 1, last.Last) > room) return;
+    above = {above.First, gap, width(above.First, gap)};
+    last = {gap + 1, last.Last, width(gap + 1, last.Last)};
+}
+
 void TextLayout::Fit(glm::vec2 room) {
     const bool isOneWord = !_isWrapped && std::ranges::none_of(_signs, isGap);
     const float min = isOneWord ? MinScaleOfWord : MinScale;
     for (_scale = 1; _scale > min - ScaleStep / 2; _scale -= ScaleStep) {
         breakLines(_isWrapped ? room.x + Tolerance : Unlimited);
         const glm::vec2 size = Size();
-        if (size.x <= room.x + Tolerance && (!_isWrapped || size.y <= room.y + Tolerance)) return;
+        if (size.x > room.x + Tolerance || (_isWrapped && size.y > room.y + Tolerance)) continue;
+        if (_isWrapped) fillLastLine(_signs, _lines, _size * _scale, room.x);
+        return;
     }
     _scale = min;
     breakLines(room.x);

@@ -4,6 +4,7 @@
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/fight_reward_database.hpp"
 #include "shell/views/views.hpp"
+#include "shop/diamond_costs_button.hpp"
 #include "shop/inventory.hpp"
 
 void OpenChestNowButton::Init(double costs) {
@@ -27,11 +28,18 @@ bool OpenChestNowKeyButton::Pay() {
     return true;
 }
 
+ShopNeed OpenChestNowKeyButton::Need() const {
+    return {"shop.need.keys",
+            [keys = _inventory, price = _costs] { return price - *keys->GetDataOf(InventoryItemType::Key).Amount; }};
+}
+
 std::string OpenChestNowKeyButton::priceText() const { return Format("{0}  <sprite={1}>", _costs, spriteCode); }
 
 bool OpenChestNowDiamondButton::IsAvailable() const { return _costs < _diamonds->CurrentHardCurrency(); }
 
 bool OpenChestNowDiamondButton::Pay() { return IsAvailable() && _diamonds->RequestHardCurrency(_costs); }
+
+ShopNeed OpenChestNowDiamondButton::Need() const { return DiamondNeed(*_diamonds, std::floor(_costs) + 1); }
 
 std::string OpenChestNowDiamondButton::priceText() const {
     return Format("{0} <sprite={1}>", std::nearbyint(_costs), spriteCode);
@@ -75,7 +83,7 @@ void OpenChestNowPopup::OnKeyButtonClick() {
     const Payment payment = payWith(*_openChestNowKeyButton);
     if (payment == Payment::Paid) OnKeyPayment();
     if (payment != Payment::Insufficient) return;
-    _navigation->OpenShopWithPowerUpsTab();
+    _navigation->OpenShopWithPowerUpsTab(_openChestNowKeyButton->Need());
     OnKeyPaymentInsufficient();
 }
 
@@ -83,7 +91,7 @@ void OpenChestNowPopup::OnDiamondButtonClick() {
     const Payment payment = payWith(*_openChestNowDiamondButton);
     if (payment == Payment::Paid) OnDiamondPayment();
     if (payment != Payment::Insufficient) return;
-    _navigation->OpenShopWithDiamondTab();
+    _navigation->OpenShopWithDiamondTab(_openChestNowDiamondButton->Need());
     OnDiamondPaymentInsufficient();
 }
 

@@ -7,6 +7,7 @@ class DailyUseService;
 class HardCurrencyService;
 class InventoryService;
 class NavigationService;
+struct ShopNeed;
 
 // A button that ends a chest's timer for keys or diamonds. Its price has another colour while the player cannot pay it.
 class OpenChestNowButton : public engine::Component {
@@ -14,6 +15,7 @@ public:
     void Init(double costs);
     virtual bool IsAvailable() const = 0;
     virtual bool Pay() = 0;  // returns false, and takes nothing, if the player has too little
+    virtual ShopNeed Need() const = 0;
 
 protected:
     virtual std::string priceText() const = 0;
@@ -37,6 +39,7 @@ public:
     void Construct(InventoryService& inventory, DailyUseService& uses);
     bool IsAvailable() const override;
     bool Pay() override;
+    ShopNeed Need() const override;
 
 private:
     std::string priceText() const override;
@@ -53,6 +56,7 @@ public:
     void Construct(HardCurrencyService& diamonds) { _diamonds = &diamonds; }
     bool IsAvailable() const override;
     bool Pay() override;
+    ShopNeed Need() const override;
 
 private:
     std::string priceText() const override;

@@ -38,7 +38,8 @@ void InventoryItemTextView::Show(const InventoryItem& chest) {
     const long minutes = isRunning ? std::lround(std::ceil(_clock->SecondsUntil(chest.UnlockTimestamp()) / 60))
                                    : std::lround(_inventory->GetOpenDurationInMinutes(chest));
     const bool isShortened = !isRunning && _bonus->IsBonusActive();
-    _text->Show({isShortened ? "chest.time.now" : "chest.time"}, minutes / 60, minutes % 60);
+    const std::string text = isShortened ? "chest.time.sooner" : "chest.time";
+    _text->Show({minutes < 60 ? text + ".minutes" : text}, minutes / 60, minutes % 60);
     _label->Fill = isRunning ? _unlockingColor : _lockedColor;
 }
 

@@ -3,6 +3,7 @@
 #include "chest_popups.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "shell/views/views.hpp"
+#include "shop/diamond_costs_button.hpp"
 
 namespace SFL::Inventory {
 
@@ -15,9 +16,10 @@ void InventoryItemSlotView::SetSlot(const InventoryItemSlot& slot) {
     if (slot.InventoryItem) _chestView->SetChest(slot.InventoryItem);
 }
 
-void InventorySlotLockedView::Construct(IClashInventoryService& inventory, const NavigationService& navigation,
-                                        PopupHandler& popups) {
+void InventorySlotLockedView::Construct(IClashInventoryService& inventory, const HardCurrencyService& diamonds,
+                                        const NavigationService& navigation, PopupHandler& popups) {
     _inventory = &inventory;
+    _diamonds = &diamonds;
     _navigation = &navigation;
     _popups = &popups;
 }
@@ -34,7 +36,10 @@ void InventorySlotLockedView::showPrice() {
 }
 
 void InventorySlotLockedView::ButtonClick() {
-    if (!_inventory->CanUnlockSlot()) return _navigation->OpenShopWithDiamondTab();
+    if (!_inventory->CanUnlockSlot()) {
+        _navigation->OpenShopWithDiamondTab(DiamondNeed(*_diamonds, _inventory->InventorySlotCosts()));
+        return;
+    }
     UnlockSlotNowPopup::ConstructionData offer{.SubmitAction = {_inventory, &IClashInventoryService::UnlockSlot},
                                                .Costs = _inventory->InventorySlotCosts()};
     _popups->Create(_popup, std::move(offer)).StartInAnimation();

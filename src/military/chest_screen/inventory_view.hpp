@@ -3,6 +3,7 @@
 #include "chest_tile.hpp"
 #include "toolkit/layout/screen_positions.hpp"
 
+class HardCurrencyService;
 class NavigationService;
 class UnlockSlotNowPopup;
 
@@ -48,7 +49,8 @@ private:
 // Shows the price of the next slot. A tap asks whether to buy it, or opens the shop if the player has too few diamonds.
 class InventorySlotLockedView : public engine::Component {
 public:
-    void Construct(IClashInventoryService& inventory, const NavigationService& navigation, PopupHandler& popups);
+    void Construct(IClashInventoryService& inventory, const HardCurrencyService& diamonds,
+                   const NavigationService& navigation, PopupHandler& popups);
     void ButtonClick();
 
 private:
@@ -59,6 +61,7 @@ private:
     engine::Colour _textColorAffordable{1}, _textColorNotAffordable{1, 0, 0, 1};
     engine::Template<UnlockSlotNowPopup> _popup;
     IClashInventoryService* _inventory = nullptr;
+    const HardCurrencyService* _diamonds = nullptr;
     const NavigationService* _navigation = nullptr;
     PopupHandler* _popups = nullptr;
     engine::Subscription _diamondChanges, _slotChanges;

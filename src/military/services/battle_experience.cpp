@@ -5,7 +5,12 @@
 #include "foundation/config/player_sections.hpp"
 #include "foundation/config/section.hpp"
 #include "military/records/military_data.hpp"
+#include "shell/views/views.hpp"
 #include "shop/rewards.hpp"
+
+ShopNeed ExperienceNeed(const IBattleExperienceService& experience, double price) {
+    return {"shop.need.experience", [&experience, price] { return price - experience.GetBattleExperience(); }};
+}
 
 void BattleExperienceService::Initialize() {
     _receiving = _rewards.Receive(RewardType::Experience, {this, &BattleExperienceService::AddBattleExperience});

@@ -4,6 +4,7 @@
 class ConfigService;
 class RewardForwarder;
 struct MilitaryData;
+struct ShopNeed;
 
 // Adds and spends battle experience, the currency for upgrades of cards and deck slots.
 class IBattleExperienceService {
@@ -18,6 +19,9 @@ public:
     // Returns false, and takes nothing, if there is too little.
     virtual bool RequestBattleExperience(double amount) = 0;
 };
+
+// What the shop says when it opens because the player lacks experience for that price.
+ShopNeed ExperienceNeed(const IBattleExperienceService& experience, double price);
 
 // Stores the experience in MilitaryData, and receives all rewards of that kind.
 class BattleExperienceService : public IBattleExperienceService, public engine::Hooks {

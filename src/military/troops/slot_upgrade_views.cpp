@@ -10,9 +10,9 @@
 namespace SFL::MilitaryView {
 
 // Opens the shop if the player has too little to pay. Returns false if the shop is not needed.
-static bool openShopFor(SlotPurchase purchase, const NavigationService& navigation) {
-    if (purchase == SlotPurchase::NotEnoughExperience) navigation.OpenShopWithPowerUpsTab();
-    else if (purchase == SlotPurchase::NotEnoughDiamonds) navigation.OpenShopWithDiamondTab();
+static bool openShopFor(SlotPurchase purchase, const SlotPriceDisplay& price, const NavigationService& navigation) {
+    if (purchase == SlotPurchase::NotEnoughExperience) navigation.OpenShopWithPowerUpsTab(price.ExperienceNeed());
+    else if (purchase == SlotPurchase::NotEnoughDiamonds) navigation.OpenShopWithDiamondTab(price.DiamondNeed());
     else return false;
     return true;
 }
@@ -23,6 +23,10 @@ void SlotPriceDisplay::Show(double diamonds, double experience) {
     _experienceText->SetText(ToText(std::nearbyint(experience)));
     _experienceText->Owner().Parent()->SetActive(experience > 0);
 }
+
+ShopNeed SlotPriceDisplay::DiamondNeed() const { return _diamonds->Need(); }
+
+ShopNeed SlotPriceDisplay::ExperienceNeed() const { return ::ExperienceNeed(*_experience, _experiencePrice); }
 
 void SlotPriceDisplay::OnFrame(float) {
     const bool isCovered = Covers(_experience->GetBattleExperience(), _experiencePrice);
@@ -56,7 +60,7 @@ void UnlockDeckSlotNowPopup::Submit() {
     if (IsClosed()) return;
     const SlotPurchase purchase =
         _data.SingleSlot ? _slots->BuySingle(*_data.SingleSlot) : _slots->BuyGroup(_data.GroupSize);
-    if (openShopFor(purchase, *_navigation)) return;
+    if (openShopFor(purchase, *_price, *_navigation)) return;
     if (purchase == SlotPurchase::Bought) OnBought();
     StartOutAnimation();
 }
@@ -89,7 +93,7 @@ void UpgradeNextSlotsButton::draw() {
 
 void UpgradeNextSlotsButton::Offer() {
     const SlotPurchase purchase = _slots->CheckGroup(_groupSize);
-    if (openShopFor(purchase, *_navigation) || purchase == SlotPurchase::NothingLeft) return;
+    if (openShopFor(purchase, *_price, *_navigation) || purchase == SlotPurchase::NothingLeft) return;
     _popups->Create(_popup, UnlockDeckSlotNowPopup::ConstructionData{.GroupSize = _groupSize}).StartInAnimation();
 }
 

@@ -8,6 +8,7 @@
 class DiamondPrice;
 class IBattleExperienceService;
 class NavigationService;
+struct ShopNeed;
 
 namespace SFL::MilitaryView {
 
@@ -17,6 +18,8 @@ class SlotPriceDisplay : public engine::Component {
 public:
     void Construct(const IBattleExperienceService& experience) { _experience = &experience; }
     void Show(double diamonds, double experience);
+    ShopNeed DiamondNeed() const;
+    ShopNeed ExperienceNeed() const;
 
 private:
     void OnFrame(float) override;

@@ -3,6 +3,7 @@
 #include "engine/ui/button.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "military/screen/card_view.hpp"
+#include "military/services/battle_experience.hpp"
 #include "military/services/military_service.hpp"
 #include "military/services/upgrade_manager.hpp"
 #include "shell/views/views.hpp"
@@ -103,8 +104,9 @@ void UpgradeView::OnFrame(float) {
 }
 
 void UpgradePopupViewModel::Construct(const ConstructionData& data, const MilitaryService& military,
-                                      UpgradeManager& upgrades, BlockableService& blockables,
-                                      const NavigationService& navigation) {
+                                      UpgradeManager& upgrades, const IBattleExperienceService& experience,
+                                      BlockableService& blockables, const NavigationService& navigation) {
+    _experience = &experience;
     _blockables = &blockables;
     _navigation = &navigation;
     _viewModel.emplace(*military.GetCardDataByID(data.UnitID), military, upgrades);
@@ -124,7 +126,7 @@ void UpgradePopupViewModel::OnFrame(float) {
 void UpgradePopupViewModel::Upgrade() {
     if (!_viewModel->HasEnoughExperience()) {
         StartOutAnimation();
-        _navigation->OpenShopWithPowerUpsTab();
+        _navigation->OpenShopWithPowerUpsTab(ExperienceNeed(*_experience, _viewModel->Model().BattleExperienceCost));
         return;
     }
     if (!_viewModel->Model().Unlocked) Start(restButton());

@@ -6,6 +6,7 @@
 #include "shell/views/popups.hpp"
 #include "unit_facts.hpp"
 
+class IBattleExperienceService;
 class MilitaryCardView;
 class NavigationService;
 class UpgradeManager;
@@ -102,7 +103,8 @@ public:
         std::string UnitID;  // must be the id of a known card
     };
     void Construct(const ConstructionData& data, const MilitaryService& military, UpgradeManager& upgrades,
-                   BlockableService& blockables, const NavigationService& navigation);
+                   const IBattleExperienceService& experience, BlockableService& blockables,
+                   const NavigationService& navigation);
     void Upgrade();
 
 private:
@@ -114,6 +116,7 @@ private:
     engine::Ref<engine::Button> _upgradeButton;
     engine::Ref<engine::Node> _buttonCover;
     float _restSeconds = 0.45f;
+    const IBattleExperienceService* _experience = nullptr;
     BlockableService* _blockables = nullptr;
     const NavigationService* _navigation = nullptr;
     std::optional<UpgradeViewModel> _viewModel;

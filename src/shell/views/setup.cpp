@@ -36,5 +36,6 @@ void shell::views::Bind(engine::Container& base) {
     base.Single<KeyInputHandler>();
     base.Single<ApplicationService>();
     base.Single<ViewService>();
+    base.Single<ShopNeed>();
     base.Single<NavigationService>();
 }

@@ -37,7 +37,8 @@ void View::leave() {
 }
 
 void ViewStack::OnCreated() {
-    for (const auto& [type, view] : _placed) view->Owner().SetActive(view == _shown);
+    for (const auto& [type, view] : _placed)
+        view->Owner().SetActive(std::ranges::count(_shown, view, &Shown::Page) > 0);
     _views->_stacks[_type] = this;
     _views->OnViewStackRegistered(_type);
 }
@@ -48,27 +49,40 @@ void ViewStack::OnDestroyed() {
 
 void ViewStack::This(ViewType type) {
     if (!Has(type)) throw std::logic_error(Format("{0} has no view {1}", NameOf(_type), NameOf(type)));
+    hideAll();
+    Over(type);
+}
+
+void ViewStack::Over(ViewType type) {
+    if (!Has(type)) throw std::logic_error(Format("{0} has no view {1}", NameOf(_type), NameOf(type)));
     LogInfo(Format("ViewStack.Next | Type {0} | ViewType {1}", NameOf(_type), NameOf(type)));
-    hideShown();
     const bool isCopy = _templates.contains(type);
-    _shown = isCopy ? &_templates.at(type).Create(Owner()) : _placed.at(type);
-    _shownType = type;
-    _shown->_isCopy = isCopy;
-    _shown->show(*this);
+    const Ref<View> page = isCopy ? &_templates.at(type).Create(Owner()) : _placed.at(type);
+    _shown.push_back({page, type});
+    page->_isCopy = isCopy;
+    page->show(*this);
     OnChange(type);
 }
 
 void ViewStack::Back() {
-    if (!IsEmpty()) Clear();
+    if (IsEmpty()) return;
+    hideFrontmost();
+    OnChange(GetActiveViewType());
 }
 
 void ViewStack::Clear() {
-    hideShown();
+    hideAll();
     OnChange(ViewType::Undefined);
 }
 
-void ViewStack::hideShown() {
-    if (const Ref<View> shown = std::exchange(_shown, nullptr)) shown->hide();
+void ViewStack::hideFrontmost() {
+    const Ref<View> page = _shown.back().Page;
+    _shown.pop_back();
+    if (page) page->hide();
+}
+
+void ViewStack::hideAll() {
+    while (!_shown.empty()) hideFrontmost();
 }
 
 ViewStack& ViewService::GetStack(ViewStackType type) const {
@@ -78,8 +92,15 @@ ViewStack& ViewService::GetStack(ViewStackType type) const {
 
 bool ViewService::IsStackRegistered(ViewStackType type) const { return _stacks.contains(type) && _stacks.at(type); }
 
-void NavigationService::openShopWith(ViewType tab) const {
-    if (_views.GetStack(ViewStackType::ScreenStack).GetActiveViewType() != ViewType::ShopScreen) OpenShop();
+void NavigationService::Open(ViewType screen) const {
+    _need = {};
+    _views.GetStack(ViewStackType::ScreenStack).This(screen);
+}
+
+void NavigationService::openShopWith(ViewType tab, const ShopNeed& need) const {
+    ViewStack& screens = _views.GetStack(ViewStackType::ScreenStack);
+    if (screens.GetActiveViewType() != ViewType::ShopScreen) screens.Over(ViewType::ShopScreen);
+    _need = need;
     _views.GetStack(ViewStackType::ShopTabStack).This(tab);
 }
 

@@ -59,33 +59,39 @@ private:
     DESCRIBE(View, (_takesBackKey, _motion, Back, OnShow, OnHide))
 };
 
-// Shows one of several views at a time. Those in `_templates` are created beneath its node and destroyed again; those
-// in `_placed` exist already, and are switched on and off.
+// Shows one of several views at a time, or one in front of another. Those in `_templates` are created beneath its node
+// and destroyed again; those in `_placed` exist already, and are switched on and off.
 //     "ViewStack": { "_type": "ShopTabStack", "_placed": { "ShopPremiumTab": "#Premium" } }
 class ViewStack : public engine::Component {
 public:
     void Construct(ViewService& views) { _views = &views; }
 
-    void This(ViewType type);  // replaces the view that is shown
+    void This(ViewType type);  // replaces all views that are shown
+    void Over(ViewType type);  // goes in front of the view that is shown, to which Back then leads
     void Back();
     void Clear();
 
     bool Has(ViewType type) const { return _templates.contains(type) || _placed.contains(type); }
-    ViewType GetActiveViewType() const { return _shown ? _shownType : ViewType::Undefined; }
-    bool IsEmpty() const { return !_shown; }
+    ViewType GetActiveViewType() const { return IsEmpty() ? ViewType::Undefined : _shown.back().Type; }
+    bool IsEmpty() const { return _shown.empty() || !_shown.back().Page; }
     engine::Event<ViewType> OnChange;
 
 private:
     void OnCreated() override;
     void OnDestroyed() override;
-    void hideShown();
+    void hideFrontmost();
+    void hideAll();
+
+    struct Shown {
+        engine::Ref<View> Page;
+        ViewType Type;
+    };
 
     ViewStackType _type = ViewStackType::Undefined;
     std::map<ViewType, engine::Template<View>> _templates;
     std::map<ViewType, engine::Ref<View>> _placed;
     ViewService* _views = nullptr;
-    engine::Ref<View> _shown;
-    ViewType _shownType = ViewType::Undefined;
+    std::vector<Shown> _shown;  // the last one is in front
     DESCRIBE(ViewStack, (_type, _templates, _placed, Back, Clear, OnChange))
 };
 
@@ -101,15 +107,22 @@ private:
     std::map<ViewStackType, engine::Ref<ViewStack>> _stacks;
 };
 
-// Opens the main screens from anywhere in the game.
+// What the player lacked when the shop opened for it. The shop says so for as long as it is missing.
+struct ShopNeed {
+    std::string Text;                 // id of the text, in which {0} is the missing amount; with ".one" it is for 1
+    std::function<double()> Missing;  // 0 or less once the player has enough; empty if the shop opened without a need
+};
+
+// Opens the main screens from anywhere in the game. The way back from a shop that opened with a tab leads to the screen
+// before it.
 class NavigationService {
 public:
-    explicit NavigationService(const ViewService& views) : _views(views) {}
+    NavigationService(const ViewService& views, ShopNeed& need) : _views(views), _need(need) {}
 
-    void Open(ViewType screen) const { _views.GetStack(ViewStackType::ScreenStack).This(screen); }
+    void Open(ViewType screen) const;
     void OpenShop() const { Open(ViewType::ShopScreen); }
-    void OpenShopWithDiamondTab() const { openShopWith(ViewType::ShopDiamandsTab); }
-    void OpenShopWithPowerUpsTab() const { openShopWith(ViewType::ShopInventoryTab); }
+    void OpenShopWithDiamondTab(const ShopNeed& need = {}) const { openShopWith(ViewType::ShopDiamandsTab, need); }
+    void OpenShopWithPowerUpsTab(const ShopNeed& need = {}) const { openShopWith(ViewType::ShopInventoryTab, need); }
     void OpenShopWithPremiumTab() const { openShopWith(ViewType::ShopPremiumTab); }
     void OpenShopWithDailyBonusCardsTab() const { openShopWith(ViewType::ShopDailyBonusTab); }
     void OpenSettings() const { Open(ViewType::SettingsScreen); }
@@ -120,7 +133,8 @@ public:
     void OpenMilitaryTab(ViewType tab) const;
 
 private:
-    void openShopWith(ViewType tab) const;
+    void openShopWith(ViewType tab, const ShopNeed& need = {}) const;
 
     const ViewService& _views;
+    ShopNeed& _need;
 };

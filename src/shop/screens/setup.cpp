@@ -21,7 +21,7 @@
 #include "vip_views.hpp"
 
 void shop::screens::Register(engine::Design& design) {
-    design.Register<ShopScreen, PageFiller, DiamondStockLabel, PurchaseFeedback>();
+    design.Register<ShopScreen, ShopNeedView, PageFiller, DiamondStockLabel, PurchaseFeedback>();
     design.Register<ShopPrefabs, PackageTile, DiamondShopElement, PremiumShopElement, DailyBonusShopElement,
                     ShopPackagesTab, PremiumStateView>();
     design.Register<InventoryItem, InventoryItemPositionSetter>();
@@ -34,5 +34,7 @@ void shop::screens::Register(engine::Design& design) {
 void shop::screens::Bind(engine::Container& base) {
     base.Asset<RewardTemplates>("RewardTemplates");
     base.Single<RewardLooks>();
-    base.Get<NotEnoughDiamondsSignal>().Add([&base] { base.Get<NavigationService>().OpenShopWithDiamondTab(); });
+    base.Get<NotEnoughDiamondsSignal>().Add([&base](double price) {
+        base.Get<NavigationService>().OpenShopWithDiamondTab(DiamondNeed(base.Get<HardCurrencyService>(), price));
+    });
 }

@@ -25,6 +25,13 @@ void ShopScreen::onTabChange(ViewType tab) {
     if (_tabs.contains(tab)) _tabs.at(tab)->SetChecked(true);
 }
 
+void ShopNeedView::draw() {
+    const double missing = _need->Missing ? std::max(0.0, std::ceil(_need->Missing())) : 0;
+    if (std::exchange(_shown, missing) == missing) return;
+    _line->SetActive(missing > 0);
+    if (missing > 0) _text->Show({_need->Text + (missing == 1 ? ".one" : "")}, PriceText(missing));
+}
+
 void PageFiller::OnLateFrame(float) {
     engine::Rect& content = engine::Rect::In(Owner());
     engine::LayoutGroup& rows = *_rows;

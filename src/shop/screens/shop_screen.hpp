@@ -2,6 +2,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout.hpp"
+#include "shell/texts/localize.hpp"
 #include "shell/views/views.hpp"
 
 class HardCurrencyService;
@@ -23,6 +24,23 @@ private:
     ViewType _defaultTab = ViewType::ShopInventoryTab;
     PopupQueue* _popups = nullptr;
     DESCRIBE(ShopScreen, (_view, _tabStack, _tabs, _defaultTab))
+};
+
+// Shows a line that names what is missing, while the player lacks that for which the shop opened.
+class ShopNeedView : public engine::Component {
+public:
+    void Construct(const ShopNeed& need) { _need = &need; }
+
+private:
+    void OnStart() override { draw(); }
+    void OnFrame(float) override { draw(); }
+    void draw();
+
+    engine::Ref<engine::Node> _line;
+    engine::Ref<Localize> _text;
+    const ShopNeed* _need = nullptr;
+    double _shown = 0;  // the missing amount that the line names; 0 while it is hidden
+    DESCRIBE(ShopNeedView, (_line, _text))
 };
 
 // Enlarges the flexible rows of a page, up to a limit, so that they fill a tall screen.
