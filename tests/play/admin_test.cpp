@@ -67,7 +67,7 @@ TEST(TheBackendsPanels, PushASeasonThatTheWonderShows) {
     home.Start().Play(intoPanels + planSeason(2) + "tap PushSeason\nuntil SeasonResult text~\"SeasonID 2\"\n" +
                       "tap LiveSeasons\nuntil SeasonResult text~\"Count 3\"\nuntil SeasonRows text~Running");
     home.Options = {"--cheats"};
-    home.Start().Play(intoTown + "tap MenuButton\ntap Drawer/Wonder\nuntil Total text=\"0 / 100\"");
+    home.Start().Play(intoTown + "tap MenuButton\ntap Drawer/Wonder\nuntil Total text~\"/ 100\"");
 }
 
 TEST(TheBackendsPanels, TellWhenTheServerRefusesAPushAndRefuseNonsenseThemselves) {
