@@ -7,6 +7,7 @@
 #include "engine/core/application.hpp"
 #include "engine/ui/button.hpp"
 #include "journal.hpp"
+#include "military/chests/chest_data.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/views/back_actions.hpp"
 #include "test_fight.hpp"

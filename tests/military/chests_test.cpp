@@ -3,6 +3,7 @@
 #include "battle/bridge/fight_observer.hpp"
 #include "economy/timed_bonus.hpp"
 #include "foundation/config/config.hpp"
+#include "military/chests/chest_rewards.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "shell/conditions/condition.hpp"
 #include "shop/inventory.hpp"

@@ -12,6 +12,7 @@
 #include "kingdom_map/boss_towns/boss_town_reminders.hpp"
 #include "kingdom_map/boss_towns/boss_town_rewards.hpp"
 #include "kingdom_map/boss_towns/boss_town_templates.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_reminders.hpp"
 #include "military/test_military.hpp"
 #include "program.hpp"

@@ -3,6 +3,7 @@
 #include "economy/wallets.hpp"
 #include "foundation/config/reward_config.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/fight_reward_database.hpp"
 #include "shell/sound_service.hpp"

@@ -4,6 +4,7 @@
 #include "foundation/config/reward_config.hpp"
 #include "foundation/config/section.hpp"
 #include "match_data.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "military/records/military_data.hpp"

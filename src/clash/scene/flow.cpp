@@ -3,6 +3,7 @@
 #include "engine/core/scenes.hpp"
 #include "engine/platform/device_info.hpp"
 #include "foundation/async_processor.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "navigation.hpp"
 #include "shell/sound_service.hpp"

@@ -2,6 +2,7 @@
 
 #include "clash/matchmaking/match_data.hpp"
 #include "foundation/text_tools.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/upgrade_manager.hpp"

@@ -7,6 +7,7 @@
 #include "foundation/async_processor.hpp"
 #include "foundation/messaging_service.hpp"
 #include "lesson_effects.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/upgrade_manager.hpp"

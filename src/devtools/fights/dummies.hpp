@@ -5,6 +5,7 @@
 #include "clash/scene/navigation.hpp"
 #include "foundation/async_processor.hpp"
 #include "military/chests/chest_inventory.hpp"
+#include "military/chests/chest_rewards.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "military/records/military_data.hpp"
 #include "military/services/battle_experience.hpp"

@@ -1,6 +1,7 @@
 #include "chest_inventory.hpp"
 
 #include "backend/time_sync_service.hpp"
+#include "chest_rewards.hpp"
 #include "economy/wallets.hpp"
 #include "foundation/config/chest_sections.hpp"
 #include "foundation/config/section.hpp"
@@ -35,6 +36,8 @@ ClashInventoryService::ClashInventoryService(ClashInventoryData& data, ChestRewa
 }
 
 const ClashInventoryConfig& ClashInventoryService::config() const { return Section<ClashInventoryConfig>(_config); }
+
+const std::vector<Chest>& ClashInventoryService::chests() const { return _data.InventoryItems(); }
 
 void ClashInventoryService::limitTimes() {
     for (const Chest& chest : chests()) {
@@ -135,6 +138,8 @@ bool ClashInventoryService::CanQuickUnlock(const InventoryItem& chest) const {
 }
 
 void ClashInventoryService::QuickUnlockChest(InventoryItem& chest) { chest.LockedState() = UNLOCKED; }
+
+bool ClashInventoryService::CanOpen(const InventoryItem& chest) const { return chest.Is(UNLOCKED); }
 
 std::vector<ChestOpeningReward> ClashInventoryService::RollItemsAndAddReward(Chest chest) {
     if (std::ranges::count(chests(), chest) == 0 || !CanOpen(*chest)) return {};

@@ -1,7 +1,11 @@
 #pragma once
-#include "chest_rewards.hpp"
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/core/container.hpp"
 
+class ConfigService;
 class HardCurrencyService;
 class KingdomData;
 class ProductionBonusService;
@@ -10,6 +14,12 @@ class VIPService;
 struct ClashInventoryConfig;
 
 namespace SFL::Inventory {
+
+class ChestRewardService;
+class ClashInventoryData;
+class InventoryItem;
+struct ChestOpeningReward;
+using Chest = std::shared_ptr<InventoryItem>;
 
 // The rules for chests: a chest takes a slot, its timer runs, it is opened. A call that is not allowed at the moment
 // does nothing.
@@ -85,14 +95,14 @@ public:
     bool CanQuickUnlock(const InventoryItem& chest) const override;
     void QuickUnlockChest(InventoryItem& chest) override;
 
-    bool CanOpen(const InventoryItem& chest) const override { return chest.Is(InventoryItem::State::UNLOCKED); }
+    bool CanOpen(const InventoryItem& chest) const override;
     std::vector<ChestOpeningReward> RollItemsAndAddReward(Chest chest) override;
     float GetOpeningTime(const InventoryItem& chest, const std::vector<ChestOpeningReward>& rewards) const override;
     void OpenChest(Chest chest) override;
 
 private:
     const ClashInventoryConfig& config() const;
-    const std::vector<Chest>& chests() const { return _data.InventoryItems(); }
+    const std::vector<Chest>& chests() const;
     double minutesLeft(const InventoryItem& chest) const;
     void onSlotsChanged();
     void watchChests();

@@ -1,6 +1,7 @@
 #include "badges.hpp"
 
 #include "economy/kingdom_data.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/records/military_data.hpp"
 #include "military/services/military_service.hpp"

@@ -3,6 +3,7 @@
 #include "economy/towns.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "foundation/messaging_service.hpp"
+#include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/records/military_data.hpp"
 #include "military/services/military_service.hpp"

@@ -10,6 +10,7 @@
 #include "foundation/bind_all.hpp"
 #include "foundation/messaging_service.hpp"
 #include "military/chests/chest_inventory.hpp"
+#include "military/chests/chest_rewards.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "military/conditions/military_conditions.hpp"
 #include "military/league/league_data_handler.hpp"

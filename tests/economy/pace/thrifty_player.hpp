@@ -12,6 +12,7 @@
 #include "economy/wallets.hpp"
 #include "foundation/config/config.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
+#include "military/chests/chest_rewards.hpp"
 #include "military/services/battle_experience.hpp"
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
