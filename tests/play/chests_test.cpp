@@ -45,7 +45,7 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
         tap Military/Entry
         until Tiles/Chests/Badge text=2
         tap Tiles/Chests
-        until ChestSlot[1]/Time text="24h 0m"
+        until ChestSlot[1]/Time text="24 h 0 min"
         tap ChestSlot[0]/Tile
         until ChestSlot[0]/Hurry shown
         tap ChestSlot[1]/Tile

@@ -197,7 +197,11 @@ bool Traveller::followLesson() {
     } else if (sees("Tutorial/From")) {
         play("press Tutorial/From\npress Tutorial/To\nrelease Tutorial/To\nwait 0.5");
     } else if (sees("Tutorial/Hand")) {
-        tapAt({ask("where Tutorial/Finger"), "Tutorial/" + step, ""}, 0.5);
+        constexpr int windowWidth = 540;
+        const string finger = ask("where Tutorial/Finger");
+        const int x = std::stoi(finger);
+        if (x < 0 || x >= windowWidth) play("wait 0.5");  // the finger slides in with the tab that it shows
+        else tapAt({finger, "Tutorial/" + step, ""}, 0.5);
     } else {
         return false;  // a task or a hint, which do not need a tap
     }

@@ -78,7 +78,7 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
         tap TownWarpItem/Use
         tap TownTimeWarpPopup/Use
         tap TownAfterTimeWarpPopup/Collect
-        until TownWarpItem/Uses text~"0 left today"
+        until TownWarpItem/Uses text~"Used up today"
         tap TownWarpItem/Buy
         tap TownWarpItem/Use
         until TownTimeWarpPopup/Use shown)");

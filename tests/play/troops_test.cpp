@@ -267,9 +267,7 @@ TEST_F(ACommander, UpgradesSlotsUntilNoneIsLeftAndIsSentToTheShopForExperience) 
         key Escape
         until ShopScreen gone
         key D
-        tap MenuButton)");
-    openTroops();
-    play(R"(tap Slot6/Raise
+        tap Slot6/Raise
         tap UnlockDeckSlotNowPopup/Buy
         until SlotOffer/AllRaised shown
         until SlotOffer/Buy gone 0
