@@ -3,6 +3,8 @@
 #include "backend/test_backend.hpp"
 #include "conditions_fixture.hpp"
 #include "engine/design/register.hpp"
+#include "engine/hand_fixture.hpp"
+#include "engine/motion/timeline.hpp"
 #include "foundation/balance.hpp"
 #include "foundation/messaging_service.hpp"
 #include "journal.hpp"
@@ -219,4 +221,21 @@ TEST_F(TutorialsTest, AKeyTutorialIsKeptAtHandAndSaved) {
     Set("A");
     EXPECT_EQ(Seen(), "");
     EXPECT_THROW(Service().RequestKeyTutorialDisplay(), std::logic_error);
+}
+
+class TheGuidesFinger : public HandTest {
+protected:
+    TheGuidesFinger() { shell::tutorials::Register(_design); }
+};
+
+TEST_F(TheGuidesFinger, CallsWhenThePlayerTapsOnSomethingElse) {
+    _design.Add(R"({ "name": "Grow", "Clip": { "Tracks": { "scale": [[0, 1], [1, 2]] } } })", "clips");
+    Show(R"({ "name": "Screen", "children": [
+        { "name": "Finger", "Rect": [500, 500, 10, 10], "Timeline": { "Clip": "Grow" }, "CallOnAnyTap": {} },
+        { "name": "Elsewhere", "Rect": [0, 0, 200, 200], "Button": {} } ] })");
+    Pass(10);
+    EXPECT_EQ(Find("Finger").Motion().Scale.x, 1);
+    Tap("Elsewhere");
+    Pass(10);
+    EXPECT_GT(Find("Finger").Motion().Scale.x, 1);
 }

@@ -4,6 +4,8 @@
 #include "element_focus.hpp"
 #include "engine/core/application.hpp"
 #include "engine/design/register.hpp"
+#include "engine/motion/timeline.hpp"
+#include "engine/ui/pointers.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/conditions/celebrations.hpp"
@@ -15,7 +17,7 @@ void shell::tutorials::Register(engine::Design& design) {
     design.Register<Tutorial, TutorialTemplates, TutorialLayer, TutorialFinishedCondition,
                     ConditionalTutorialReactivator, TutorialViewModel, FocusUnitInScrollView>();
     design.Register<ExclusiveBlockableActivator, BlockOnDestroy, ExclusiveBlockableTutorialActivator,
-                    RemoveDefaultUnblockIDsDuringTutorial>();
+                    RemoveDefaultUnblockIDsDuringTutorial, CallOnAnyTap>();
 }
 
 void shell::tutorials::Bind(engine::Container& base) {

@@ -2,6 +2,8 @@
 
 #include "backend/save/data_save_handler.hpp"
 #include "engine/core/application.hpp"
+#include "engine/motion/timeline.hpp"
+#include "engine/ui/pointers.hpp"
 #include "tutorial_service.hpp"
 
 static TutorialViewModel& viewOf(const engine::Component& part) {
@@ -87,6 +89,10 @@ void ExclusiveBlockableTutorialActivator::Construct(const TutorialViewModel::Con
     if (!step.ApplyTutorialEffects) return;
     viewOf(*this).OnDisplayStart.Add({this, &ExclusiveBlockableActivator::Block});
     if (_unblockAllOnTutorialHide) viewOf(*this).OnHideStart.Add({this, &ExclusiveBlockableActivator::Unblock});
+}
+
+void CallOnAnyTap::Construct(engine::Pointers& pointers) {
+    Keep(pointers.OnAnyPress.Subscribe([this](const engine::Ref<engine::Node>&) { _call->Play(); }));
 }
 
 void RemoveDefaultUnblockIDsDuringTutorial::Construct(BlockableService& blockables,

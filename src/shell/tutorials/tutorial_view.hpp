@@ -7,6 +7,8 @@ class TutorialData;
 class TutorialService;
 namespace engine {
 class Application;
+class Pointers;
+class Timeline;
 }
 
 // The view of a tutorial step. It is created each time the step is shown, and destroyed once it is hidden.
@@ -106,6 +108,17 @@ public:
 private:
     bool _unblockAllOnTutorialHide = false;
     DESCRIBE(ExclusiveBlockableTutorialActivator, (_unblockAllOnTutorialHide), ExclusiveBlockableActivator)
+};
+
+// Plays a clip of the guide's finger whenever the player taps. While the guide points at something, other things do not
+// answer, and the clip leads the eye back to the finger.
+class CallOnAnyTap : public engine::Component {
+public:
+    void Construct(engine::Pointers& pointers);
+
+private:
+    engine::Ref<engine::Timeline> _call;
+    DESCRIBE(CallOnAnyTap, (_call))
 };
 
 // While its step is shown, this also blocks ids that are normally never blocked.
