@@ -1,6 +1,7 @@
 #include "donor_ranking.hpp"
 
 #include "backend/endpoints/season_backend.hpp"
+#include "economy/kingdom_data.hpp"
 #include "engine/core/log.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/text_tools.hpp"
@@ -38,6 +39,7 @@ void WonderRanking::LoadMyInfo(engine::Callback<> loadingSucceeded, engine::Call
 void WonderRanking::setRank(const ::Rank* rank) {
     _rank.reset();
     if (rank) _rank = *rank;
+    if (_rank) _rank->level = *_kingdom.Level;
     if (_rank && _rank->rank < std::numeric_limits<int>::max()) ++_rank->rank;
     OnRankChange();
 }
@@ -68,6 +70,7 @@ std::vector<RankingEntry> WonderRanking::entriesOf(const std::vector<::Rank>& ra
     for (const ::Rank& rank : ranks) {
         RankingEntry entry = RankingEntry::From(rank, startIndex + int(entries.size()) + 1);
         entry.IsMyRanking = HasDonated() && entry.Rank == _rank->rank;
+        if (entry.IsMyRanking) entry.KingdomLevel = _rank->level;
         entries.push_back(entry);
     }
     return entries;

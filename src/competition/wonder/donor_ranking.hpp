@@ -6,14 +6,15 @@
 #include "engine/core/container.hpp"
 #include "wonder.hpp"
 
+class KingdomData;
 class SeasonBackend;
 class WonderService;
 
 // Loads the donors of the selected season, and the player's own rank.
 class WonderRanking : public engine::Object, public engine::Hooks {
 public:
-    WonderRanking(SeasonBackend& backend, const WonderViewModel& viewModel)
-        : _backend(backend), _selected(viewModel.CurrentSelectedSeason) {}
+    WonderRanking(SeasonBackend& backend, const WonderViewModel& viewModel, const KingdomData& kingdom)
+        : _backend(backend), _selected(viewModel.CurrentSelectedSeason), _kingdom(kingdom) {}
 
     const std::optional<::Rank>& Rank() const { return _rank; }  // its rank starts at 1; empty until it is loaded
     bool HasDonated() const { return _rank && _rank->score != 0; }
@@ -31,6 +32,7 @@ private:
 
     SeasonBackend& _backend;
     const Observable<WonderSeasonPtr>& _selected;
+    const KingdomData& _kingdom;  // the server knows the player's level only as of the last donation
     std::optional<::Rank> _rank;
     engine::Subscription _selection;
 };

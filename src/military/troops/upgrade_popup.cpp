@@ -119,8 +119,8 @@ void UpgradePopupViewModel::OnStart() {
 
 void UpgradePopupViewModel::OnFrame(float) {
     _upgradeButton->Owner().SetActive(_viewModel->Model().UpgradeAllowed);
-    _upgradeButton->SetInteractable(_viewModel->HasEnoughMoney());
-    _upgradeButton->IsBlocked = _blockables->IsBlockableIDBlocked(UnitDetailsID(_viewModel->Model().UnitID));
+    const bool isBlocked = _blockables->IsBlockableIDBlocked(UnitDetailsID(_viewModel->Model().UnitID));
+    _upgradeButton->SetInteractable(!isBlocked && _viewModel->HasEnoughMoney());
 }
 
 void UpgradePopupViewModel::Upgrade() {
