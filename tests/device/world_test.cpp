@@ -119,6 +119,32 @@ TEST_F(DrawnWorld, APictureKeptWhileTheCameraRestsStillShowsWhatChanges) {
     EXPECT_TRUE(showsTower({3, 4, 1}));
 }
 
+TEST_F(DrawnWorld, IsWholeAgainWhenABandOfTheInterfaceHasGone) {
+    for (const bool hasGpu : {true, false}) {
+        QualityChooser chooser(Quality::Level::Normal);
+        for (std::size_t i = 0; i < QualityChooser::PicturesToJudge; ++i) chooser.Note({25, hasGpu ? 10.f : 150.f});
+        WorldRenderer renderer(chooser);
+        ASSERT_EQ(renderer.Chosen().IsWithoutGpu, !hasGpu);
+        for (int frame = 0; frame < 25; ++frame) shotBy(renderer);
+        const Pixels whole = shotBy(renderer);
+        const auto greatestDifferenceAbove = [&](int row) {
+            const Pixels shot = _window.Shot();
+            int greatest = 0;
+            for (int i = 0; i < row * Size.x * 4; ++i)
+                greatest = std::max(greatest, std::abs(shot.Bytes[i] - whole.Bytes[i]));
+            return greatest;
+        };
+        renderer.DrawNothing();
+        _stage.Eye.x += 1;  // so that the next pictures are drawn anew
+        renderer.Draw(_stage, Size, {{0, 0.25f}, {1, 1}});
+        _stage.Eye.x -= 1;
+        for (int frame = 0; frame < 3; ++frame) renderer.Draw(_stage, Size, {{0, 0.25f}, {1, 1}});
+        // The water behind the band does not glow, which makes the picture beside it a little darker.
+        EXPECT_LE(greatestDifferenceAbove(Size.y * 3 / 4), 8);
+        EXPECT_EQ(differences(shotBy(renderer), whole), 0);
+    }
+}
+
 TEST_F(DrawnWorld, APortraitStandsUprightOnAClearGround) {
     const Pixels picture = DevicePhotographer().Take({&_models.Get("tower"), 0, {0, 0, 1}}, {60, 80});
     RequireNoGlError("the portrait");

@@ -74,6 +74,40 @@ TEST(Painter, DropsWhatAPlainOpaqueAreaHidesOfTheWholeScreen) {
     }
 }
 
+TEST(Painter, TellsWhereOpaqueBandsLeaveTheWorldVisible) {
+    struct Band {
+        glm::vec2 from, to;
+        float scale = 1, opacity = 1;
+    };
+    const struct {
+        const char* what;
+        std::vector<Band> bands;
+        glm::ivec4 seen;
+    } cases[] = {{"two bands", {{{0, -5}, {100, 20}}, {{0, 90}, {100, 120}}}, {0, 20, 100, 90}},
+                 {"one beside them", {{{0, 0}, {100, 20}}, {{70, 20}, {100, 100}}}, {0, 20, 70, 100}},
+                 {"one on another", {{{0, 0}, {100, 20}}, {{0, 10}, {100, 30}}}, {0, 30, 100, 100}},
+                 {"sliding in from below", {{{0, -30}, {100, -10}}}, {0, 0, 100, 100}},
+                 {"sliding in from the side", {{{-3, 0}, {97, 20}}}, {0, 0, 100, 100}},
+                 {"away from the edge", {{{0, 3}, {100, 20}}}, {0, 0, 100, 100}},
+                 {"fading in", {{{0, 0}, {100, 20}, 1, 0.9f}}, {0, 0, 100, 100}},
+                 {"growing, so with blurred edges", {{{0, 0}, {100, 20}, 1.1f}}, {0, 0, 100, 100}}};
+    Painter painter;
+    for (const auto& [what, bands, seen] : cases) {
+        painter.Begin({100, 100});
+        for (const Band& band : bands) {
+            painter.Enter(at({0, 0}, band.scale), band.opacity);
+            painter.Cover(band.from, band.to, Colour(1));
+            painter.Leave();
+        }
+        EXPECT_EQ(painter.SeenWorld(), seen) << what;
+        EXPECT_FALSE(painter.HidesWorld()) << what;
+    }
+    painter.Begin({100, 100});
+    painter.Cover({0, 0}, {100, 60}, Colour(1));
+    painter.Cover({0, 50}, {100, 100}, Colour(1));
+    EXPECT_TRUE(painter.HidesWorld());
+}
+
 TEST(Painter, LeavesTurnedQuadsThatAreCutToTheDevice) {
     Painter painter;
     painter.Begin({100, 100});

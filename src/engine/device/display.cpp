@@ -42,7 +42,9 @@ void Display::drawWorld() {
     const Stage* stage = _scenery.Current();
     if (!stage) return _worldRenderer.DrawNothing();
     _hasCameraMoved = std::exchange(_camera, stage->ToPicture(1)) != stage->ToPicture(1);
-    _worldRenderer.Draw(*stage, _screen.Size);
+    const glm::vec2 size = _screen.Size;
+    const glm::vec4 seen = glm::vec4(_painter.SeenWorld()) / glm::vec4(size, size);
+    _worldRenderer.Draw(*stage, _screen.Size, {{seen.x, seen.y}, {seen.z, seen.w}});
 }
 
 }

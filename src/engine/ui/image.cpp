@@ -75,6 +75,7 @@ void Image::paintFrame(Painter& painter, const Area& all, const engine::Sprite& 
                  {edges[x + 1].x, edges[y + 1].y},
                  {onSheet[x].x, onSheet[y].y},
                  {onSheet[x + 1].x, onSheet[y + 1].y}});
+    if (place.IsOpaque && Fill == 1) painter.Cover(all.Min, all.Max, Tint);
 }
 
 void Image::paintPicture(Painter& painter, const Area& all, const engine::Sprite& picture) const {

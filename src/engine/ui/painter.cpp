@@ -19,6 +19,11 @@ static glm::vec4 common(const glm::vec4& a, const glm::vec4& b) {
 
 static bool contains(const glm::vec4& outer, const glm::vec4& inner) { return common(outer, inner) == inner; }
 
+static glm::ivec4 wholePixelsIn(const glm::vec4& area) {
+    constexpr float Inexact = 0.01f;
+    return {glm::ceil(minOf(area) - Inexact), glm::floor(greatestOf(area) + Inexact)};
+}
+
 static bool isUpright(const glm::mat3& matrix) {
     return std::abs(matrix[0][1]) < LeastVisible / 1000 && std::abs(matrix[1][0]) < LeastVisible / 1000;
 }
@@ -64,7 +69,7 @@ void Painter::Begin(glm::vec2 screen) {
     _levels = {{glm::mat3(1), 1, {0, 0, screen}}};
     _corners.clear();
     _batches.clear();
-    _hidesWorld = false;
+    _seenWorld = glm::round(_levels.front().clip);
 }
 
 void Painter::Enter(const glm::mat3& toPixels, float opacity) {
@@ -79,11 +84,17 @@ void Painter::EnterClipped(const glm::mat3& toPixels, float opacity, const glm::
 
 void Painter::Leave() { _levels.pop_back(); }
 
-glm::vec2 Painter::Snap(glm::vec2 place) const {
+// Whether things are neither turned nor growing.
+bool Painter::isAtRest() const {
     const glm::mat3& toPixels = _levels.back().toPixels;
     const glm::vec2 scale(toPixels[0][0], toPixels[1][1]);
-    const bool rests = isUpright(toPixels) && glm::all(glm::lessThan(glm::abs(scale - Sharpness), glm::vec2(1e-4f)));
-    if (!rests) return place;
+    return isUpright(toPixels) && glm::all(glm::lessThan(glm::abs(scale - Sharpness), glm::vec2(1e-4f)));
+}
+
+glm::vec2 Painter::Snap(glm::vec2 place) const {
+    if (!isAtRest()) return place;
+    const glm::mat3& toPixels = _levels.back().toPixels;
+    const glm::vec2 scale(toPixels[0][0], toPixels[1][1]);
     const glm::vec2 origin = toPixels[2];
     return (glm::round(place * scale + origin) - origin) / scale;
 }
@@ -105,11 +116,14 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
     const bool isOpaque = sheet == 0 && quad.Sheet[0] == quad.Sheet[2] && (tint & lowerTint) >> 24 == 255;
     const bool isSquare =
         isUpright(level.toPixels) && quad.Corners[0].y == quad.Corners[1].y && quad.Corners[0].x == quad.Corners[3].x;
-    // This hides everything that was painted before, so that is dropped.
-    if (isOpaque && isSquare && glm::round(seen) == _levels.front().clip) {
-        _corners.clear();
-        _batches.clear();
-        _hidesWorld = true;
+    if (isOpaque && isSquare) {
+        const glm::ivec4 covered = wholePixelsIn(seen);
+        cover(covered);
+        // This hides everything that was painted before, so that is dropped.
+        if (glm::vec4(covered) == _levels.front().clip) {
+            _corners.clear();
+            _batches.clear();
+        }
     }
     if (contains(level.clip, area)) {
         batch(sheet, area);
@@ -123,9 +137,28 @@ void Painter::Add(int sheet, const PaintedQuad& quad) {
     ++_batches.back().Count;
 }
 
+void Painter::Cover(glm::vec2 lowerLeft, glm::vec2 upperRight, const Colour& tint) {
+    const Level& level = _levels.back();
+    // The smooth edge of a picture that is not at rest may lie between two pixels.
+    if (!isAtRest() || pack(tint, level.opacity) >> 24 < 255) return;
+    const glm::vec2 from = level.toPixels * glm::vec3(lowerLeft, 1), to = level.toPixels * glm::vec3(upperRight, 1);
+    cover(wholePixelsIn(common({from, to}, level.clip)));
+}
+
+// Moves an edge of the seen world inwards if the area reaches it, and fills the whole width or height.
+void Painter::cover(const glm::ivec4& area) {
+    glm::ivec4& seen = _seenWorld;
+    for (int axis = 0; axis < 2; ++axis) {
+        const int across = 1 - axis;
+        if (area[across] > seen[across] || area[across + 2] < seen[across + 2]) continue;
+        if (area[axis] <= seen[axis]) seen[axis] = std::max(seen[axis], area[axis + 2]);
+        else if (area[axis + 2] >= seen[axis + 2]) seen[axis + 2] = std::min(seen[axis + 2], area[axis]);
+    }
+}
+
 void Painter::Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& tint) {
     const glm::vec2 upperRight = lowerLeft + glm::vec2(picture.Size) / Sharpness;
-    const auto& [sheet, size, from, to] = picture;
+    const auto& [sheet, size, from, to, _] = picture;
     Add(sheet, {{lowerLeft, {upperRight.x, lowerLeft.y}, upperRight, {lowerLeft.x, upperRight.y}},
                 {from, {to.x, from.y}, to, {from.x, to.y}},
                 tint});

@@ -47,6 +47,8 @@ public:
 
     // Adds a picture in the size in which it was drawn.
     void Add(const SheetPlace& picture, glm::vec2 lowerLeft, const Colour& tint);
+    // Tells that pictures without holes fill this area, so that the world need not be drawn behind it.
+    void Cover(glm::vec2 lowerLeft, glm::vec2 upperRight, const Colour& tint);
 
     // Pixels for each canvas unit, for which pictures and letters are drawn. That is the scale of a canvas, or of a
     // block on it, but not that of things that grow or shrink for a moment.
@@ -57,7 +59,9 @@ public:
 
     const std::vector<Corner>& Corners() const { return _corners; }  // four of each quad, in the order of PaintedQuad
     const std::vector<Batch>& Batches() const { return _batches; }
-    bool HidesWorld() const { return _hidesWorld; }  // a plain opaque area fills the screen
+    // The part of the screen that no opaque bands at its edges cover: left, lower, right and upper edge in pixels.
+    const glm::ivec4& SeenWorld() const { return _seenWorld; }
+    bool HidesWorld() const { return _seenWorld.x >= _seenWorld.z || _seenWorld.y >= _seenWorld.w; }
 
 private:
     struct Level {
@@ -66,11 +70,13 @@ private:
         glm::vec4 clip{0};
     };
     void batch(int sheet, const glm::vec4& clip);
+    bool isAtRest() const;
+    void cover(const glm::ivec4& area);
 
     std::vector<Level> _levels;
     std::vector<Corner> _corners;
     std::vector<Batch> _batches;
-    bool _hidesWorld = false;
+    glm::ivec4 _seenWorld{0};
 };
 
 }

@@ -25,6 +25,12 @@ static Pixels prepared(const Pixels& picture) {
     return copy;
 }
 
+static bool isOpaque(const Pixels& picture) {
+    for (std::size_t i = 3; i < picture.Bytes.size(); i += 4)
+        if (picture.Bytes[i] < 255) return false;
+    return true;
+}
+
 Sheets::Sheets() { begin(); }
 
 // Begins a sheet with white pixels, which plain areas use.
@@ -51,6 +57,7 @@ SheetPlace Sheets::Add(const Pixels& picture) {
     const glm::vec2 sheetSize = _sizes[place.Sheet];
     place.LowerLeft = glm::vec2(at.x + Border, at.y + size.y - Border) / sheetSize;
     place.UpperRight = glm::vec2(at.x + size.x - Border, at.y + Border) / sheetSize;
+    place.IsOpaque = isOpaque(picture);
     _changes.push_back({place.Sheet, at, std::move(copy)});
     return place;
 }

@@ -12,6 +12,7 @@ struct SheetPlace {
     int Sheet = 0;
     glm::ivec2 Size{0};                     // in pixels
     glm::vec2 LowerLeft{0}, UpperRight{0};  // on the sheet, 0 to 1
+    bool IsOpaque = false;                  // the picture has no hole, and no edge that is smoothed
 };
 
 // Large pictures that contain many small ones, so that the device can draw much of the interface in one call. A picture

@@ -4,11 +4,14 @@
 
 namespace engine {
 
-void Finish::Draw(const Target& picture, glm::ivec2 screen, Pipeline& pipeline) {
+void Finish::Draw(const Target& picture, glm::ivec2 screen, const Area& seen, Pipeline& pipeline) {
     constexpr int Smaller = 4;
     constexpr float GlowsAbove = 0.8f;
     // At light quality the colours are graded while drawing.
-    if (pipeline.MadeFor().IsLight()) return picture.CopyToWindow(screen);
+    if (pipeline.MadeFor().IsLight()) {
+        const Cut cut(seen, screen);
+        return picture.CopyToWindow(screen);
+    }
     _bloom.Sized(picture.Size() / Smaller);
     _halfBlurred.Sized(_bloom.Size());
     glBindVertexArray(_noVertices);
@@ -18,6 +21,7 @@ void Finish::Draw(const Target& picture, glm::ivec2 screen, Pipeline& pipeline) 
     blur(_bloom, _halfBlurred, {2.5f, 0}, 0, pipeline);
     blur(_halfBlurred, _bloom, {0, 2.5f}, 0, pipeline);
 
+    const Cut cut(seen, screen);
     EnterWindow(screen);
     pipeline.Use(Program::Grade);
     Bind(Slot::Source, picture.Texture());

@@ -57,19 +57,21 @@ void Target::CopyTo(Target& other, With what) const {
 
 void Target::CopyToWindow(glm::ivec2 screen) const { copy(_framebuffer, _size, 0, screen, GL_COLOR_BUFFER_BIT); }
 
-Retouching::Retouching(unsigned attachment, unsigned texture, glm::ivec2 size, const Area& share) {
-    enter(_framebuffer, size);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, texture, 0);
-    RequireFramebuffer("a texture");
+Cut::Cut(const Area& share, glm::ivec2 size) {
     const glm::ivec2 min = glm::floor(share.Min * glm::vec2(size));
     const glm::ivec2 extent = glm::max(glm::ivec2(glm::ceil(share.Max * glm::vec2(size))) - min, 0);
     glEnable(GL_SCISSOR_TEST);
     glScissor(min.x, min.y, extent.x, extent.y);
 }
 
-Retouching::~Retouching() {
-    glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+Cut::~Cut() { glDisable(GL_SCISSOR_TEST); }
+
+Retouching::Retouching(unsigned attachment, unsigned texture, glm::ivec2 size, const Area& share) : _cut(share, size) {
+    enter(_framebuffer, size);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, texture, 0);
+    RequireFramebuffer("a texture");
 }
+
+Retouching::~Retouching() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
 
 }

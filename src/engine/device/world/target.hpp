@@ -31,6 +31,13 @@ private:
 void EnterWindow(glm::ivec2 screen);
 void LeaveToInterface();  // sets OpenGL up for the interface: drawing goes into the window, and all options are off
 
+// While this object exists, drawing changes only a share (0 to 1) of the picture, which has this size.
+class Cut {
+public:
+    Cut(const Area& share, glm::ivec2 size);
+    ~Cut();
+};
+
 // While this object exists, drawing goes into a share (0 to 1) of a texture and leaves the rest as it is.
 class Retouching {
 public:
@@ -38,6 +45,7 @@ public:
     ~Retouching();
 
 private:
+    Cut _cut;
     GlFramebuffer _framebuffer;
 };
 

@@ -43,8 +43,9 @@ void WorldRenderer::prepareFor(const Stage& stage) {
     _windSeconds = 0;
 }
 
-void WorldRenderer::Draw(const Stage& stage, ivec2 screen) {
+void WorldRenderer::Draw(const Stage& stage, ivec2 screen, const Area& seen) {
     prepareFor(stage);
+    _seen = seen;
     const ivec2 size = glm::max(ivec2(vec2(screen) * Chosen().Scale), 1);
     const Last before = std::exchange(_last, {stage.ToPicture(float(size.x) / size.y), size, stage.Seconds});
     const bool cameraRests = before.ToPicture == _last.ToPicture && before.Size == size;
@@ -79,7 +80,7 @@ void WorldRenderer::drawAnew(const Stage& stage, Target& target, ivec2 screen) {
     drawStanding(stage, target);
     drawMoving(stage, target);
     if (&target != &_plain) target.CopyTo(_plain, Target::With::Colour);
-    _finish.Draw(_plain, screen, _pipeline);
+    _finish.Draw(_plain, screen, _seen, _pipeline);
 }
 
 void WorldRenderer::drawOnKept(const Stage& stage, ivec2 screen) {
@@ -89,7 +90,7 @@ void WorldRenderer::drawOnKept(const Stage& stage, ivec2 screen) {
     }
     _kept.CopyTo(_plain, Target::With::Depth);
     drawMoving(stage, _plain);
-    _finish.Draw(_plain, screen, _pipeline);
+    _finish.Draw(_plain, screen, _seen, _pipeline);
 }
 
 void WorldRenderer::drawStanding(const Stage& stage, Target& target) {
@@ -103,6 +104,7 @@ void WorldRenderer::drawStanding(const Stage& stage, Target& target) {
 }
 
 void WorldRenderer::drawMoving(const Stage& stage, const Target& target) {
+    const Cut cut(_seen, target.Size());
     const RenderView view = viewOf(stage);
     _pipeline.Set(view);
     glEnable(GL_DEPTH_TEST);

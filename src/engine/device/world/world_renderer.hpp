@@ -10,7 +10,8 @@ class WorldRenderer {
 public:
     explicit WorldRenderer(QualityChooser chooser);
 
-    void Draw(const Stage& stage, glm::ivec2 screen);
+    // Only the seen share (0 to 1) of the window is finished. Elsewhere an opaque interface must cover it.
+    void Draw(const Stage& stage, glm::ivec2 screen, const Area& seen = {{0, 0}, {1, 1}});
     void DrawNothing();  // makes the window black; if the world stays hidden for a while, frees its memory
     const Quality& Chosen() const { return _chooser.Chosen(); }
 
@@ -40,6 +41,7 @@ private:
     Target _kept{Target::Kind::Deep};  // the picture of all that stands still, for as long as the camera rests
     bool _isKept = false;
     Last _last;
+    Area _seen;
     // Time of the wind; it stops while the kept picture is shown, so that nothing jumps afterwards.
     float _windSeconds = 0;
 };
