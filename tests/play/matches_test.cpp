@@ -156,7 +156,7 @@ TEST(AFighter, IsNotStrandedWhenTheServerIsAwayAtTheSearchInTheFightAndAtTheRepo
     Fighter home;
     home.UseAnotherServer();
     Game game = home.Start();
-    game.Play(inTown + chooseName);
+    game.Play(inTown + chooseName + "wait 3");  // the name is saved meanwhile
     home.Answer("/", 503, "away");
     game.Play("tap FightPanel/Fight\nuntil SearchTime text=00:06\ntap Rival/Cancel\ntap FightPanel/Fight\nwait 4");
     home.AnswerProperly();
