@@ -3,8 +3,10 @@
 #include "engine/design/register.hpp"
 #include "engine/setup.hpp"
 
+struct InterfaceTest::OwnDesign final : engine::Design {};
+
 InterfaceTest::InterfaceTest()
-    : _ownDesign(std::make_unique<engine::Design>()),
+    : _ownDesign(std::make_unique<OwnDesign>()),
       _design(*_ownDesign),
       _screen{.Size = {540, 960}, .OnResized = {}},
       _world(_design, [this](engine::Container& context) {

@@ -24,7 +24,8 @@ private:
 // A canvas of 1080 x 1920 units on a screen with half as many pixels in each direction.
 class InterfaceTest : public testing::Test {
 private:
-    const std::unique_ptr<engine::Design> _ownDesign;
+    struct OwnDesign;
+    const std::unique_ptr<OwnDesign> _ownDesign;
 
 protected:
     InterfaceTest();
