@@ -64,8 +64,10 @@ void BindUpToBackend(engine::Container& context, const std::filesystem::path& de
     backend::Bind(context);
 }
 
+struct BareBackend::OwnDesign final : engine::Design {};
+
 BareBackend::BareBackend(const engine::Bindings& more, const std::filesystem::path& device)
-    : _design(std::make_unique<engine::Design>()), Design(*_design), World(Design, [&](engine::Container& context) {
+    : _design(std::make_unique<OwnDesign>()), Design(*_design), World(Design, [&](engine::Container& context) {
           foundation::Register(Design);
           context.Single<ScriptedHttp, engine::HttpClient>();
           context.Single<RestartsAskedFor, IRestartService>();

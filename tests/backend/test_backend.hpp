@@ -61,7 +61,8 @@ public:
 
 private:
     const Scratch _folder;
-    const std::unique_ptr<engine::Design> _design;
+    struct OwnDesign;
+    const std::unique_ptr<OwnDesign> _design;
 
 public:
     engine::Design& Design;
