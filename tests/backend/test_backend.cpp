@@ -64,10 +64,12 @@ void BindUpToBackend(engine::Container& context, const std::filesystem::path& de
     backend::Bind(context);
 }
 
-struct BareBackend::OwnDesign final : engine::Design {};
+struct BareBackend::OwnDesign {
+    engine::Design Data;
+};
 
 BareBackend::BareBackend(const engine::Bindings& more, const std::filesystem::path& device)
-    : _design(std::make_unique<OwnDesign>()), Design(*_design), World(Design, [&](engine::Container& context) {
+    : _design(std::make_unique<OwnDesign>()), Design(_design->Data), World(Design, [&](engine::Container& context) {
           foundation::Register(Design);
           context.Single<ScriptedHttp, engine::HttpClient>();
           context.Single<RestartsAskedFor, IRestartService>();

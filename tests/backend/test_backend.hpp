@@ -61,7 +61,7 @@ public:
 
 private:
     const Scratch _folder;
-    struct OwnDesign;
+    struct OwnDesign;  // spares this header the large one of the design data
     const std::unique_ptr<OwnDesign> _design;
 
 public:

@@ -3,11 +3,13 @@
 #include "engine/design/register.hpp"
 #include "engine/setup.hpp"
 
-struct InterfaceTest::OwnDesign final : engine::Design {};
+struct InterfaceTest::OwnDesign {
+    engine::Design Data;
+};
 
 InterfaceTest::InterfaceTest()
     : _ownDesign(std::make_unique<OwnDesign>()),
-      _design(*_ownDesign),
+      _design(_ownDesign->Data),
       _screen{.Size = {540, 960}, .OnResized = {}},
       _world(_design, [this](engine::Container& context) {
           context.Instance(_screen);

@@ -24,7 +24,7 @@ private:
 // A canvas of 1080 x 1920 units on a screen with half as many pixels in each direction.
 class InterfaceTest : public testing::Test {
 private:
-    struct OwnDesign;
+    struct OwnDesign;  // spares this header the large one of the design data
     const std::unique_ptr<OwnDesign> _ownDesign;
 
 protected:
