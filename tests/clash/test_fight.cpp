@@ -6,17 +6,13 @@
 #include "engine/core/pixels.hpp"
 #include "engine/core/verbose.hpp"
 #include "engine/design/register.hpp"
-#include "engine/platform/device_info.hpp"
 #include "engine/scenery/scenery.hpp"
 #include "engine/setup.hpp"
-#include "engine/ui/sprites.hpp"
 #include "shell/conditions/blockables.hpp"
-#include "shell/texts/setup.hpp"
-#include "shell/views/back_actions.hpp"
 #include "shell/views/setup.hpp"
 #include "shell/views/views.hpp"
 #include "toolkit/setup.hpp"
-#include "toolkit/sound/setup.hpp"
+#include "toolkit/shipped_device.hpp"
 
 TestFight::TestFight(const KingdomSetting& setting, const engine::Bindings& decoder) : TestMilitary(setting) {
     engine::SetVerbose(false);
@@ -108,17 +104,7 @@ void TestFight::setButton(const std::string& name, bool isDown) {
 }
 
 void TestFight::bindDevice(engine::Container& context) {
-    context.Instance(engine::Screen{.Size = {540, 960}, .OnResized = {}});
-    engine::Bind(context);
-    const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
-    context.Get<engine::ModelLibrary>().Load("design/models", cache);
-    context.Get<engine::Sounds>().Load("design");
-    context.Get<engine::Sprites>().Load("design/sprites");
-    context.Get<engine::DeviceInfo>().Language = "en";
-    shell::texts::Bind(context, "design/texts");
-    toolkit::Bind(context);
-    toolkit::sound::Bind(context);
-    context.Single<BackActionService>();
+    BindShippedDevice(context, {540, 960});
     context.Single<ViewService>();
     context.Instance<IClashNavigationHandler, IFightRewardService>(*this);
 }

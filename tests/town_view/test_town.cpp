@@ -1,38 +1,23 @@
 #include "test_town.hpp"
 
 #include "economy/wallets.hpp"
-#include "engine/core/application.hpp"
 #include "engine/core/pixels.hpp"
 #include "engine/design/design.hpp"
-#include "engine/platform/device_info.hpp"
 #include "engine/scenery/scenery.hpp"
 #include "engine/setup.hpp"
-#include "engine/ui/sprites.hpp"
 #include "foundation/messaging_service.hpp"
 #include "shell/conditions/setup.hpp"
-#include "shell/texts/setup.hpp"
-#include "shell/views/back_actions.hpp"
 #include "shell/views/setup.hpp"
 #include "toolkit/setup.hpp"
-#include "toolkit/sound/setup.hpp"
+#include "toolkit/shipped_device.hpp"
 #include "town_view/buildings.hpp"
 #include "town_view/setup.hpp"
 
 static void bindDevice(engine::Container& context) {
-    context.Instance(engine::Screen{.Size = {1080, 1920}, .OnResized = {}});
     context.Single<engine::PictureDecoder>();
-    engine::Bind(context);
-    const auto cache = std::filesystem::canonical("/proc/self/exe").replace_filename("models.cache");
-    context.Get<engine::ModelLibrary>().Load("design/models", cache);
-    context.Get<engine::Sounds>().Load("design");
-    context.Get<engine::Sprites>().Load("design/sprites");
-    context.Get<engine::DeviceInfo>().Language = "en";
-    shell::texts::Bind(context, "design/texts");
-    toolkit::Bind(context);
-    toolkit::sound::Bind(context);
+    BindShippedDevice(context, {1080, 1920});
     context.Single<ObjectSelectionService>();
     context.Single<BuildingViewModelHandler>();
-    context.Single<BackActionService>();
 }
 
 TestTown::TestTown() : TestTown({.More = shell::conditions::Bind}) {}
