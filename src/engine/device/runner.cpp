@@ -1,5 +1,8 @@
 #include "runner.hpp"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <cmath>
 #include <csignal>
 #include <ctime>
@@ -22,11 +25,18 @@ static constexpr double ShortestSleep = 60;  // seconds without a frame that cou
 
 static volatile std::sig_atomic_t isAskedToEnd = false;
 
-// Signals end the game after the current frame; they also interrupt the wait for a script's next line. A second signal
-// ends the program at once.
+static int emptyFile = -1;
+
+// Signals end the game after the current frame. They also end a script that is read from the standard input: a wait for
+// its next line is interrupted, and one that begins just after the signal finds an empty file. A second signal ends the
+// program at once.
 static void listenForTheEnd() {
+    if (emptyFile < 0) emptyFile = open("/dev/null", O_RDONLY | O_CLOEXEC);
     struct sigaction action {};
-    action.sa_handler = [](int) { isAskedToEnd = true; };
+    action.sa_handler = [](int) {
+        isAskedToEnd = true;
+        dup2(emptyFile, STDIN_FILENO);
+    };
     action.sa_flags = SA_RESETHAND;
     for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
 
