@@ -31,7 +31,7 @@ static int emptyFile = -1;
 // its next line is interrupted, and one that begins just after the signal finds an empty file. A second signal ends the
 // program at once.
 static void listenForTheEnd() {
-    if (emptyFile < 0) emptyFile = open("/dev/null", O_RDONLY | O_CLOEXEC);
+    if (emptyFile < 0) emptyFile = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
     struct sigaction action {};
     action.sa_handler = [](int) {
         isAskedToEnd = true;
