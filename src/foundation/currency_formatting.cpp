@@ -42,7 +42,9 @@ struct Decimal {
 
 std::string suffixOf(int thousands) {
     const int beyondTrillions = thousands - 5;
-    if (beyondTrillions < 0) return {"KMBT"[thousands - 1]};
+    if (beyondTrillions < -2) return thousands == 1 ? "K" : "M";
+    if (beyondTrillions < 0)
+        return thousands == 3 ? CurrencyFormattingService::Billion : CurrencyFormattingService::Trillion;
     return {char('a' + beyondTrillions / 26), char('a' + beyondTrillions % 26)};
 }
 

@@ -10,11 +10,10 @@ static std::optional<InventoryItemType> itemFor(UsageType usage) {
 }
 
 UseOffer PowerUpService::OfferFor(UsageType usage) const {
-    UseOffer offer{.UsesLeft = _uses.UsesLeft(usage)};
     const auto item = itemFor(usage);
-    offer.TakesItem = item && *_inventory.GetDataOf(*item).Amount > 0;
-    if (!offer.TakesItem) offer.Diamonds = _uses.CostsOfNextUse(usage) + (item ? _inventory.CostsOf(*item) : 0);
-    return offer;
+    if (!item) return {.UsesLeft = _uses.UsesLeft(usage), .Diamonds = _uses.CostsOfNextUse(usage)};
+    if (*_inventory.GetDataOf(*item).Amount > 0) return {.TakesItem = true};
+    return {.Diamonds = _inventory.CostsOf(*item)};
 }
 
 bool PowerUpService::BuyTimeWarp(InventoryItemType item, const TimeWarp& warp) {

@@ -107,9 +107,9 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         until TimeWarpRow/Stock gone
         tap TownAfterTimeWarpPopup/Collect
         until Header/MoneyStock text~M
-        until TimeWarpRow/Buy text=90
+        until TimeWarpRow/Buy text=70
         tap TimeWarpRow/Buy
-        until TownTimeWarpPopup/Buy text=90
+        until TownTimeWarpPopup/Buy text=70
         until TownTimeWarpPopup/Use gone 0
         key Escape
         until TownTimeWarpPopup gone

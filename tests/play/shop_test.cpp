@@ -65,11 +65,9 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
     game.Play(untilDiamonds(1100 - 70 - 120 - 80 - 2 * 12) + R"(tap VIPBar/Info
         until VIPInfoPopup/Title text="VIP level 1"
         key Escape
-        until RegionWarpItem/Uses text~2
         tap RegionWarpItem/Use
         tap RegionTimeWarpPopup/Use
         tap RegionAfterTimeWarpPopup/Collect
-        until RegionWarpItem/Uses text~1
         until RegionWarpItem/Buy shown
         tap TownWarpItem/Use
         tap TownTimeWarpPopup/Use
@@ -78,7 +76,6 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
         tap TownWarpItem/Use
         tap TownTimeWarpPopup/Use
         tap TownAfterTimeWarpPopup/Collect
-        until TownWarpItem/Uses text~"Used up today"
         tap TownWarpItem/Buy
         tap TownWarpItem/Use
         until TownTimeWarpPopup/Use shown)");

@@ -39,8 +39,14 @@ protected:
     engine::Files _files{_scratch / "data"};
     engine::Preferences _preferences{_files};
     engine::DeviceInfo _device;
-    BundledTexts _bundled{{{"en", {{"mill", "Mill"}, {"well", "Well"}, {"number.point", "."}}},
-                           {"de", {{"mill", "Mühle"}, {"number.point", ","}}}}};
+    BundledTexts _bundled{
+        {{"en",
+          {{"mill", "Mill"},
+           {"well", "Well"},
+           {"number.point", "."},
+           {"number.billion", "B"},
+           {"number.trillion", "T"}}},
+         {"de", {{"mill", "Mühle"}, {"number.point", ","}, {"number.billion", "Mrd"}, {"number.trillion", "Bio"}}}}};
 };
 
 TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
@@ -55,10 +61,13 @@ TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
 TEST_F(Translations, LeadTheLanguageOfAmountsAndOfWhatTheDeviceShows) {
     Localizer localizer = Start("en");
     const ChosenLanguage follower(localizer, _device);
-    for (const auto& [language, amount] : {std::pair("de", "1,84M"), std::pair("en", "1.84M")}) {
+    for (const auto& [language, million, billion, trillion] :
+         {std::tuple("de", "1,84M", "1,84Mrd", "1,84Bio"), std::tuple("en", "1.84M", "1.84B", "1.84T")}) {
         localizer.Choose(language);
         EXPECT_EQ(_device.Language, language);
-        EXPECT_EQ(AmountText(1'849'999), amount);
+        EXPECT_EQ(AmountText(1.849e6), million);
+        EXPECT_EQ(AmountText(1.849e9), billion);
+        EXPECT_EQ(AmountText(1.849e12), trillion);
     }
 }
 

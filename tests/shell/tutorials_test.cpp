@@ -127,13 +127,21 @@ TEST_F(TutorialsTest, ALessonIsFinishedBeforeAnotherBeginsAndNoneDuringACelebrat
 TEST_F(TutorialsTest, ARunOfTapsThatBeganTooEarlyDoesNotCloseASpeech) {
     Add(R"({ "name": "Speech", "use": "Plain", "TutorialViewModel": { "_minSeconds": 0.8 } })");
     Begin(R"("First": { "View": "Speech" })");
-    for (int tap = 0; tap < 15; ++tap) {
-        ASSERT_EQ(Seen(15), "Speech");
+    for (int tap = 0; tap < 3; ++tap) {
+        ASSERT_EQ(Seen(45), "Speech");
         View().Solve();
     }
-    EXPECT_EQ(Seen(40), "Speech");
+    EXPECT_EQ(Seen(65), "Speech");
     View().Solve();
-    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(Seen(), "") << "a tap after a pause is meant for the speech";
+}
+
+TEST_F(TutorialsTest, ARunOfTapsThatDoesNotEndClosesASpeechAtLast) {
+    Add(R"({ "name": "Speech", "use": "Plain", "TutorialViewModel": { "_minSeconds": 0.8 } })");
+    Begin(R"("First": { "View": "Speech" })");
+    int taps = 0;
+    for (; taps < 30 && Seen(15) == "Speech"; ++taps) View().Solve();
+    EXPECT_NEAR(taps, 16, 1);
 }
 
 TEST_F(TutorialsTest, APartingObjectCanLeaveEverythingElseBlocked) {
@@ -174,7 +182,7 @@ TEST_F(TutorialsTest, EffectsKeepToTheirMomentsAndAreNotLostWhenThePlayerLeaves)
     View().Solve();
     EXPECT_EQ(_journal.Read(), "each first each") << "that tap came too early";
 
-    Pass(30);
+    Pass(65);
     TutorialViewModel& view = View();
     view.Solve();
     view.Solve();

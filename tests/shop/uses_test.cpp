@@ -14,7 +14,8 @@ namespace {
 
 constexpr auto warpItem = InventoryItemType::TownTimeWarp;
 
-// One producer works. Each action is free once a day; further uses cost 20, 40, ... diamonds, and a town time warp 70.
+// One producer works. Each manager is free once a day; further uses cost 20, 40, ... diamonds. A town time warp
+// costs 70.
 struct Working : TestShop {
     Working() { Get<ProducerUpgradeService>().UpgradeOutputLevelOfProducer(Producer); }
 
@@ -78,7 +79,7 @@ TEST(PowerUps, ATimeWarpTakesJustWhatWasOfferedOrNothing) {
     const struct {
         int Items, UsesMade;
         double Price;
-    } cases[] = {{2, 0, 0}, {0, 0, 70}, {1, 1, 0}, {1, 3, 0}, {0, 1, 90}, {0, 3, 130}};
+    } cases[] = {{2, 0, 0}, {0, 0, 70}, {1, 1, 0}, {1, 3, 0}, {0, 1, 70}, {0, 3, 70}};
     for (const auto& [items, usesMade, price] : cases) {
         SCOPED_TRACE(price);
         Working game;

@@ -18,6 +18,8 @@ private:
     void apply() {
         _device.Language = _localizer.WantedLanguage();
         CurrencyFormattingService::Point = _localizer.Localize("number.point");
+        CurrencyFormattingService::Billion = _localizer.Localize("number.billion");
+        CurrencyFormattingService::Trillion = _localizer.Localize("number.trillion");
     }
 
     const Localizer& _localizer;

@@ -24,11 +24,12 @@ void TutorialViewModel::Display() {
 }
 
 void TutorialViewModel::Solve() {
-    constexpr float MaxPauseInRun = 0.5f;
+    constexpr float MaxPauseInRun = 1, LongestRun = 4;
     if (_isClosed) return;
-    // A tap that comes so early was meant for something else, and so are further taps that follow it quickly.
+    // A tap that comes so early was meant for something else, and so are further taps that follow it quickly. Who goes
+    // on tapping for so long wants to close the text.
     if (_age < _minSeconds) {
-        _minSeconds = std::max(_minSeconds, _age + MaxPauseInRun);
+        _minSeconds = std::clamp(_age + MaxPauseInRun, _minSeconds, std::max(_minSeconds, LongestRun));
         return;
     }
     _tutorials->SolveTutorial(_construction->Data);

@@ -1,21 +1,16 @@
 #include "inventory_item.hpp"
 
-#include "engine/core/assign.hpp"
 #include "foundation/config/chest_sections.hpp"
 #include "foundation/config/section.hpp"
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"
 
-void InventoryItem::Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config) {
+void InventoryItem::Construct(InventoryService& inventory, const ConfigService& config) {
     _inventory = &inventory;
-    _uses = &uses;
     _useButton->OnClick.Add({this, &InventoryItem::use});
     _buyButton->Deal = [this] { return buy(); };
     _buyButton->SetCosts(inventory.CostsOf(_itemType));
     showEffect(config);
-    const bool hasLimit =
-        _itemType == InventoryItemType::TownTimeWarp || _itemType == InventoryItemType::RegionTimeWarp;
-    _usesText->Owner().SetActive(hasLimit);  // the number of uses is limited only for time warps
 }
 
 void InventoryItem::showEffect(const ConfigService& config) {
@@ -28,7 +23,6 @@ void InventoryItem::showEffect(const ConfigService& config) {
     _effectText->Show(effect, hours, std::lround(potion.PotionBonus * 100));
 }
 
-// Updated in every frame: the uses left change at midnight, and with the VIP level.
 void InventoryItem::OnFrame(float) {
     const int stock = _inventory->GetDataOf(_itemType).Amount;
     _stockText->SetText(Format("x{0}", stock));
@@ -38,10 +32,6 @@ void InventoryItem::OnFrame(float) {
     _useButton->Owner().SetActive(offersUse);
     _useButton->SetInteractable(canBeUsed());
     _buyButton->Owner().SetActive(!offersUse);
-
-    const int uses = _uses->UsesLeft(UsageOf(_itemType));
-    if (engine::Assign(_shownUses, uses))
-        _usesText->Show({uses > 0 ? "shop.item.usesLeft" : "shop.item.usesSpent"}, uses);
 }
 
 bool InventoryItem::canBeUsed() const {

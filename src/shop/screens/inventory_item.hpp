@@ -13,7 +13,7 @@ class InventoryService;
 // component carries out the use; design data connect it:  "InventoryItem": { "OnUse": { "#Row": "Drink" } }
 class InventoryItem : public engine::Component {
 public:
-    void Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config);
+    void Construct(InventoryService& inventory, const ConfigService& config);
 
     engine::Event<> OnUse;  // without a listener the use button is disabled
 
@@ -25,17 +25,14 @@ private:
     bool buy();
 
     InventoryItemType _itemType{};
-    engine::Ref<Localize> _effectText, _usesText;
+    engine::Ref<Localize> _effectText;
     engine::Ref<engine::Label> _stockText;
     engine::Ref<engine::Node> _stockTag;
     engine::Ref<engine::Button> _useButton;
     engine::Ref<DiamondCostsButton> _buyButton;
     engine::Ref<engine::Animator> _animator;
     InventoryService* _inventory = nullptr;
-    DailyUseService* _uses = nullptr;
-    std::optional<int> _shownUses;
-    DESCRIBE(InventoryItem,
-             (_itemType, _effectText, _usesText, _stockText, _stockTag, _useButton, _buyButton, _animator, OnUse))
+    DESCRIBE(InventoryItem, (_itemType, _effectText, _stockText, _stockTag, _useButton, _buyButton, _animator, OnUse))
 };
 
 // Registers the screen position of an item's row under the name of the item's type.
