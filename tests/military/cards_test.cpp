@@ -11,6 +11,7 @@
 #include "military/services/setup.hpp"
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
+#include "military/troops/upgrade_popup.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/conditions/unlocks.hpp"
 #include "shop/rewards.hpp"
@@ -248,6 +249,19 @@ TEST(Upgrades, ACardIsUnlockedOnceAndRisesToItsTopLevel) {
     while (levelUps < 100 && upgrades.RequestLevelUp("Balloon")) ++levelUps;
     EXPECT_EQ(levelUps, 8);
     EXPECT_TRUE(upgrades.CanLevelUp("Balloon"));
+}
+
+TEST(Upgrades, APriceCountsAsCoveredAlsoWhileTheKingdomMustStillGrow) {
+    TestMilitary game;
+    const SFL::MilitaryView::UpgradeViewModel next(game.Card("Balloon"), game.Military, game.Get<UpgradeManager>());
+    game.Kingdom.Level = 54;
+    EXPECT_FALSE(next.HasEnoughMoney() || next.HasEnoughExperience() || next.IsLevelReached());
+    setMoney(game, game.First, next.Model().GoldCost);
+    EXPECT_TRUE(next.HasEnoughMoney() && !next.HasEnoughExperience());
+    game.Experience = next.Model().BattleExperienceCost;
+    EXPECT_TRUE(next.HasEnoughExperience() && !next.IsLevelReached());
+    game.Kingdom.Level = 55;
+    EXPECT_TRUE(next.IsLevelReached());
 }
 
 TEST(Slots, GroupsAreSoldUntilNoSlotIsLeft) {

@@ -222,7 +222,9 @@ TEST_F(ACommander, MeetsNewCardsOnceThenUnlocksAndLevelsOne) {
     _design.Change("config/config.json", R"("_unlocklevel": (55|90), "_unlockCostGold": \d+)",
                    R"("_unlocklevel": 1, "_unlockCostGold": 100)");
     start(4);
-    play(R"(tap Cheats/LevelUp
+    play(R"(until Drawer/Military/Badge gone 0
+        tap Cheats/LevelUp
+        until Drawer/Military/Badge text=2
         tap Military/Entry
         until Tiles/Troops/Badge text=2
         tap Tiles/Troops
@@ -261,7 +263,7 @@ TEST_F(ACommander, UpgradesSlotsUntilNoneIsLeftAndIsSentToTheShopForExperience) 
         until ExperienceCounter text=0)");
     for (const std::string slot : {"Slot4", "Slot5", "Slot7"})
         play("tap " + slot + "/Raise\ntap UnlockDeckSlotNowPopup/Buy\nuntil UnlockDeckSlotNowPopup gone");
-    play(R"(until SlotOffer text~"Next slot +1"
+    play(R"(until SlotOffer text~"1 slot: +1 level"
         tap SlotOffer/Buy
         until PotionItem shown
         key Escape

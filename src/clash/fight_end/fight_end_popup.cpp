@@ -194,7 +194,7 @@ void FightEndPopup::showChestQuestion() {
         const int slots = _clashInventoryService->GetNumberOfOpenSlots();
         _descriptionText->Show(Counted(_hasOpenSlotsTextId.Name, slots), _chestImage->ChestName(), slots);
     } else {
-        _slotPriceText->SetText(PriceText(_clashInventoryService->InventorySlotCosts()));
+        _slotPrice->Show(_clashInventoryService->InventorySlotCosts());
         _descriptionText->Show(_hasNoOpenSlotsTextId, AmountText(_hardCurrencyService->CurrentHardCurrency()),
                                _chestImage->ChestName());
     }

@@ -7,6 +7,7 @@
 #include "shell/views/popups.hpp"
 
 class DiamondCostsButton;
+class DiamondPrice;
 class HardCurrencyService;
 class ISoundService;
 class NavigationService;
@@ -98,7 +99,8 @@ private:
     engine::Ref<engine::Animator> _mainAnimator, _chestAnimator;
     Line _goldLine, _experienceLine, _scoreLine;
     engine::Ref<FightEndText> _goldText, _experienceText, _scoreText;
-    engine::Ref<engine::Label> _experienceBonusText, _slotPriceText;
+    engine::Ref<engine::Label> _experienceBonusText;
+    engine::Ref<DiamondPrice> _slotPrice;
     int _digitAmount = 3;
     engine::Ref<FightEndRewardImage> _chestImage;
     engine::Ref<engine::Node> _continueButton, _takeChestButton, _buySlotButton;
@@ -119,10 +121,10 @@ private:
     const NavigationService* _navigationService = nullptr;
     const RewardService* _rewardService = nullptr;
     DESCRIBE(FightEndPopup, (_mainAnimator, _chestAnimator, _goldLine, _experienceLine, _scoreLine, _goldText,
-                             _experienceText, _scoreText, _experienceBonusText, _slotPriceText, _digitAmount,
-                             _chestImage, _continueButton, _takeChestButton, _buySlotButton, _descriptionText,
-                             _scoreNameText, _hasOpenSlotsTextId, _hasNoOpenSlotsTextId, _scoreFollowsTextId,
-                             _countingSound, _countedSound, Continue, Discard, Hurry, GoBack))
+                             _experienceText, _scoreText, _experienceBonusText, _slotPrice, _digitAmount, _chestImage,
+                             _continueButton, _takeChestButton, _buySlotButton, _descriptionText, _scoreNameText,
+                             _hasOpenSlotsTextId, _hasNoOpenSlotsTextId, _scoreFollowsTextId, _countingSound,
+                             _countedSound, Continue, Discard, Hurry, GoBack))
 };
 
 }

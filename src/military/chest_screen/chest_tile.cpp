@@ -15,6 +15,7 @@ using enum InventoryItem::State;
 
 void InventoryItemButton::Show(const InventoryItem& chest) {
     _locked->SetActive(chest.Is(NEW) || chest.Is(LOCKED));
+    engine::CanvasGroup::In(*_locked).IsGrey = _inventory->NumberOfChestsThatCanBeUnlockedNow() <= 0;
     _unlocking->SetActive(chest.Is(UNLOCKING));
     _unlocked->SetActive(chest.Is(UNLOCKED));
 }

@@ -31,11 +31,16 @@ private:
     DESCRIBE(InventoryItemPart, ())
 };
 
-// Says what a tap does: start the timer, end it early, or open the chest.
+// Says what a tap does: start the timer, end it early, or open the chest. The first is grey while no timer can start.
 class InventoryItemButton : public InventoryItemPart {
+public:
+    void Construct(const IClashInventoryService& inventory) { _inventory = &inventory; }
+
+private:
     void Show(const InventoryItem& chest) override;
 
     engine::Ref<engine::Node> _locked, _unlocking, _unlocked;
+    const IClashInventoryService* _inventory = nullptr;
     DESCRIBE(InventoryItemButton, (_locked, _unlocking, _unlocked), InventoryItemPart)
 };
 

@@ -1,5 +1,6 @@
 #include "upgrade_popup.hpp"
 
+#include "economy/currency.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "military/screen/card_view.hpp"
@@ -38,12 +39,16 @@ void UpgradeViewModel::refresh() {
     OnChanged();
 }
 
-bool UpgradeViewModel::HasEnoughMoney() const {
-    return _model.Unlocked ? _upgrades.EnoughMoneyToLevelUp(_card.CardID) : _upgrades.EnoughMoneyToUnlock(_card.CardID);
+bool UpgradeViewModel::IsLevelReached() const {
+    return _model.Unlocked || _upgrades.IsUnlockLevelReached(_card.CardID);
 }
 
+bool UpgradeViewModel::HasEnoughMoney() const { return Covers(_upgrades.CurrentGoldAmount(), _model.GoldCost); }
+
 bool UpgradeViewModel::HasEnoughExperience() const {
-    return _model.Unlocked ? _upgrades.EnoughExpToLevelUp(_card.CardID) : _upgrades.EnoughExpToUnlock(_card.CardID);
+    const std::string& id = _card.CardID;
+    const double price = _model.Unlocked ? _upgrades.GetLevelUpExpCost(id) : _upgrades.GetUnlockExpCost(id);
+    return Covers(_upgrades.CurrentBattleExperienceAmount(), price);
 }
 
 bool UpgradeViewModel::Upgrade() {
@@ -120,7 +125,7 @@ void UpgradePopupViewModel::OnStart() {
 void UpgradePopupViewModel::OnFrame(float) {
     _upgradeButton->Owner().SetActive(_viewModel->Model().UpgradeAllowed);
     const bool isBlocked = _blockables->IsBlockableIDBlocked(UnitDetailsID(_viewModel->Model().UnitID));
-    _upgradeButton->SetInteractable(!isBlocked && _viewModel->HasEnoughMoney());
+    _upgradeButton->SetInteractable(!isBlocked && _viewModel->IsLevelReached() && _viewModel->HasEnoughMoney());
 }
 
 void UpgradePopupViewModel::Upgrade() {

@@ -39,7 +39,8 @@ public:
     UpgradeViewModel(const MilitaryCardData& card, const MilitaryService& military, UpgradeManager& upgrades);
 
     const UpgradeModel& Model() const { return _model; }
-    bool HasEnoughMoney() const;
+    bool IsLevelReached() const;  // false if the kingdom must grow before the card can be unlocked
+    bool HasEnoughMoney() const;  // this and HasEnoughExperience look only at the price
     bool HasEnoughExperience() const;
     bool Upgrade();
 
