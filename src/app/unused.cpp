@@ -28,7 +28,7 @@ template <class Enumeration> static Names namesOf() {
     return names;
 }
 
-// Each name has a beginning, an id and an ending. The ids of achievements and promotions stand in `idsInData`.
+// Each name has a beginning, an id and an ending. The ids of achievements, promotions and towns stand in `idsInData`.
 static void addBuiltNames(const Names& idsInData, NameSet& names) {
     const Names numbers{"1", "2", "3", "4", "5", "6", "7", "8", "9"};
     const Names traits{"move_air", "move_ground", "target_air", "target_ground", "attack_melee", "attack_ranged"};
@@ -39,6 +39,7 @@ static void addBuiltNames(const Names& idsInData, NameSet& names) {
     };
     const Family families[] = {
         {{"achievements.unachieved.", "Promo/en/", "Promo/de/"}, idsInData},
+        {{""}, idsInData, {".trade"}},
         {{"account.wheel.names.", "account.wheel.surnames.", "clashinventory.chests."}, numbers},
         {{"advisor."}, namesOf<Advice>()},
         {{"chest.reward.", "reward.kind.", "reward.named."}, namesOf<RewardType>()},

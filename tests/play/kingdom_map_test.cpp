@@ -40,6 +40,7 @@ TEST(TheKingdomMap, AsksAndChargesOnceWhateverIsTappedTwice) {
     game.Play("until Ironford/Built/Plate shown\nuntil Woolden/Reachable/Cloth shown\nuntil IronfordToWoolden shown");
 
     game.Play("key B\nkey B\nuntil Gearwick/Green shown\ntap Gearwick/Reachable\nuntil BuildTownPopup text~Gearwick");
+    game.Play("until BuildTownPopup text~inventor");
     const int stock = std::stoi(game.Ask("text MaterialStock"));
     game.TapTwice("BuildTownPopup/Build");
     game.Play("until MaterialStock text=" + std::to_string(stock - 9) + "\nclock 300\nuntil Gearwick/Finish shown");

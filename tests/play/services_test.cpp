@@ -32,7 +32,7 @@ TEST(TheNews, ArePagedAndComeAgainUntilTheyAreHidden) {
     Game(machine, {}, Game::Player::New).Play(inTown + "wait 6\nuntil NewsPopup gone 0");
 }
 
-TEST(ThePrompts, WaitForTheMenuAndLeadToStoreOrFeedback) {
+TEST(ThePrompts, WaitForTheMenuAndBetweenTapsAndLeadToStoreOrFeedback) {
     const std::pair<std::string, std::string> cases[] = {{"", "/store?id=com.quillop.Stonefall"},
                                                          {"tap Star4\n", "/store?id=com.quillop.Stonefall"},
                                                          {"tap Star3\n", "/en/app_feedback/128"}};
@@ -46,6 +46,7 @@ TEST(ThePrompts, WaitForTheMenuAndLeadToStoreOrFeedback) {
         learnEverything(machine);
         Game game(machine, {"--design", design.Folder()}, Game::Player::New);
         game.Play(inTown + buildFarm + "tap MenuButton\nwait 6\nuntil RatingPopup gone 0\nkey Escape\n" +
+                  "tap Lots/Farm\nwait 3\ntap Lots/Farm\nwait 3\nuntil RatingPopup gone 0\n" +
                   "until RatingPopup shown\n" + stars +
                   "tap RatingPopup/Rate\ntap PromoPopup/Open\nuntil PromoPopup gone");
         EXPECT_THAT(game.Log(), HasSubstr(page));

@@ -19,7 +19,10 @@ void TownBuildingPopup::Construct(TownData& town, RegionTownsService& towns) {
 
 TextId TownBuildingPopup::townName() const { return {_town->Template->NameLocalisationKey}; }
 
+void TownBuildingPopup::showTrade() const { _trade->Show({_town->Template->NameLocalisationKey + ".trade"}); }
+
 void BuildTownPopupViewModel::OnStart() {
+    showTrade();
     _text->SetParameters(townName());
     _costText->SetText(PriceText(_regionTownService->BuildCost(*_town)));
     _buildTimeText->SetText(BuildTimeText(_configService->TownTemplateBuildTime(*_town)));
@@ -42,6 +45,7 @@ void TownPurchasePopup::offer(Purchase purchase, double price) {
 }
 
 void BuyTownBuildingMaterialPopup::OnStart() {
+    showTrade();
     const double missing = _regionTownService->MissingMaterial(*_town);
     _text->SetParameters(townName(), PriceText(std::ceil(missing)));
     offer(&TownPurchaseService::BuyMaterialAndBuild,

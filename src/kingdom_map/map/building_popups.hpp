@@ -18,11 +18,15 @@ public:
 
 protected:
     TextId townName() const;
+    void showTrade() const;
 
     engine::Ref<Localize> _text;
     TownData* _town = nullptr;
     RegionTownsService* _regionTownService = nullptr;
-    DESCRIBE(TownBuildingPopup, (_text), PopupViewModel)
+
+private:
+    engine::Ref<Localize> _trade;  // what the town is known for, so that the player can choose between two
+    DESCRIBE(TownBuildingPopup, (_text, _trade), PopupViewModel)
 };
 
 // Asks the player whether to spend building material on the town.

@@ -30,8 +30,9 @@ engine::Callback<> FocusPoint::action() const {
 }
 
 engine::Callback<> FocusRegionTownOnTutorialSolve::action() const {
-    return [positions = _positions, cameras = _cameras, key = RegionTownKey(_townID), seconds = _tweenDuration,
-            ease = _mode] { cameras->MoveTo(positions->GetPosition(key).WorldPosition, seconds, ease); };
+    return [positions = _positions, cameras = _cameras, key = RegionTownKey(_townID), offset = _offset,
+            seconds = _tweenDuration,
+            ease = _mode] { cameras->MoveTo(positions->GetPosition(key).WorldPosition + offset, seconds, ease); };
 }
 
 void ClearSelection::Construct(KingdomData& kingdom, ObjectSelectionService& selections) {

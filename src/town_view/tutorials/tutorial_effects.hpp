@@ -62,9 +62,10 @@ private:
     const ScreenPositionsRepository* _positions = nullptr;
     const CameraService* _cameras = nullptr;
     std::string _townID;
+    glm::vec3 _offset{0};  // from the town to the place at which the camera looks
     float _tweenDuration = 1;
     engine::Ease _mode = engine::Ease::SineOut;
-    DESCRIBE(FocusRegionTownOnTutorialSolve, (_townID, _tweenDuration, _mode), TutorialEffect)
+    DESCRIBE(FocusRegionTownOnTutorialSolve, (_townID, _offset, _tweenDuration, _mode), TutorialEffect)
 };
 
 // Deselects everything in a town, except for the building that the step is about.
