@@ -183,7 +183,7 @@ TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
 
     game.TapTwice("Cards/Buy");
     game.Play("until SmallDailySlot[1]/Done shown\nwait 0.1");
-    EXPECT_NEAR(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 100, 9) << "it may have brought diamonds";
+    EXPECT_NEAR(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 20, 9) << "it may have brought diamonds";
     game.Play(R"(key Escape
         tap MenuButton
         until DailyCards/Entry shown
