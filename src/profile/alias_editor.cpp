@@ -87,6 +87,7 @@ void AliasSourceRow::show() {
     _name->SetText(_alias->NameFrom(_source));
     _picture->ShowSource(_alias->ImageFrom(_source));
     _toggle->SetChecked(_alias->AliasType() == _source);
+    _choice->SetActive(_alias->HasAlias() || _source != AliasType::Wheel);
 }
 
 void AliasSourceRow::onToggleChanged(bool isOn) {

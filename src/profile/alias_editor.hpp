@@ -38,7 +38,8 @@ private:
     DESCRIBE(AliasViewControl, (_wheel, OnConnectClicked, OnLoginSucceeded, OnDisconnected))
 };
 
-// One source of the alias in the editor: shows its name and picture, and a switch to choose it.
+// One source of the alias in the editor: shows its name and picture, and a switch to choose it. The name of the wheels
+// has no switch until the player has an alias, because Done takes that name anyway.
 class AliasSourceRow : public engine::Component {
 public:
     void Construct(PlayerAliasViewModel& alias) { _alias = &alias; }
@@ -49,9 +50,10 @@ private:
     void onToggleChanged(bool isOn);
 
     AliasType _source = AliasType::Wheel;
+    engine::Ref<engine::Node> _choice;  // the switch with its text
     engine::Ref<engine::Toggle> _toggle;
     engine::Ref<engine::Label> _name;
     engine::Ref<PlayerPicture> _picture;
     PlayerAliasViewModel* _alias = nullptr;
-    DESCRIBE(AliasSourceRow, (_source, _toggle, _name, _picture))
+    DESCRIBE(AliasSourceRow, (_source, _choice, _toggle, _name, _picture))
 };
