@@ -90,7 +90,7 @@ void PremiumShopElement::onSetFront(bool isBestOffer) {
     const PaymentItem& item = Product().Item;
     const double diamonds = _packages->DiamondsOf(item.Package);
     if (diamonds > item.Diamonds) _descriptionText->Show({"shop.premium.instead"}, diamonds);
-    else _descriptionText->Show({item.IsPremiumForever ? "shop.premium.forever" : "shop.premium.effect"});
+    else _descriptionText->Show({"shop.premium.effect"});
 }
 
 std::string PremiumShopElement::contentsText(const PaymentItem& item) const {
