@@ -37,7 +37,8 @@ protected:
         for (int turn = 0; turn < maxTurns; ++turn) {
             const std::string shown = step();
             if (shown == "RivalsPopup") return play("wait 2\ntap 400,300\nuntil RivalsPopup gone");
-            if (!shown.empty() && !std::ranges::count(_steps, shown)) {
+            const bool isChance = shown == "NoCardLeftHint";  // comes only if the cards run out
+            if (!shown.empty() && !isChance && !std::ranges::count(_steps, shown)) {
                 _steps.push_back(shown);
                 play("wait 1");
                 look(shown);
