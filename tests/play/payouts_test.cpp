@@ -60,8 +60,11 @@ TEST(ThePlayerWhoComesBack, FindsTheEarningsAlsoAfterClosingTheWindowOverThem) {
         game.Play(std::string(reachTown) + R"(until MoneyGain text~576
             until Header/TownLevel text=0
             tap Watch
+            until VideoAdAlertPopup shown
+            until OfflineTimePopup/Collect gone
             tap VideoAdAlertPopup/NotNow
             until VideoAdAlertPopup gone
+            until OfflineTimePopup/Collect shown
             tap Watch
             tap VideoAdAlertPopup/Agree
             until LocalAd shown

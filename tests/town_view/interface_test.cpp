@@ -194,6 +194,22 @@ TEST_F(TownInterface, MissingProducersComeBeforeMoneyAndLeadToTheirLots) {
     EXPECT_EQ(Text("BuiltPanel", "Name"), "Farm");
 }
 
+TEST_F(TownInterface, TheUpgradeIsGreyWhileTheAdvisorLeadsToSomethingElse) {
+    StopProduction();
+    Buy(Farm, 1);
+    SetMoney(Price(Farm, 1));
+    Select(Farm);
+    const engine::Button& upgrade = *At("BuiltPanel", "Upgrade").Get<engine::Button>();
+    for (const bool isBlocked : {true, false}) {
+        if (isBlocked) Seen<BlockableService>().BlockAllBut({});
+        else Seen<BlockableService>().UnblockEverything();
+        Frames(2);
+        EXPECT_EQ(upgrade.IsInteractable(), !isBlocked);
+        Tap("BuiltPanel", "Upgrade");
+        EXPECT_EQ(Level(Farm), isBlocked ? 1 : 2);
+    }
+}
+
 TEST_F(TownInterface, MissingMoneyBringsAnOfferThatSellsOneLevelAtItsPrice) {
     StopProduction();
     Buy(Farm, 2);
