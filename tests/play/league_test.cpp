@@ -103,7 +103,7 @@ TEST_F(ALeaguePlayer, CollectsTheBonusAndTheReportOfADayOnce) {
         until DailyLeagueBonusPopup/Collect shown
         wait 1)");
     EXPECT_THAT(_game.Ask("text DailyLeagueBonusPopup/Header"),
-                testing::StartsWith(_game.Ask("text OwnLeaguePanel/Place") + " in"));
+                testing::StartsWith(_game.Ask("text OwnLeaguePanel/Place") + ". "));
     play(R"(key Escape
         key Escape
         tap DailyLeagueBonusPopup/Collect
