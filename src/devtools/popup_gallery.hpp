@@ -9,7 +9,7 @@ public:
     void ShowAll() {
         _popups->ShowAdvice(_advice);
         _popups->ShowBuildProducerFirst({{{"=Farm"}, "icons/producer_farm", 5}, {{"=Mill"}, "icons/producer_mill", 2}});
-        _popups->ShowBuildTownsFirst({{{"=Oakford"}}, {{"=Fernhollow"}}});
+        _popups->ShowBuildTownsFirst({"=Oakford", "=Fernhollow"});
         _popups->ShowInfoText({"news.leagues.heading"}, {"news.leagues.text"}, {"icons/league"});
     }
 

@@ -41,10 +41,9 @@ struct Decimal {
 };
 
 std::string suffixOf(int thousands) {
-    const int beyondTrillions = thousands - 5;
-    if (beyondTrillions < -2) return thousands == 1 ? "K" : "M";
-    if (beyondTrillions < 0)
-        return thousands == 3 ? CurrencyFormattingService::Billion : CurrencyFormattingService::Trillion;
+    const auto& magnitudes = CurrencyFormattingService::Magnitudes;
+    const int beyondTrillions = thousands - 1 - int(magnitudes.size());
+    if (beyondTrillions < 0) return magnitudes[thousands - 1];
     return {char('a' + beyondTrillions / 26), char('a' + beyondTrillions % 26)};
 }
 

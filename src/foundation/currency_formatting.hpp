@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <string>
 
 struct FormattingResult {
@@ -8,9 +9,9 @@ struct FormattingResult {
 
 // Makes all amounts of the game look alike: 84250, 163K, 1.84M, 60.0T, and after the trillions aa, ab, ... az, ba, ...
 struct CurrencyFormattingService {
-    static inline std::string Point = ".";  // between whole number and decimals, in the player's language
-    // In the player's language, too: a German "Billion" is a thousand times an English one.
-    static inline std::string Billion = "B", Trillion = "T";
+    // Both are in the player's language. A German "Billion" is a thousand times an English one.
+    static inline std::string Point = ".";  // between whole number and decimals
+    static inline std::array<std::string, 4> Magnitudes{"K", "M", "B", "T"};
 
     // An amount of up to five digits is shown whole, a larger one with the given number of digits. The rest is cut off,
     // so that a balance never looks larger than it is. With `ceil`, as for prices, it is rounded up instead.

@@ -208,8 +208,8 @@ TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightB
     Fighter home;
     home.Options.insert(home.Options.end(), {"--scene", "MainRegion"});
     Game game = home.Start();
-    game.Play(onMap + "key B\nkey B\ndrag 270,300 0 120\nwait 2\ntap Mistmere/OutOfReach\nwait 1");
-    game.Play("until MatchmakingScreen gone 0\ntap Gearwick/Reachable\ntap BuildTownPopup/Build");
+    game.Play(onMap + "key B\nkey B\ndrag 270,300 0 120\nwait 2\ntap Mistmere/OutOfReach");
+    game.Play("until BuildTownsFirst shown\nkey Escape\nuntil BuildTownsFirst gone\ntap Gearwick/Reachable\ntap BuildTownPopup/Build");
     game.Play("until Gearwick/Countdown shown\nclock 300\nuntil Gearwick/Finish shown\nwait 1\ntap Gearwick/Finish");
 
     game.Play("tap Mistmere/InReach\nuntil MatchmakingScreen/Enemy text~Grimscale\n" + giveUp + seeResult + goOn +

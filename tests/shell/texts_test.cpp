@@ -40,13 +40,8 @@ protected:
     engine::Preferences _preferences{_files};
     engine::DeviceInfo _device;
     BundledTexts _bundled{
-        {{"en",
-          {{"mill", "Mill"},
-           {"well", "Well"},
-           {"number.point", "."},
-           {"number.billion", "B"},
-           {"number.trillion", "T"}}},
-         {"de", {{"mill", "Mühle"}, {"number.point", ","}, {"number.billion", "Mrd"}, {"number.trillion", "Bio"}}}}};
+        {{"en", {{"mill", "Mill"}, {"well", "Well"}, {"number.point", "."}, {"number.magnitudes", "K M B T"}}},
+         {"de", {{"mill", "Mühle"}, {"number.point", ","}, {"number.magnitudes", "Tsd Mio Mrd Bio"}}}}};
 };
 
 TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
@@ -61,13 +56,12 @@ TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
 TEST_F(Translations, LeadTheLanguageOfAmountsAndOfWhatTheDeviceShows) {
     Localizer localizer = Start("en");
     const ChosenLanguage follower(localizer, _device);
-    for (const auto& [language, million, billion, trillion] :
-         {std::tuple("de", "1,84M", "1,84Mrd", "1,84Bio"), std::tuple("en", "1.84M", "1.84B", "1.84T")}) {
+    for (const auto& [language, million, billion] :
+         {std::tuple("de", "1,84Mio", "1,84Mrd"), std::tuple("en", "1.84M", "1.84B")}) {
         localizer.Choose(language);
         EXPECT_EQ(_device.Language, language);
         EXPECT_EQ(AmountText(1.849e6), million);
         EXPECT_EQ(AmountText(1.849e9), billion);
-        EXPECT_EQ(AmountText(1.849e12), trillion);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "economy/town_building.hpp"
 #include "kingdom_map/map/town_spot.hpp"
 #include "shell/conditions/condition.hpp"
+#include "shell/views/common_popups.hpp"
 
 using SFL::Communication::GlobalFightObserver;
 using SFL::Communication::GlobalFightParameters;
@@ -31,10 +32,12 @@ void EnemyTownDefeatedChecker::onFightWon() {
     }
 }
 
-bool EnemyTownFightStarter::CanAttack() const { return _enemies->CanAttack(_regionTownViewModel->TownData()); }
+const TownData& EnemyTownFightStarter::Town() const { return _regionTownViewModel->TownData(); }
+
+bool EnemyTownFightStarter::CanAttack() const { return _enemies->CanAttack(Town()); }
 
 void EnemyTownFightStarter::OnPointerClick() {
-    if (CanAttack()) _matchHandler->SearchForMatch(_regionTownViewModel->TownData().RiggedEnemyFightType);
+    if (CanAttack()) _matchHandler->SearchForMatch(Town().RiggedEnemyFightType);
 }
 
 void EnemyTownToken::OnFrame(float) {
@@ -43,6 +46,11 @@ void EnemyTownToken::OnFrame(float) {
     if (_inReach->IsSwitchedOn() == canAttack) return;
     _inReach->SetActive(canAttack);
     _outOfReach->SetActive(!canAttack);
+}
+
+void EnemyTownToken::onTap() {
+    if (_starter->CanAttack()) return _starter->OnPointerClick();
+    _currentPopup = &_popups->ShowBuildTownsFirst(_towns->CreateListOfUnbuiltBuildingSpaceNeighbors(_starter->Town()));
 }
 
 void ReactivateEnemyTownUnlessCondition::Construct(KingdomData& kingdom, ConditionsData& conditions) {

@@ -6,6 +6,7 @@
 #include "kingdom_map/map/town_token.hpp"
 #include "match_data.hpp"
 
+class CommonPopups;
 class Condition;
 class ConditionsData;
 class KingdomData;
@@ -52,6 +53,7 @@ private:
 class EnemyTownFightStarter : public ClashStarter {
 public:
     void Construct(const EnemyTownDefeatedChecker& enemies) { _enemies = &enemies; }
+    const TownData& Town() const;
     bool CanAttack() const;
     void OnPointerClick();
 
@@ -61,11 +63,21 @@ private:
     DESCRIBE(EnemyTownFightStarter, (_regionTownViewModel), ClashStarter)
 };
 
-// The map token of an undefeated enemy town. Its flag shows whether the player can attack.
+// The map token of an undefeated enemy town. Its flag shows whether the player can attack. If not, a tap lists the towns
+// that must be built first.
 class EnemyTownToken : public TownTokenViewModel {
-    void OnFrame(float) override;
-    void onTap() override { _starter->OnPointerClick(); }
+public:
+    void Construct(CommonPopups& popups, const RegionTownsService& towns) {
+        _popups = &popups;
+        _towns = &towns;
+    }
 
+private:
+    void OnFrame(float) override;
+    void onTap() override;
+
+    CommonPopups* _popups = nullptr;
+    const RegionTownsService* _towns = nullptr;
     engine::Ref<EnemyTownFightStarter> _starter;
     engine::Ref<engine::Node> _inReach, _outOfReach;
     DESCRIBE(EnemyTownToken, (_starter, _inReach, _outOfReach), TownTokenViewModel)

@@ -25,10 +25,8 @@ bool TownBuildingSpaceViewModel::isLocked() const { return _regionTownService->T
 
 void UnreachableTownBuildingSpaceViewModel::onTap() {
     if (isLocked()) return;
-    std::vector<Precursor> neighbours;
-    for (const std::string& name : _regionTownService->CreateListOfUnbuiltBuildingSpaceNeighbors(*_townData))
-        neighbours.push_back({.Name = {name}});
-    _currentPopup = &_popups->ShowBuildTownsFirst(std::move(neighbours));
+    _currentPopup =
+        &_popups->ShowBuildTownsFirst(_regionTownService->CreateListOfUnbuiltBuildingSpaceNeighbors(*_townData));
 }
 
 void ReachableTownBuildingSpaceViewModel::Construct(PopupHandler& popups, UnlockConditionsTemplateRepository& unlocks,

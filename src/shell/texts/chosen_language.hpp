@@ -1,4 +1,6 @@
 #pragma once
+#include <sstream>
+
 #include "engine/core/container.hpp"
 #include "engine/platform/device_info.hpp"
 #include "foundation/currency_formatting.hpp"
@@ -18,8 +20,8 @@ private:
     void apply() {
         _device.Language = _localizer.WantedLanguage();
         CurrencyFormattingService::Point = _localizer.Localize("number.point");
-        CurrencyFormattingService::Billion = _localizer.Localize("number.billion");
-        CurrencyFormattingService::Trillion = _localizer.Localize("number.trillion");
+        std::istringstream magnitudes(_localizer.Localize("number.magnitudes"));
+        for (std::string& magnitude : CurrencyFormattingService::Magnitudes) magnitudes >> magnitude;
     }
 
     const Localizer& _localizer;

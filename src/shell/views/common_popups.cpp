@@ -28,7 +28,9 @@ PopupViewModel& CommonPopups::ShowBuildProducerFirst(std::vector<Precursor> prec
     return _popups.Show(Popup{"BuildProducerFirst"}, std::move(precursors));
 }
 
-PopupViewModel& CommonPopups::ShowBuildTownsFirst(std::vector<Precursor> precursors) {
+PopupViewModel& CommonPopups::ShowBuildTownsFirst(const std::vector<std::string>& towns) {
+    std::vector<Precursor> precursors;
+    for (const std::string& town : towns) precursors.push_back({.Name = {town}});
     return _popups.Show(Popup{"BuildTownsFirst"}, std::move(precursors));
 }
 

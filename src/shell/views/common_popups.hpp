@@ -32,7 +32,7 @@ public:
     PopupViewModel& ShowNoManagerInBossTown(BossTownType type);  // throws if the type is not a boss town
     PopupViewModel& ShowInfoText(TextId header, TextId content, engine::SpriteName icon = {"icons/info"});
     PopupViewModel& ShowBuildProducerFirst(std::vector<Precursor> precursors);
-    PopupViewModel& ShowBuildTownsFirst(std::vector<Precursor> precursors);
+    PopupViewModel& ShowBuildTownsFirst(const std::vector<std::string>& towns);
 
 private:
     PopupHandler& _popups;

@@ -9,11 +9,11 @@
 #include "tutorial_effects.hpp"
 
 void town_view::tutorials::Register(engine::Design& design) {
-    design.Register<TownUnderConstructionCondition, TownFinishedBuildingCondition, TownLevelReachedCondition,
-                    TownLevelLessThanCondition, TownHallUnlockedCondition, HelperHiredCondition,
-                    BuildingSelectedCondition, ProducerSelectedCondition, ProducerOutputLevelReachedCondition,
-                    ProducerOutputUpgradePossibleCondition, ProducerTickFinishedCondition, TownLoadingCondition,
-                    TownLoadedCondition>();
+    design.Register<TownUnderConstructionCondition, TownFinishedBuildingCondition, TownAffordableCondition,
+                    TownLevelReachedCondition, TownLevelLessThanCondition, TownHallUnlockedCondition,
+                    HelperHiredCondition, BuildingSelectedCondition, ProducerSelectedCondition,
+                    ProducerOutputLevelReachedCondition, ProducerOutputUpgradePossibleCondition,
+                    ProducerTickFinishedCondition, TownLoadingCondition, TownLoadedCondition>();
     design.RegisterForDevelopment<ProducerEfficiencyLargerEqualsCondition, ProducerTappedFactorLargerAsCondition,
                                   TownContentLoadingCondition, TownContentLoadedCondition>();
     design.Register<FocusBuilding, FocusPoint, FocusRegionTownOnTutorialSolve, TutorialAddItem, ClearSelection,

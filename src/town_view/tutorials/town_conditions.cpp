@@ -20,6 +20,12 @@ bool TownFinishedBuildingCondition::passes(const TownData& town) const {
     return town.TownBuildData.ReadyToFinishBuild && !town.IsBuilt();
 }
 
+void TownAffordableCondition::Activate() {
+    for (const TownData* town : _kingdom->GetTownDatas())
+        watch(town->TownBuildData.EnoughCurrencyToBuild.Subscribe({this, &TownAffordableCondition::checkCondition}));
+    checkCondition();
+}
+
 void BuildingSelectedCondition::Activate() {
     if (!_kingdom->GetTownDataOfLocation(_townID)) throw std::out_of_range(Name + ": there is no town " + _townID);
     checkNowAndOn(TownEvents::BuildingSelected);

@@ -21,9 +21,10 @@ protected:
     KingdomData* _kingdom = nullptr;
     std::string _townID;
 
+    void checkCondition();
+
 private:
     virtual bool passes(const TownData& town) const = 0;
-    void checkCondition();
     DESCRIBE(TownCondition, (_townID), Condition)
 };
 
@@ -38,6 +39,13 @@ class TownFinishedBuildingCondition : public TownCondition {
     void Activate() override { checkNowAndOn(TownEvents::TownFinishedBuilding, TownEvents::TownLevelChanged); }
     bool passes(const TownData& town) const override;
     DESCRIBE(TownFinishedBuildingCondition, (), TownCondition)
+};
+
+// Fulfilled while the player has the building material for the town, whether or not it stands already.
+class TownAffordableCondition : public TownCondition {
+    void Activate() override;
+    bool passes(const TownData& town) const override { return town.TownBuildData.EnoughCurrencyToBuild; }
+    DESCRIBE(TownAffordableCondition, (), TownCondition)
 };
 
 class TownLevelReachedCondition : public TownCondition {
