@@ -31,6 +31,7 @@ ShopNeed SlotPriceDisplay::ExperienceNeed() const { return ::ExperienceNeed(*_ex
 void SlotPriceDisplay::OnFrame(float) {
     const bool isCovered = Covers(_experience->GetBattleExperience(), _experiencePrice);
     _experienceText->Tint = isCovered ? engine::Colour(1) : _notAffordableColor;
+    _button->IsGrey = !isCovered || !_diamonds->IsAffordable();
 }
 
 void UnlockDeckSlotNowPopup::Construct(const ConstructionData& data, SlotUpgradeService& slots,
