@@ -16,7 +16,9 @@ void DiamondPrice::Show(double diamonds) {
 
 ShopNeed DiamondPrice::Need() const { return DiamondNeed(*_diamonds, _price); }
 
-void DiamondPrice::showWhetherAffordable() { _text->Fill = _diamonds->CanPay(_price) ? _usual : _tooDear; }
+bool DiamondPrice::IsAffordable() const { return _diamonds->CanPay(_price); }
+
+void DiamondPrice::showWhetherAffordable() { _text->Fill = IsAffordable() ? _usual : _tooDear; }
 
 void DiamondCostsButton::Construct(HardCurrencyService& diamonds, NotEnoughDiamondsSignal& notEnough) {
     _diamonds = &diamonds;

@@ -17,6 +17,7 @@ class DiamondPrice : public engine::Component {
 public:
     void Construct(const HardCurrencyService& diamonds) { _diamonds = &diamonds; }
     void Show(double diamonds);
+    bool IsAffordable() const;
     ShopNeed Need() const;
 
 private:

@@ -125,6 +125,15 @@ TEST_F(APupil, WhoLosesALessonIsLedBackIntoIt) {
     expectToHaveLearnedAll();
 }
 
+TEST_F(APupil, MayUpgradeATroopAgainAndFillAnySlotInTheLessonAboutTheDeck) {
+    followTheFinger([this] {
+        if (newestStep() != "DeckFinger") return;
+        play("key 9\nkey E\ntap UnitUpgradePopup/Upgrade\nuntil UnitUpgradePopup text~\"Level 3\"\nwait 1");
+        play("tap UnitUpgradePopup/Close\nwait 1\npress Tutorial/From\npress Slot6\nrelease Slot6");
+        play("until Slot6/Cost text=2\nuntil DeckFinger gone 3");
+    });
+}
+
 TEST_F(APupil, WhoClosesTheWindowAtEveryStepIsLedBackIntoTheSameLesson) {
     followTheFinger([this] { leaveAndComeBack(); });
     expectToHaveLearnedAll();

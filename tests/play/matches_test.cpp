@@ -82,6 +82,16 @@ TEST(AFighter, DoesNotCancelTheSearchByADoubleTapOnTheNameInAWideWindow) {
     game.Play(fightBegins);
 }
 
+TEST(AFighter, StartsNoFightWithATapMeantForThePanelThatHasJustClosed) {
+    Fighter home;
+    Game game = home.Start();
+    game.Play(inTown + chooseName + "until FightPanel/Fight shown\nwait 1");
+    const std::string pixel = game.Ask("where FightPanel/Fight");
+    game.Play("tap Lots/Mill\nuntil FightPanel/Fight gone\nwait 1\nkey Escape\nuntil FightPanel/Fight shown\nwait 0.4");
+    game.Play("tap " + pixel + "\nwait 1\nuntil MatchmakingScreen gone 0\ntap " + pixel +
+              "\nuntil MatchmakingScreen shown 1");
+}
+
 TEST(AFighter, EndsTheFightBeforeANewConfigurationRestartsTheGame) {
     Fighter home;
     home.UseOwnDesign();

@@ -131,6 +131,15 @@ TEST_F(ACommander, NeverScrollsDuringAPullNorPullsDuringAScroll) {
     play("touch Rows/ShieldCarrier/Card\ntouch Rows/ShieldCarrier/Traits\nlift Slot5\nuntil Slot5/Cost text=2");
 }
 
+TEST_F(ACommander, TakesACardStraightUpOutOfTheListButScrollsBesideTheCards) {
+    start(0);
+    openTroops();
+    play("press Rows/ShieldCarrier/Card\npress Rows/SmallAxe/Card\nuntil FlyingCard gone 0\npress Slot4");
+    play("until FlyingCard shown 0\nrelease Slot4\nuntil Slot4/Cost text=2\nwait 1");
+    play("press Rows/ShieldCarrier/Traits\npress Rows/SmallAxe/Traits\npress Slot5\nwait 0.1\nuntil FlyingCard gone 0");
+    play("release Slot5\nuntil Slot5/Cost text=3 0");
+}
+
 TEST_F(ACommander, CannotFillALockedSlotAndFillsTheFreeRowBeyondTheLimitOfTheOther) {
     _design.Change("templates/military/troops.json", R"("index": 7,)", R"($& "CardSlot": { "_unlocked": false },)");
     _design.Change("templates/military/troops.json", R"("index": 6,)", R"($& "CardSlot": { "isMandatory": false },)");

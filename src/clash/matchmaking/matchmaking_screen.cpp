@@ -64,7 +64,7 @@ void MatchmakingScreenHandler::OpponentFoundCallback() {
     _isFound = true;
     _timeAnimator->Set(animatorShowing, false);
     _searchingAnimator->Set("IsFound", true);
-    _cancelButton->SetInteractable(false);
+    _cancelButton->Owner().SetActive(false);
     _soundService->ChangeMusic(_soundDatabase->FightMusic);
     _soundService->StopMusic();
     _soundService->PlayInstancedSound(_soundDatabase->MatchFound);
@@ -94,7 +94,6 @@ engine::Routine MatchmakingScreenHandler::CloseScreenAsync() {
     co_await turning;
 
     for (const engine::Ref<engine::Node>& particles : _opponentFoundParticleSystems) particles->SetActive(true);
-    _cancelButton->Owner().SetActive(false);
     engine::Routine presenting = pause(3);
     co_await presenting;
 

@@ -31,6 +31,9 @@ ShopNeed SlotPriceDisplay::ExperienceNeed() const { return ::ExperienceNeed(*_ex
 void SlotPriceDisplay::OnFrame(float) {
     const bool isCovered = Covers(_experience->GetBattleExperience(), _experiencePrice);
     _experienceText->Tint = isCovered ? engine::Colour(1) : _notAffordableColor;
+    const bool isGrey = !isCovered || !_diamonds->IsAffordable();
+    _button->IsGrey = isGrey;
+    engine::CanvasGroup::In(*Owner().Parent()).IsGrey = isGrey;
 }
 
 void UnlockDeckSlotNowPopup::Construct(const ConstructionData& data, SlotUpgradeService& slots,

@@ -12,8 +12,8 @@ struct ShopNeed;
 
 namespace SFL::MilitaryView {
 
-// Shows the price of a slot upgrade, rounded (halves to the even number). The experience is red if the player has too
-// little.
+// Shows the price of a slot upgrade, rounded (halves to the even number). What the player has too little of is red, and
+// the button is grey; a tap on it then leads to the shop.
 class SlotPriceDisplay : public engine::Component {
 public:
     void Construct(const IBattleExperienceService& experience) { _experience = &experience; }
@@ -26,10 +26,11 @@ private:
 
     engine::Ref<DiamondPrice> _diamonds;
     engine::Ref<engine::Label> _experienceText;
+    engine::Ref<engine::Image> _button;
     engine::Colour _notAffordableColor{1, 0, 0, 1};
     const IBattleExperienceService* _experience = nullptr;
     double _experiencePrice = 0;
-    DESCRIBE(SlotPriceDisplay, (_diamonds, _experienceText, _notAffordableColor))
+    DESCRIBE(SlotPriceDisplay, (_diamonds, _experienceText, _button, _notAffordableColor))
 };
 
 // Shows the cards that would gain a level, and sells the upgrade of their slots. If the player cannot pay, it opens the

@@ -41,21 +41,25 @@ void TroopScrollViewItemDrag::Construct(DragManager& drags, MilitaryService& mil
     _messages = &messages;
 }
 
+void TroopScrollViewItemDrag::OnPointerDown(const engine::Pointer& pointer) {
+    const engine::Rect& card = engine::Rect::In(_militaryCardView->Owner());
+    _isCardPressed = *_militaryCardView->Card()->Unlocked && card.Contains(card.FromPixels(pointer.Position));
+}
+
 bool TroopScrollViewItemDrag::IsInSector(glm::vec2 way) const {
     if (glm::length(way) < _minDargAngleCheckDistance) return true;
     const float toBothEdges = degreesBetween(_maxDragAngleVector, way) + degreesBetween(way, _minDragAngleVector);
     return std::abs(toBothEdges - degreesBetween(_minDragAngleVector, _maxDragAngleVector)) < _angleToleranceRange;
 }
 
-// Only a drag to the right takes the card out of the list. If a tutorial blocks scrolling, a drag in any direction
-// does.
-bool TroopScrollViewItemDrag::TakesDrag(glm::vec2 way) const {
-    return !Blocked && (IsInSector(way) || _scroller->IsBlocked());
-}
+bool TroopScrollViewItemDrag::TakesDrag(glm::vec2 way) const { return !Blocked && (_isCardPressed || isPull(way)); }
+
+// If a tutorial blocks scrolling, a drag in any direction takes the card out of the list.
+bool TroopScrollViewItemDrag::isPull(glm::vec2 way) const { return IsInSector(way) || _scroller->IsBlocked(); }
 
 // If the drag leaves the allowed direction before the card is taken out, it scrolls the list instead.
 TroopScrollViewItemDrag::Gesture TroopScrollViewItemDrag::gestureOf(glm::vec2 way) const {
-    if (!*_militaryCardView->Card()->Unlocked || !TakesDrag(way)) return Gesture::Scrolling;
+    if (!*_militaryCardView->Card()->Unlocked || !isPull(way)) return Gesture::Scrolling;
     return glm::length(way) >= _minDargDistance ? Gesture::Pulling : Gesture::Undecided;
 }
 
@@ -67,7 +71,14 @@ void TroopScrollViewItemDrag::begin(Gesture gesture, const engine::Pointer& poin
 
 void TroopScrollViewItemDrag::OnDrag(const engine::Pointer& pointer) {
     if (_gesture == Gesture::Undecided) begin(gestureOf(pointer.Position - pointer.Start), pointer);
-    if (_gesture == Gesture::Scrolling) _scroller->OnDrag(pointer);
+    if (_gesture != Gesture::Scrolling) return;
+    const engine::Rect& list = engine::Rect::In(_scroller->Owner());
+    if (_isCardPressed && !list.Contains(list.FromPixels(pointer.Position))) {
+        begin(Gesture::Pulling, pointer);
+        _scroller->OnEndDrag(pointer);
+    } else {
+        _scroller->OnDrag(pointer);
+    }
 }
 
 void TroopScrollViewItemDrag::OnEndDrag(const engine::Pointer& pointer) {

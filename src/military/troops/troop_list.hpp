@@ -31,9 +31,10 @@ private:
     DESCRIBE(UnitElementFocusSetter, (), ElementFocusSetter)
 };
 
-// Decides what a drag on a row does: to the right it takes the card out of the list, otherwise it scrolls the list. If
-// the card is locked, the player gets a hint. Distances are in pixels.
-class TroopScrollViewItemDrag : public engine::Component, public engine::DragHandler {
+// Decides what a drag on a row does: to the right it takes the card out of the list, otherwise it scrolls the list. A
+// card that was pressed itself is also taken when the pointer leaves the list, as the deck can be above it. If the card
+// is locked, the player gets a hint. Distances are in pixels.
+class TroopScrollViewItemDrag : public engine::Component, public engine::PressHandler, public engine::DragHandler {
 public:
     void Construct(DragManager& drags, MilitaryService& military, MessagingService& messages);
     void Init(MilitaryTroopScrollViewDrag& scroller) { _scroller = &scroller; }
@@ -44,6 +45,9 @@ public:
 private:
     enum class Gesture { Undecided, Pulling, Scrolling };
     bool TakesDrag(glm::vec2 way) const override;
+    void OnPointerDown(const engine::Pointer& pointer) override;
+    void OnPointerUp(const engine::Pointer&) override { _isCardPressed = false; }
+    bool isPull(glm::vec2 way) const;
     Gesture gestureOf(glm::vec2 way) const;
     void begin(Gesture gesture, const engine::Pointer& pointer);
     void OnDrag(const engine::Pointer& pointer) override;
@@ -61,6 +65,7 @@ private:
     const MilitaryService* _military = nullptr;
     MessagingService* _messages = nullptr;
     engine::Ref<MilitaryTroopScrollViewDrag> _scroller;
+    bool _isCardPressed = false;  // false while only the rest of the row is pressed, or the card is locked
     Gesture _gesture = Gesture::Undecided;
     DESCRIBE(TroopScrollViewItemDrag, (_militaryCardView, _minDargDistance, _minDargAngleCheckDistance,
                                        _minDragAngleVector, _maxDragAngleVector, _angleToleranceRange))
