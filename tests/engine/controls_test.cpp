@@ -87,14 +87,18 @@ TEST_F(Buttons, RefuseVisiblyWhenNotInteractableAndSilentlyWithinAGroupThatIsNot
     EXPECT_EQ(_journal.Read(), "");
 }
 
-TEST_F(Buttons, KeepTheirColoursWhileBlockedAndShakeWhenTapped) {
-    buy().IsBlocked = true;
+TEST_F(Buttons, AreGreyWhileBlockedAndShakeWhenTapped) {
+    buy().SetBlocked(true);
+    EXPECT_TRUE(Get<CanvasGroup>("Buy").IsGrey);
     Tap("Buy");
     Pass();
     EXPECT_NE(Find("Buy").Motion().Position.x, 0);
     Pass(30);
     EXPECT_EQ(Find("Buy").Motion(), Placement());
     EXPECT_EQ(_journal.Read(), "");
+
+    buy().SetBlocked(false);
+    EXPECT_FALSE(Get<CanvasGroup>("Buy").IsGrey);
 }
 
 TEST_F(Buttons, DoNotStayDownWhenTheyAreSwitchedOffUnderTheFinger) {

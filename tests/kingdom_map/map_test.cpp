@@ -6,6 +6,7 @@
 #include "engine/design/register.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
+#include "engine/ui/canvas.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/bind_all.hpp"
 #include "foundation/messaging_service.hpp"
@@ -16,6 +17,7 @@
 #include "kingdom_map/map/town_spot.hpp"
 #include "kingdom_map/roads/path_meshes.hpp"
 #include "kingdom_map/roads/trade_roads.hpp"
+#include "shell/conditions/blockables.hpp"
 #include "shell/conditions/condition.hpp"
 #include "test_map.hpp"
 #include "toolkit/camera/camera_handler.hpp"
@@ -66,6 +68,17 @@ TEST_F(TheMap, ShowsOneTokenOnASpotAsItsTownAndItsNeighboursAreBuilt) {
     EXPECT_EQ(TokenOf("Mistmere"), "Enemy");
     conquered.EnemyDefeated = true;
     EXPECT_EQ(TokenOf("Mistmere"), "Built");
+}
+
+TEST_F(TheMap, ShowsFlagsInGreyWhileALessonBlocksTheirTowns) {
+    const auto isGrey = [&](const char* spot) {
+        return At(spot, "Reachable").Find("Flag")->Get<engine::CanvasGroup>()->IsGrey;
+    };
+    Seen<BlockableService>().BlockAllBut({TapTownID("GrasSettingTown2")});
+    EXPECT_FALSE(isGrey("Ironford"));
+    EXPECT_TRUE(isGrey("Gearwick"));
+    Seen<BlockableService>().UnblockEverything();
+    EXPECT_FALSE(isGrey("Gearwick"));
 }
 
 TEST_F(TheMap, RoundsTheTradeBonusOfATownToTheEvenPercent) {

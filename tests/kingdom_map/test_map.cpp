@@ -30,8 +30,9 @@ TestMap::TestMap(const KingdomSetting& setting) : TestTown(withMap(setting)) {
         BindAll<RewardLooks, TimeFormattingService, PopupQueue, PopupHandler, RemindersWanted>(context);
     });
     Design.Add(R"({ "name": "MapVisit", "use": "MapCamera" })", "map");
-    Design.Add(R"({ "name": "EnemyToken", "use": "EnemyLair", "takes": { "spot": null }, "TownTokenViewModel": {} })",
-               "design/templates/clash/enemy_token.json");  // replaces the token that leads to a fight
+    Design.Add(
+        R"({ "name": "EnemyToken", "use": "EnemyLair", "takes": { "spot": null }, "TownTokenViewModel": { "_flag": "#Flag" } })",
+        "design/templates/clash/enemy_token.json");  // replaces the token that leads to a fight
     LockUntil(R"("BuildTownInstantlyButton": null, "RealyWantToBuildTownPopup": null)");
 }
 

@@ -151,7 +151,7 @@ TEST_F(AChestOwner, DrinksPotionsOneAfterTheOther) {
         until PotionExperienceUsePopup gone
         tap PotionItem/Use)");
     doubleTap("PotionExperienceUsePopup/Drink");
-    play(R"(until PotionItem/Stock text=x1
+    play(R"(until PotionItem/Stock text="You have 1"
         until PotionEffect gone
         tap PotionItem/Use
         tap PotionExperienceUsePopup/Drink

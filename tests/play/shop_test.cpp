@@ -58,9 +58,9 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
         tap RegionWarpItem/Buy
         tap PotionItem/Buy
         tap KeyItem/Buy
-        until KeyItem/Stock text=x1
+        until KeyItem/Stock text="You have 1"
         tap KeyItem/Buy
-        until KeyItem/Stock text=x2
+        until KeyItem/Stock text="You have 2"
         until PotionItem/Use shown)");
     game.Play(untilDiamonds(1100 - 70 - 120 - 80 - 2 * 12) + R"(tap VIPBar/Info
         until VIPInfoPopup/Title text="VIP level 1"

@@ -204,7 +204,7 @@ TEST_F(TownInterface, TheUpgradeIsGreyWhileTheAdvisorLeadsToSomethingElse) {
         if (isBlocked) Seen<BlockableService>().BlockAllBut({});
         else Seen<BlockableService>().UnblockEverything();
         Frames(2);
-        EXPECT_EQ(upgrade.IsInteractable(), !isBlocked);
+        EXPECT_EQ(upgrade.CanBeUsed(), !isBlocked);
         Tap("BuiltPanel", "Upgrade");
         EXPECT_EQ(Level(Farm), isBlocked ? 1 : 2);
     }

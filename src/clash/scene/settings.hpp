@@ -20,7 +20,7 @@ class FightSettingsButton : public engine::Component {
 public:
     void Construct(MessagingService& messages) { _messages = &messages; }
     void OpenFightScreen();
-    void SwitchEnableOnPause(bool isPaused) { _button->IsBlocked = isPaused; }
+    void SwitchEnableOnPause(bool isPaused) { _button->SetBlocked(isPaused); }
 
 private:
     engine::Ref<engine::Button> _button;

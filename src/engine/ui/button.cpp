@@ -24,7 +24,7 @@ void Button::OnPointerDown(const Pointer&) {
 }
 
 void Button::OnPointerClick(const Pointer&) {
-    if (IsBlocked) return Refuse();
+    if (IsBlocked()) return Refuse();
     if (!isAccessible()) return;
     if (!IsInteractable()) {
         Refuse();
@@ -65,7 +65,7 @@ void Button::setDown(bool isDown) {
 
 void Button::showState() {
     if (IsPlain) return;
-    const bool isOff = !IsInteractable();
+    const bool isOff = !IsInteractable() || IsBlocked();
     const bool hasContents = Contents && Contents.Get() != &Owner();
     if (Frame) Frame->Instead = isOff ? OffSprite : _isDown ? Frame->Variant("_down") : SpriteName();
     if (hasContents) changeMotion(*Contents, [&](Placement& motion) { motion.Position.y = _isDown ? -Lowering : 0; });

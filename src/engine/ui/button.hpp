@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Shrinks under the finger, springs back, and then clicks. While it is not interactable it is grey. Then, and while it
-// is blocked, it shakes when it is tapped.
+// Shrinks under the finger, springs back, and then clicks. While it is blocked or not interactable it is grey, and
+// shakes when it is tapped.
 //     { "name": "Buy", "Image": { "Sprite": "frames/button_green" }, "children": [ { "name": "Face", ... } ],
 //       "Button": { "Contents": "#Face", "OffSprite": "frames/button_off", "OnClick": { "#Shop": "Buy" } } }
 class Button : public Control, public PressHandler {

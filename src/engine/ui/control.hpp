@@ -8,11 +8,13 @@ class Control : public Component {
 public:
     void Construct() { Rect::In(Owner()).Has.Control = this; }
 
-    float Reach = 96;        // least width and height of the area that catches the pointer, in canvas units
-    bool IsBlocked = false;  // looks as usual, but the player cannot use it now
+    float Reach = 96;  // least width and height of the area that catches the pointer, in canvas units
 
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable);
+    // Something else, like a lesson, keeps the player from using it for now, whatever its owner sets.
+    bool IsBlocked() const { return _isBlocked; }
+    void SetBlocked(bool isBlocked);
     bool CanBeUsed() const { return _isInteractable && isAccessible(); }
 
 protected:
@@ -20,7 +22,7 @@ protected:
     bool isAccessible() const;  // the control is on and not blocked, and every canvas group around it is interactable
 
 private:
-    bool _isInteractable = true;
+    bool _isInteractable = true, _isBlocked = false;
     DESCRIBE(Control, (Reach, _isInteractable, SetInteractable))
 };
 

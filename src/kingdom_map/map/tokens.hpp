@@ -27,10 +27,9 @@ protected:
     RegionTownsService* _regionTownService = nullptr;
 
 private:
-    engine::Ref<engine::Node> _flag;
     engine::Ref<engine::Label> _costText;
     engine::Colour _buildingEnabledTextColor{1}, _buildingDisabledTextColor{1, 0, 0, 1};
-    DESCRIBE(TownBuildingSpaceViewModel, (_flag, _costText, _buildingEnabledTextColor, _buildingDisabledTextColor),
+    DESCRIBE(TownBuildingSpaceViewModel, (_costText, _buildingEnabledTextColor, _buildingDisabledTextColor),
              TownTokenViewModel)
 };
 

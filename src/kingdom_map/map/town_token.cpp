@@ -3,6 +3,7 @@
 #include "economy/kingdom_data.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/scenery/camera.hpp"
+#include "engine/ui/canvas.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/views/popups.hpp"
@@ -10,6 +11,16 @@
 void TownTokenViewModel::Construct(ISoundService& sounds, BlockableService& blockables) {
     _soundService = &sounds;
     _blockables = &blockables;
+}
+
+void TownTokenViewModel::SetTownData(TownData& town) {
+    _townData = &town;
+    Keep(_blockables->Watch(TapTownID(town.LocationID),
+                            [this] { engine::CanvasGroup::In(*_flag).IsGrey = isBlocked(); }));
+}
+
+bool TownTokenViewModel::isBlocked() const {
+    return _blockables->IsBlockableIDBlocked(TapTownID(_townData->LocationID));
 }
 
 void TownTokenViewModel::Show(bool immediately) {
@@ -34,7 +45,7 @@ bool TownTokenViewModel::IsSelectable() const {
 
 void TownTokenViewModel::OnSelection() {
     PlayOnClickSound();
-    if (!_townData || _currentPopup || _blockables->IsBlockableIDBlocked(TapTownID(_townData->LocationID))) return;
+    if (!_townData || _currentPopup || isBlocked()) return;
     _tokenAnimator->Trigger("Tap");
     onTap();
 }

@@ -18,7 +18,7 @@ class TownTokenViewModel : public engine::Component, public ISelectableObject {
 public:
     void Construct(ISoundService& sounds, BlockableService& blockables);
 
-    virtual void SetTownData(TownData& town) { _townData = &town; }
+    virtual void SetTownData(TownData& town);
     virtual void Show(bool immediately);
     virtual void Hide(bool immediately);
 
@@ -32,10 +32,12 @@ protected:
     virtual void onTap() {}
 
     TownData* _townData = nullptr;
+    engine::Ref<engine::Node> _flag;  // is grey while a tutorial blocks the town
     engine::Ref<PopupViewModel> _currentPopup;
     engine::Ref<engine::Animator> _tokenAnimator;  // has the switches "Immediately" and "Show", and the trigger "Tap"
 
 private:
+    bool isBlocked() const;
     void setShown(bool isShown, bool immediately);
 
     engine::Ref<engine::Collider> _collider;
@@ -46,5 +48,5 @@ private:
     ISoundService* _soundService = nullptr;
     BlockableService* _blockables = nullptr;
     std::optional<double> _tappableFrom;  // time of the world's clock; empty while the token is hidden
-    DESCRIBE(TownTokenViewModel, (_tokenAnimator, _collider, onClickSound, _appearSeconds))
+    DESCRIBE(TownTokenViewModel, (_flag, _tokenAnimator, _collider, onClickSound, _appearSeconds))
 };

@@ -11,7 +11,7 @@ void BlockableButton::SetBlockableID(BlockableID id) {
 }
 
 void BlockableButton::onBlockChanged() {
-    _button->IsBlocked = _blockables->IsBlockableIDBlocked(*_blockableID);
+    _button->SetBlocked(_blockables->IsBlockableIDBlocked(*_blockableID));
     checkActiveState();
 }
 

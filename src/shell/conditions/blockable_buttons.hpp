@@ -3,12 +3,12 @@
 #include "engine/ui/button.hpp"
 #include "unlocks.hpp"
 
-// Makes the button of its node ignore taps while a tutorial blocks it. The button's owner decides whether it is grey.
+// Makes the button of its node grey while a tutorial blocks it.
 class BlockableButton : public engine::Component {
 public:
     void Construct(BlockableService& blockables);
     void SetBlockableID(BlockableID id);  // for a button whose purpose is known only at run time
-    bool IsBlocked() const { return _button->IsBlocked; }
+    bool IsBlocked() const { return _button->IsBlocked(); }
 
 protected:
     virtual void checkActiveState() {}
@@ -23,7 +23,7 @@ private:
     DESCRIBE(BlockableButton, (_button, _blockableID))
 };
 
-// A button that is grey while a tutorial blocks it, and until the player has unlocked its feature.
+// It is also grey until the player has unlocked its feature.
 class BlockAndUnlockableButton : public BlockableButton {
 public:
     void Construct(UnlockConditionsTemplateRepository& unlocks) { _unlocks = &unlocks; }

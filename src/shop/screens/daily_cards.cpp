@@ -41,7 +41,7 @@ void DailyBonusCardView::OnFrame(float seconds) {
     const bool isForSale = _claims->IsForSale(card);
     _secondsUntilSale = card.DailyBonusClaimable ? _secondsBeforeSale : _secondsUntilSale - seconds;
     _buyButton->Owner().SetActive(isForSale);
-    _buyButton->uiButton->IsBlocked = _secondsUntilSale > 0;
+    _buyButton->uiButton->SetBlocked(_secondsUntilSale > 0);
     _countdown->SetActive(isForSale && card.NextRewardOn < card.ExpiresOn);
     _timeText->SetText(CountdownText(_clock->SecondsUntil(card.NextRewardOn)));
 

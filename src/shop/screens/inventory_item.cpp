@@ -25,7 +25,7 @@ void InventoryItem::showEffect(const ConfigService& config) {
 
 void InventoryItem::OnFrame(float) {
     const int stock = _inventory->GetDataOf(_itemType).Amount;
-    _stockText->SetText(Format("x{0}", stock));
+    _stockText->Show({"shop.item.stock"}, stock);
     _stockTag->SetActive(stock > 0);
 
     const bool offersUse = _inventory->CanBeUsedFromShop(_itemType);

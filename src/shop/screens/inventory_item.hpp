@@ -26,7 +26,7 @@ private:
 
     InventoryItemType _itemType{};
     engine::Ref<Localize> _effectText;
-    engine::Ref<engine::Label> _stockText;
+    engine::Ref<Localize> _stockText;
     engine::Ref<engine::Node> _stockTag;
     engine::Ref<engine::Button> _useButton;
     engine::Ref<DiamondCostsButton> _buyButton;

@@ -1,7 +1,6 @@
 #include "upgrade.hpp"
 
 #include "economy/producers.hpp"
-#include "engine/core/assign.hpp"
 #include "foundation/currency_formatting.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/views/common_popups.hpp"
@@ -52,10 +51,6 @@ void ProducerUpgradeButton::Construct(ProducerUpgradeService& upgrades, CommonPo
     _popups = &popups;
 }
 
-void ProducerUpgradeButton::OnFrame(float) {
-    if (_detailsView->Producer() && engine::Assign(_isBlocked, _button->IsBlocked)) showState();
-}
-
 void ProducerUpgradeButton::onSelectedProducerChange() {
     _button->StopRoutines();  // the animation of a tap may still run, but the tap was meant for the last producer
     keep(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
@@ -69,7 +64,7 @@ void ProducerUpgradeButton::showState() {
     _button->Frame->Sprite = look.Frame;
     _verb->Fill = look.Verb;
     _verb->Edge = _price->Edge = look.Edge;
-    _button->SetInteractable(!_isBlocked && _upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
+    _button->SetInteractable(_upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
 }
 
 void ProducerUpgradeButton::press() {

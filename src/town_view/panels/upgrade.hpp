@@ -58,7 +58,6 @@ private:
         engine::Colour Verb{1}, Edge{0};  // Edge is also used for the price, whose own colour is set by its panel
         DESCRIBE(Look, (Frame, Verb, Edge))
     };
-    void OnFrame(float) override;
     void onSelectedProducerChange() override;
     void showState();
     void press();
@@ -74,7 +73,6 @@ private:
     ProducerUpgradeService* _upgrades = nullptr;
     CommonPopups* _popups = nullptr;
     BlockableService* _blockables = nullptr;
-    bool _isBlocked = false;  // by a lesson that leads to something else; the button is grey then
     DESCRIBE(ProducerUpgradeButton,
              (_button, _verb, _price, _affordable, _tooDear, _requirementDisplayContainer, _note, _offer,
               showUpgradeFirstPopup),
