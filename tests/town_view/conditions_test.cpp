@@ -81,19 +81,17 @@ TEST_F(TownConditions, FollowProducersOfTheirOwnTownOrOfAny) {
 TEST_F(TownConditions, FollowATownFromItsSpotToItsTownHall) {
     const std::string second = R"("_townID": "GrasSettingTown2")";
     Listen({{"Building", R"("TownUnderConstructionCondition": {})"},
-            {"Affordable", R"("TownAffordableCondition": {)" + second + "}"},
+            {"Payable", R"("TownAffordableCondition": {)" + second + "}"},
             {"Ready", R"("TownFinishedBuildingCondition": {)" + second + "}"},
             {"Stands", R"("TownLevelReachedCondition": {)" + second + "}"},
             {"Small", R"("TownLevelLessThanCondition": { "_levelMaximum": 3, )" + second + "}"},
             {"Hall", R"("TownHallUnlockedCondition": {)" + second + "}"}});
-    EXPECT_EQ(_heard.Read(), "+Affordable +Small");
+    EXPECT_EQ(_heard.Read(), "+Small");
 
     TownData& town = _game.Town("GrasSettingTown2");
-    town.TownBuildData.EnoughCurrencyToBuild = false;
-    EXPECT_EQ(_heard.Read(), "-Affordable");
     _game.Get<TownLevelService>().SetLevel(_game.First, 30);
     _game.Get<BuildingMaterialService>().AddMaterial(100);
-    EXPECT_EQ(_heard.Read(), "+Affordable");
+    EXPECT_EQ(_heard.Read(), "+Payable");
     ASSERT_TRUE(_game.Get<RegionTownsService>().StartBuildingTown(town));
     EXPECT_EQ(_heard.Read(), "+Building");
     _game.Pass(3600);

@@ -63,8 +63,8 @@ private:
     DESCRIBE(EnemyTownFightStarter, (_regionTownViewModel), ClashStarter)
 };
 
-// The map token of an undefeated enemy town. Its flag shows whether the player can attack. If not, a tap lists the towns
-// that must be built first.
+// The map token of an undefeated enemy town. Its flag shows whether the player can attack. If not, a tap lists the
+// towns that must be built first.
 class EnemyTownToken : public TownTokenViewModel {
 public:
     void Construct(CommonPopups& popups, const RegionTownsService& towns) {
