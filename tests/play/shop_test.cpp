@@ -92,7 +92,7 @@ TEST(TheShop, WorksOnTheMapAndFillsATallScreen) {
     game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500) + "tap ItemsTab\ntap TownWarpItem/Buy\nwait 0.5");
     const std::string lowest = game.Ask("where KeyItem");
     EXPECT_GT(std::stoi(lowest.substr(lowest.find(',') + 1)), 840);
-    game.Play("tap TownWarpItem/Use\nuntil AdvicePopup text~\"town hall\"");
+    game.Play("tap TownWarpItem/Use\nuntil AdvicePopup text~\"Enter the town\"");
 }
 
 TEST(TheShop, SellsPremiumThatSparesTheFilms) {

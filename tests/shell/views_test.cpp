@@ -75,7 +75,7 @@ TEST_F(Popups, GetTheServicesOfTheirSceneAndEndWithIt) {
     const Ref waiting = &scene.Context().Get<CommonPopups>().ShowAdvice(Advice::CredentialsWrong);
     Ask("base");
     Pass(30);
-    EXPECT_THAT(open->Owner().Find("Text")->Get<Label>()->Text, testing::HasSubstr("town hall"));
+    EXPECT_THAT(open->Owner().Find("Text")->Get<Label>()->Text, testing::HasSubstr("Enter the town"));
     EXPECT_EQ(_journal.Read(), "") << "there is one queue for all";
 
     scene.Destroy();
