@@ -98,7 +98,7 @@ TEST_F(ALeaguePlayer, CollectsTheBonusAndTheReportOfADayOnce) {
         tap MenuButton
         until Drawer/League/Badge shown
         until Reports/Badge shown
-        until Military/Badge text=1
+        until Military/Badge text=!
         tap Drawer/League
         until DailyLeagueBonusPopup/Collect shown
         wait 1)");

@@ -35,13 +35,21 @@ void MilitaryBadge::countChests(SFL::Inventory::IClashInventoryService& chests) 
     _counts.push_back([&chests] { return waitingChests(chests); });
 }
 
-void MilitaryBadge::countReports(const DefenseReportStatus& reports) {
-    Keep(reports.UnseenOfflineFights.Subscribe({this, &MenuNotification::update}));
-    _counts.push_back([&reports] { return int(*reports.UnseenOfflineFights); });
-}
-
 int MilitaryBadge::count() {
     int sum = 0;
     for (const auto& count : _counts) sum += count();
     return sum;
+}
+
+void MilitaryNotification::Construct(MilitaryService& military, const KingdomData& kingdom,
+                                     SFL::Inventory::IClashInventoryService& chests,
+                                     const DefenseReportStatus& reports) {
+    _reports = &reports;
+    countCards(military, kingdom);
+    countChests(chests);
+    Keep(reports.UnseenOfflineFights.Subscribe({this, &MenuNotification::update}));
+}
+
+bool MilitaryNotification::ShouldShowNotification() {
+    return MilitaryBadge::ShouldShowNotification() || _reports->UnseenOfflineFights;
 }

@@ -14,12 +14,11 @@ class IClashInventoryService;
 // Base of the badges for the military. Each names what it counts.
 class MilitaryBadge : public MenuNotification {
 public:
-    bool ShouldShowNotification() final { return count() > 0; }
+    bool ShouldShowNotification() override { return count() > 0; }
 
 protected:
     void countCards(MilitaryService& military, const KingdomData& kingdom);  // counts cards that can be unlocked
     void countChests(SFL::Inventory::IClashInventoryService& chests);  // counts chests that are new or can be opened
-    void countReports(const DefenseReportStatus& reports);             // counts unread reports of fights
 
 private:
     int count() final;
@@ -28,15 +27,16 @@ private:
     DESCRIBE(MilitaryBadge, (), MenuNotification)
 };
 
-// The badge on the menu's entry for the military.
+// The badge on the menu's entry for the military. It also appears for an unread report of a fight, but does not count
+// it: reports have an entry of their own.
 class MilitaryNotification : public MilitaryBadge {
 public:
     void Construct(MilitaryService& military, const KingdomData& kingdom,
-                   SFL::Inventory::IClashInventoryService& chests, const DefenseReportStatus& reports) {
-        countCards(military, kingdom);
-        countChests(chests);
-        countReports(reports);
-    }
+                   SFL::Inventory::IClashInventoryService& chests, const DefenseReportStatus& reports);
+    bool ShouldShowNotification() override;
+
+private:
+    const DefenseReportStatus* _reports = nullptr;
     DESCRIBE(MilitaryNotification, (), MilitaryBadge)
 };
 
