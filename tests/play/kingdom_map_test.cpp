@@ -113,7 +113,11 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     game.Play("until Header/TownName text=Eisenfurt 30");
     meet("SecondTownPopup", "zweite Stadt");
     game.Play("tap 400,300");
-    meet("ThirdTownTask", "dritte Stadt");
+    meet("SecondTownTask", "Ziegel für unsere dritte Stadt");
+    game.Play("tap Lots/Mine\ntap LotPanel/Build\ntap MenuButton");
+    for (int level = 0; level < 7; ++level) game.Play("tap Cheats/LevelUp");
+    game.Play("tap CloseMenu");
+    meet("ThirdTownTask", "Die Ziegel reichen");
     game.Play("tap MenuButton\ntap Travel/Entry\n" + onMap + "tap Gearwick/Reachable\ntap BuildTownPopup/Build");
     game.Play("until Gearwick/Site/Countdown shown\nuntil Tutorial/ThirdTownTask gone");
 }
