@@ -87,7 +87,12 @@ void AliasSourceRow::show() {
     _name->SetText(_alias->NameFrom(_source));
     _picture->ShowSource(_alias->ImageFrom(_source));
     _toggle->SetChecked(_alias->AliasType() == _source);
-    _choice->SetActive(_alias->HasAlias() || _source != AliasType::Wheel);
+    _choice->SetActive(_source != AliasType::Wheel || isChoice());
+}
+
+bool AliasSourceRow::isChoice() const {
+    const auto isKnown = [&](AliasType network) { return !_alias->NameFrom(network).empty(); };
+    return _alias->HasAlias() && (isKnown(AliasType::Facebook) || isKnown(AliasType::GooglePlus));
 }
 
 void AliasSourceRow::onToggleChanged(bool isOn) {

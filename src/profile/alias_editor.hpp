@@ -39,7 +39,7 @@ private:
 };
 
 // One source of the alias in the editor: shows its name and picture, and a switch to choose it. The name of the wheels
-// has no switch until the player has an alias, because Done takes that name anyway.
+// has no switch while there is no other one to choose, nor before the first Done, which takes that name anyway.
 class AliasSourceRow : public engine::Component {
 public:
     void Construct(PlayerAliasViewModel& alias) { _alias = &alias; }
@@ -48,6 +48,7 @@ private:
     void OnStart() override;
     void show();
     void onToggleChanged(bool isOn);
+    bool isChoice() const;  // whether there is another name than that of the wheels
 
     AliasType _source = AliasType::Wheel;
     engine::Ref<engine::Node> _choice;  // the switch with its text
