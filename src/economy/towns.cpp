@@ -49,22 +49,34 @@ void TownLevelService::onEarned(TownData& town) {
     if (!_isPaying) CheckLevelUp(town);
 }
 
+int TownLevelService::levelFor(const TownData& town, double glory) const {
+    int level = town.Level;
+    double spent = 0;
+    while (level - town.Level < maxLevelsAtOnce) {
+        const double threshold = _config.TownLayoutGloryToLevel(town, level);
+        if (!(threshold > 0) || !Covers(glory, spent + threshold)) break;
+        spent += threshold;
+        ++level;
+    }
+    return level;
+}
+
+int TownLevelService::LevelWithEarnings(const TownData& town) const {
+    return levelFor(town, town.Currencies.Glory + town.OfflineTimeEarnings.Glory);
+}
+
 // Observers are notified only once, even if the town rises by several levels.
 void TownLevelService::CheckLevelUp(TownData& town) {
     if (!town.IsBuilt()) return;
-    const int from = town.Level;
-    int level = from;
-    double glory = 0, money = 0, diamonds = 0;
-    while (level - from < maxLevelsAtOnce) {
-        const double threshold = _config.TownLayoutGloryToLevel(town, level);
-        if (!(threshold > 0) || !Covers(town.Currencies.Glory, glory + threshold)) break;
-        glory += threshold;
-        ++level;
-        money += _config.TownLayoutMoneyGained(town, level);
-        diamonds += _config.TownLayoutDiamondsGained(town, level);
-    }
+    const int from = town.Level, level = levelFor(town, town.Currencies.Glory);
     if (level == from) return;
 
+    double glory = 0, money = 0, diamonds = 0;
+    for (int reached = from + 1; reached <= level; ++reached) {
+        glory += _config.TownLayoutGloryToLevel(town, reached - 1);
+        money += _config.TownLayoutMoneyGained(town, reached);
+        diamonds += _config.TownLayoutDiamondsGained(town, reached);
+    }
     _isPaying = true;
     _currencies.RequestCurrency(town, SoftCurrency::Glory, glory);
     _currencies.AddCurrency(town, SoftCurrency::Money, money);

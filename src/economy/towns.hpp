@@ -36,12 +36,14 @@ public:
                      MessagingService& messages);
 
     void CheckLevelUp(TownData& town);
-    void Found(TownData& town);                // a new town has level 0
-    void SetLevel(TownData& town, int level);  // changes the level without paying rewards
+    int LevelWithEarnings(const TownData& town) const;  // the level once the town's waiting earnings are paid
+    void Found(TownData& town);                         // a new town has level 0
+    void SetLevel(TownData& town, int level);           // changes the level without paying rewards
     void CheckTownHallUnlocked(TownData& town) const;
     void CalculateKingdomLevel();
 
 private:
+    int levelFor(const TownData& town, double glory) const;
     void onEarned(TownData& town);
     void followLevel(TownData& town);
 

@@ -261,6 +261,17 @@ TEST(OfflineEarnings, AreShownAfterMoreThanFiveMinutesAndPaidOnce) {
     EXPECT_EQ(game.Waiting.Seconds, 0);
 }
 
+TEST(OfflineEarnings, TellTheLevelThatTheyWillBring) {
+    TestKingdom game;
+    const auto& levels = game.Get<TownLevelService>();
+    EXPECT_EQ(levels.LevelWithEarnings(game.First), *game.First.Level);
+    game.First.OfflineTimeEarnings.Glory = 5000;
+    const int promised = levels.LevelWithEarnings(game.First);
+    EXPECT_GT(promised, *game.First.Level);
+    game.Get<OfflineTimeService>().GrantEarnings(game.First);
+    EXPECT_EQ(*game.First.Level, promised);
+}
+
 TEST(TheAdBonus, AddsUpAndHasNewUsesOnTheNextDay) {
     Farming game({.Numbers = [](Config& numbers) { numbers.production.bonusUsePerDay = 2.7f; },
                   .Time = DateTime(2030, 5, 1, 23, 59)});

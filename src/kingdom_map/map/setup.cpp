@@ -4,6 +4,7 @@
 #include "camera_effects.hpp"
 #include "economy/production.hpp"
 #include "economy/town_building.hpp"
+#include "economy/towns.hpp"
 #include "economy/wallets.hpp"
 #include "engine/core/input.hpp"
 #include "engine/design/register.hpp"

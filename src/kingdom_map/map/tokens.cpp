@@ -1,7 +1,9 @@
 #include "tokens.hpp"
 
 #include "building_popups.hpp"
+#include "economy/production.hpp"
 #include "economy/town_building.hpp"
+#include "economy/towns.hpp"
 #include "engine/motion/animator.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/currency_formatting.hpp"
@@ -92,15 +94,26 @@ void TownUnderConstructionViewModel::onTap() {
     else _currentPopup = &_popupHandler->Show(_reduceTimePopup, *_townData);
 }
 
+void BuiltTownViewModel::Construct(ITownNavigation& navigation, const TownLevelService& levels,
+                                   OfflineTimeService& earnings) {
+    _navigationHandler = &navigation;
+    _levels = &levels;
+    _earnings = &earnings;
+}
+
 void BuiltTownViewModel::SetTownData(TownData& town) {
     TownTokenViewModel::SetTownData(town);
+    Keep(_earnings->OnOfflineTimeChange.Subscribe([this](TownData& changed) {
+        if (&changed == _townData) showTexts();
+    }));
     Keep(town.Level.Subscribe({this, &BuiltTownViewModel::showTexts}));
     Keep(town.TradeBonusFromOtherTowns.Watch({this, &BuiltTownViewModel::showTexts}));
 }
 
 void BuiltTownViewModel::showTexts() {
     const float percent = *_townData->TradeBonusFromOtherTowns * 100;
-    _townLevelText->SetText(std::to_string(*_townData->Level));
+    const bool willRise = _levels->LevelWithEarnings(*_townData) > _townData->Level;
+    _townLevelText->SetText(std::to_string(*_townData->Level) + (willRise ? "+" : ""));
     // Rounding with std::lrint takes an exact half to the even number.
     _combinedTradeBonus->SetText("+" + std::to_string(std::lrint(percent)) + "%");
     _combinedTradeBonus->Owner().SetActive(percent > 0);

@@ -9,9 +9,11 @@ class BuyTownBuildingMaterialPopup;
 class CommonPopups;
 class ConfigService;
 class ITownNavigation;
+class OfflineTimeService;
 class PopupHandler;
 class ReduceBuildTimePopupViewModel;
 class RegionTownsService;
+class TownLevelService;
 class UnlockConditionsTemplateRepository;
 
 // A place on which a town can be built. Its flag shows the price, and is hidden while the town is locked.
@@ -97,10 +99,11 @@ private:
              TownTokenViewModel)
 };
 
-// A town with its level and its trade bonus. A tap enters it.
+// A town with its level and its trade bonus. A "+" behind the level tells that the waiting earnings will raise it. A
+// tap enters the town.
 class BuiltTownViewModel : public TownTokenViewModel {
 public:
-    void Construct(ITownNavigation& navigation) { _navigationHandler = &navigation; }
+    void Construct(ITownNavigation& navigation, const TownLevelService& levels, OfflineTimeService& earnings);
     void SetTownData(TownData& town) override;
 
 private:
@@ -109,5 +112,7 @@ private:
 
     engine::Ref<engine::Label> _townLevelText, _combinedTradeBonus;
     ITownNavigation* _navigationHandler = nullptr;
+    const TownLevelService* _levels = nullptr;
+    OfflineTimeService* _earnings = nullptr;
     DESCRIBE(BuiltTownViewModel, (_townLevelText, _combinedTradeBonus), TownTokenViewModel)
 };
