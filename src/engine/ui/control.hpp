@@ -12,7 +12,7 @@ public:
 
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable);
-    // Something else, like a lesson, keeps the player from using it for now, whatever its owner sets.
+    // A blocked control cannot be used, even if it is interactable. Tutorials block controls for a while.
     bool IsBlocked() const { return _isBlocked; }
     void SetBlocked(bool isBlocked);
     bool CanBeUsed() const { return _isInteractable && isAccessible(); }

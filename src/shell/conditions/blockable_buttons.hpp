@@ -11,27 +11,24 @@ public:
     bool IsBlocked() const { return _button->IsBlocked(); }
 
 protected:
-    virtual void checkActiveState() {}
     engine::Ref<engine::Button> _button;
 
 private:
-    void onBlockChanged();
-
     BlockableService* _blockables = nullptr;
     std::optional<BlockableID> _blockableID;
     engine::Subscription _blocking;
     DESCRIBE(BlockableButton, (_button, _blockableID))
 };
 
-// It is also grey until the player has unlocked its feature.
+// A blockable button that is also grey until the player has unlocked its feature.
 class BlockAndUnlockableButton : public BlockableButton {
 public:
     void Construct(UnlockConditionsTemplateRepository& unlocks) { _unlocks = &unlocks; }
-    virtual bool Active() const;
+    virtual bool Active() const;  // whether the feature is unlocked
 
 protected:
     void OnStart() override;
-    void checkActiveState() override;
+    virtual void checkActiveState();
 
 private:
     UnlockConditionsTemplateRepository* _unlocks = nullptr;

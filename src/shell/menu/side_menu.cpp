@@ -64,10 +64,9 @@ void MenuButton::Construct(MessagingService& messages) {
     _button->OnClick.Add({this, &MenuButton::onClick});
 }
 
-// Shows the lock only for entries that are not unlocked yet, and not while a tutorial blocks them.
 void MenuButton::checkActiveState() {
     BlockAndUnlockableButton::checkActiveState();
-    if (_lock && !IsBlocked()) (*_lock)->SetActive(!_button->IsInteractable());
+    if (_lock) (*_lock)->SetActive(!_button->IsInteractable());
 }
 
 void MenuButton::onClick() {

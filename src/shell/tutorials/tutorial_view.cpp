@@ -24,10 +24,10 @@ void TutorialViewModel::Display() {
 }
 
 void TutorialViewModel::Solve() {
-    constexpr float MaxPauseInRun = 1, LongestRun = 4;
+    constexpr float MaxPauseInRun = 1, LongestRun = 4;  // in seconds
     if (_isClosed) return;
-    // A tap that comes so early was meant for something else, and so are further taps that follow it quickly. Who goes
-    // on tapping for so long wants to close the text.
+    // A tap before _minSeconds was meant for something else, and so are further taps that follow it quickly. After
+    // LongestRun a tap closes the text in any case.
     if (_age < _minSeconds) {
         _minSeconds = std::clamp(_age + MaxPauseInRun, _minSeconds, std::max(_minSeconds, LongestRun));
         return;

@@ -25,8 +25,7 @@ private:
     bool buy();
 
     InventoryItemType _itemType{};
-    engine::Ref<Localize> _effectText;
-    engine::Ref<Localize> _stockText;
+    engine::Ref<Localize> _effectText, _stockText;
     engine::Ref<engine::Node> _stockTag;
     engine::Ref<engine::Button> _useButton;
     engine::Ref<DiamondCostsButton> _buyButton;
