@@ -89,7 +89,7 @@ void AliasSourceRow::show() {
     _toggle->SetChecked(_alias->AliasType() == _source);
     const bool hasChoice = _source != AliasType::Wheel || isChoice();
     _choice->SetActive(hasChoice);
-    _noChoice->SetActive(!hasChoice);
+    if (_noChoice) (*_noChoice)->SetActive(!hasChoice);
 }
 
 bool AliasSourceRow::isChoice() const {
