@@ -87,7 +87,9 @@ void AliasSourceRow::show() {
     _name->SetText(_alias->NameFrom(_source));
     _picture->ShowSource(_alias->ImageFrom(_source));
     _toggle->SetChecked(_alias->AliasType() == _source);
-    _choice->SetActive(_source != AliasType::Wheel || isChoice());
+    const bool hasChoice = _source != AliasType::Wheel || isChoice();
+    _choice->SetActive(hasChoice);
+    if (_noChoice) (*_noChoice)->SetActive(!hasChoice);
 }
 
 bool AliasSourceRow::isChoice() const {

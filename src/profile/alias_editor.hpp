@@ -51,10 +51,11 @@ private:
     bool isChoice() const;  // whether there is another name than that of the wheels
 
     AliasType _source = AliasType::Wheel;
-    engine::Ref<engine::Node> _choice;  // the switch with its text
+    engine::Ref<engine::Node> _choice;                   // the switch with its text
+    std::optional<engine::Ref<engine::Node>> _noChoice;  // the text while there is only one name
     engine::Ref<engine::Toggle> _toggle;
     engine::Ref<engine::Label> _name;
     engine::Ref<PlayerPicture> _picture;
     PlayerAliasViewModel* _alias = nullptr;
-    DESCRIBE(AliasSourceRow, (_source, _choice, _toggle, _name, _picture))
+    DESCRIBE(AliasSourceRow, (_source, _choice, _noChoice, _toggle, _name, _picture))
 };

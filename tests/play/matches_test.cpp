@@ -219,7 +219,8 @@ TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightB
     home.Options.insert(home.Options.end(), {"--scene", "MainRegion"});
     Game game = home.Start();
     game.Play(onMap + "key B\nkey B\ndrag 270,300 0 120\nwait 2\ntap Mistmere/OutOfReach");
-    game.Play("until BuildTownsFirst shown\nkey Escape\nuntil BuildTownsFirst gone\ntap Gearwick/Reachable\ntap BuildTownPopup/Build");
+    game.Play("until BuildTownsFirst shown\nkey Escape\nuntil BuildTownsFirst gone");
+    game.Play("tap Gearwick/Reachable\ntap BuildTownPopup/Build");
     game.Play("until Gearwick/Countdown shown\nclock 300\nuntil Gearwick/Finish shown\nwait 1\ntap Gearwick/Finish");
 
     game.Play("tap Mistmere/InReach\nuntil MatchmakingScreen/Enemy text~Grimscale\n" + giveUp + seeResult + goOn +

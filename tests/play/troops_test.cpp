@@ -272,7 +272,7 @@ TEST_F(ACommander, UpgradesSlotsUntilNoneIsLeftAndIsSentToTheShopForExperience) 
         until ExperienceCounter text=0)");
     for (const std::string slot : {"Slot4", "Slot5", "Slot7"})
         play("tap " + slot + "/Raise\ntap UnlockDeckSlotNowPopup/Buy\nuntil UnlockDeckSlotNowPopup gone");
-    play(R"(until SlotOffer text~"1 slot: +1 level"
+    play(R"(until SlotOffer text~"1 card: +1 level"
         tap SlotOffer/Buy
         until PotionItem shown
         key Escape
