@@ -8,7 +8,6 @@ class BlockableButton : public engine::Component {
 public:
     void Construct(BlockableService& blockables);
     void SetBlockableID(BlockableID id);  // for a button whose purpose is known only at run time
-    bool IsBlocked() const { return _button->IsBlocked(); }
 
 protected:
     engine::Ref<engine::Button> _button;
