@@ -43,6 +43,10 @@ void OwnLeagueCard::OnStart() {
     _leagues->UpdateLeagueData();
 }
 
-void OwnLeagueCard::show() { _card->UpdateView(*_standing, {_kingdom->Level, _alias->Image(), _alias->PlayerName()}); }
+void OwnLeagueCard::show() {
+    League::LeagueData standing = *_standing;
+    if (!standing.IsRanked || !_alias->HasAlias()) standing.CurrentPlayerRank = 0;
+    _card->UpdateView(standing, {_kingdom->Level, _alias->Image(), _alias->PlayerName()});
+}
 
 }

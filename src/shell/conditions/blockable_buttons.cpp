@@ -7,9 +7,10 @@ void BlockableButton::Construct(BlockableService& blockables) {
 
 void BlockableButton::SetBlockableID(BlockableID id) {
     _blockableID = std::move(id);
-    _blocking = _blockables->Watch(*_blockableID,
-                                   [this] { _button->SetBlocked(_blockables->IsBlockableIDBlocked(*_blockableID)); });
+    _blocking = _blockables->Watch(*_blockableID, {this, &BlockableButton::onBlockChanged});
 }
+
+void BlockableButton::onBlockChanged() { _button->SetBlocked(_blockables->IsBlockableIDBlocked(*_blockableID)); }
 
 bool BlockAndUnlockableButton::Active() const {
     return !_unlockConditionType || _unlocks->IsUnlocked(*_unlockConditionType);

@@ -13,6 +13,8 @@ protected:
     engine::Ref<engine::Button> _button;
 
 private:
+    void onBlockChanged();
+
     BlockableService* _blockables = nullptr;
     std::optional<BlockableID> _blockableID;
     engine::Subscription _blocking;
