@@ -32,12 +32,10 @@ void EnemyTownDefeatedChecker::onFightWon() {
     }
 }
 
-const TownData& EnemyTownFightStarter::Town() const { return _regionTownViewModel->TownData(); }
-
-bool EnemyTownFightStarter::CanAttack() const { return _enemies->CanAttack(Town()); }
+bool EnemyTownFightStarter::CanAttack() const { return _enemies->CanAttack(_regionTownViewModel->TownData()); }
 
 void EnemyTownFightStarter::OnPointerClick() {
-    if (CanAttack()) _matchHandler->SearchForMatch(Town().RiggedEnemyFightType);
+    if (CanAttack()) _matchHandler->SearchForMatch(_regionTownViewModel->TownData().RiggedEnemyFightType);
 }
 
 void EnemyTownToken::OnFrame(float) {
@@ -50,7 +48,7 @@ void EnemyTownToken::OnFrame(float) {
 
 void EnemyTownToken::onTap() {
     if (_starter->CanAttack()) return _starter->OnPointerClick();
-    _currentPopup = &_popups->ShowBuildTownsFirst(_towns->CreateListOfUnbuiltBuildingSpaceNeighbors(_starter->Town()));
+    _currentPopup = &_popups->ShowBuildTownsFirst(_towns->CreateListOfUnbuiltBuildingSpaceNeighbors(*_townData));
 }
 
 void ReactivateEnemyTownUnlessCondition::Construct(KingdomData& kingdom, ConditionsData& conditions) {

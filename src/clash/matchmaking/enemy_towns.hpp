@@ -53,7 +53,6 @@ private:
 class EnemyTownFightStarter : public ClashStarter {
 public:
     void Construct(const EnemyTownDefeatedChecker& enemies) { _enemies = &enemies; }
-    const TownData& Town() const;
     bool CanAttack() const;
     void OnPointerClick();
 

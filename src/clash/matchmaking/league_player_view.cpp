@@ -43,6 +43,7 @@ void OwnLeagueCard::OnStart() {
     _leagues->UpdateLeagueData();
 }
 
+// As on the military screen, a player without a name has no place.
 void OwnLeagueCard::show() {
     League::LeagueData standing = *_standing;
     if (!standing.IsRanked || !_alias->HasAlias()) standing.CurrentPlayerRank = 0;
