@@ -1,4 +1,5 @@
 #include "newcomer.hpp"
+#include "own_design.hpp"
 
 using testing::ElementsAre;
 
@@ -87,6 +88,30 @@ TEST(TheFirstMinutes, GoOnWhereverThePlayerHasLeftThem) {
     player.PlayUntil("BakeryTask");
     EXPECT_THAT(player.Steps, ElementsAre("WelcomePopup", "BuildFarmFinger", "HarvestPopup", "UpgradeFarmFinger",
                                           "BuildMillPopup", "BuildMillFinger", "LookAroundPopup"));
+}
+
+TEST(TheAdvisor, DoesNotPointAtATimeWarpThatThePlayerHasUsedInTheShop) {
+    const Scratch machine;
+    OwnDesign design{machine};
+    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["TownHallTutorial"])");
+    design.Change("settings/tutorials.json", R"("TownHallPopup": [^]*("TimeWarpGift":))", "$1");
+    Game game(machine, {"--design", design.Folder()}, Game::Player::New);
+    game.Play(R"(
+        until TimeWarpGift shown 60
+        wait 2
+        tap 400,300
+        until UseTimeWarpHint shown
+        tap Lots/Farm
+        tap LotPanel/Build
+        tap MenuButton
+        tap Shop/Entry
+        tap TownWarpItem/Contents/Action/Use
+        tap TownTimeWarpPopup/Use
+        tap TownAfterTimeWarpPopup/Collect
+        tap ShopScreen/Back
+        until ShopScreen gone
+        wait 8
+        until UseTimeWarpHint gone 0)");
 }
 
 }
