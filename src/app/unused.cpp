@@ -42,7 +42,7 @@ static void addBuiltNames(const Names& idsInData, NameSet& names) {
         {{""}, idsInData, {".trade"}},
         {{"account.wheel.names.", "account.wheel.surnames.", "clashinventory.chests."}, numbers},
         {{"advisor."}, namesOf<Advice>()},
-        {{"chest.reward.", "reward.kind.", "reward.named."}, namesOf<RewardType>()},
+        {{"reward.kind.", "reward.named."}, namesOf<RewardType>()},
         {{"chest.time"}, {"", ".sooner"}, {"", ".minutes"}},
         {{"deed."}, {"Coupon", "WonderGift"}, {"", ".arrived", ".refused", ".cameBack"}},
         {{"icons/", "troops.trait."}, traits},

@@ -1,6 +1,7 @@
 #include "daily_bonus_popups.hpp"
 
 #include "foundation/currency_formatting.hpp"
+#include "shell/texts/wording.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 
 namespace SFL::DailyLeagueBonus {
@@ -9,7 +10,7 @@ void DailyLeagueBonusRewardItem::Construct(const DailyLeagueBonusReward& reward,
     if (const RewardTemplate* look = looks.Templates().GetTemplateOf(reward.RewardType))
         _icon->Sprite = look->RewardImage;
     _amountText->Text = _sign + AmountText(reward.AmountNumber, _digits);
-    if (_nameText) (*_nameText)->Show({"reward.kind." + engine::NameOf(reward.RewardType)});
+    if (_nameText) (*_nameText)->Show(Counted("reward.kind." + engine::NameOf(reward.RewardType), reward.AmountNumber));
 }
 
 // Leaves out rewards without an icon. If only such rewards remained in the list, no animation would play, and the popup

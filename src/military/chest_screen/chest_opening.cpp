@@ -2,6 +2,7 @@
 
 #include "military/chests/fight_reward_database.hpp"
 #include "shell/sound_service.hpp"
+#include "shell/texts/wording.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 
 namespace SFL::Inventory {
@@ -15,7 +16,7 @@ void RewardCardViewControl::Init(const ChestOpeningReward& reward) {
     if (const RewardTemplate* look = _looks->Templates().GetTemplateOf(reward.Kind))
         _iconImage->Sprite = look->RewardImage;
     _amountText->SetText(reward.Amount);
-    _nameText->Show({"chest.reward." + engine::NameOf(reward.Kind)});
+    _nameText->Show(Counted("reward.kind." + engine::NameOf(reward.Kind), reward.Value));
     _isExciting = reward.IsExciting;
     _glowImage->Tint = _isExciting ? _excitingColor : _normalColor;
     if (_isExciting) _frameImage->Sprite = _excitingFrame;
