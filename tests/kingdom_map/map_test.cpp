@@ -18,6 +18,7 @@
 #include "kingdom_map/roads/path_meshes.hpp"
 #include "kingdom_map/roads/trade_roads.hpp"
 #include "shell/conditions/blockables.hpp"
+#include "shell/conditions/celebrations.hpp"
 #include "shell/conditions/condition.hpp"
 #include "test_map.hpp"
 #include "toolkit/camera/camera_handler.hpp"
@@ -121,6 +122,23 @@ TEST_F(TheMap, RevealsTheIslandsOnceAndShowsThemAtOnceOnLaterVisits) {
     Frames(2);
     EXPECT_FALSE(At("Islands", "Teaser").IsActive() || At("Islands", "Announcement").IsActive());
     EXPECT_TRUE(At("Islands", "PalmBay").IsActive());
+}
+
+TEST_F(TheMap, ShowsThePlaceOfABeatenLordOnceNothingCoversIt) {
+    Town("GrasSettingTown5").EnemyDefeated = true;
+    Get<FallenLords>().LocationIDs = {"GrasSettingTown5"};
+    engine::Subscription other = Seen<Celebrations>().Begin();
+    CloseMap();
+    OpenMap();
+    Play(3);
+    EXPECT_EQ(TokenOf("Mistmere"), "Enemy");
+    other.End();
+    Play(3);
+    EXPECT_EQ(TokenOf("Mistmere"), "Unreachable");
+    EXPECT_TRUE(At("Mistmere", "Victory").IsActive());
+    EXPECT_NEAR(Camera().TargetPosition().z, Visit->Find("Mistmere")->Position().z, 3);
+    Play(4);
+    EXPECT_FALSE(At("Mistmere", "Victory").IsActive());
 }
 
 TEST_F(TheMap, SendsTheSameCartAgainAndAgainOnceBothTownsOfARoadStand) {

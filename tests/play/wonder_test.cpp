@@ -37,7 +37,7 @@ TEST(TheWondersScreen, TakesGiftsOfAllSizesGrowsAndPaysTheFirstPlaceOnce) {
             tap Status/Donate
             until Tiers text="5 10 20")");
         game.Play(donate(0) + donate(1) + donate(2) + R"(until Uses text~tomorrow
-            until Tiers text="5 6 11"
+            until Tiers text="5 6 1 missing 11 6 missing"
             tap Tiers/WonderDonateButton[0]/Give
             until Total text="35 / 500"
             until Stage1 gone 0

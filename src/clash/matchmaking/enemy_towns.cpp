@@ -38,6 +38,11 @@ void EnemyTownFightStarter::OnPointerClick() {
     if (CanAttack()) _matchHandler->SearchForMatch(_regionTownViewModel->TownData().RiggedEnemyFightType);
 }
 
+void EnemyTownToken::SetTownData(TownData& town) {
+    TownTokenViewModel::SetTownData(town);
+    Keep(town.EnemyDefeated.Watch([this, &town] { _flag->SetActive(!town.EnemyDefeated); }));
+}
+
 void EnemyTownToken::OnFrame(float) {
     if (!IsSelectable()) return;
     const bool canAttack = _starter->CanAttack();
@@ -47,6 +52,7 @@ void EnemyTownToken::OnFrame(float) {
 }
 
 void EnemyTownToken::onTap() {
+    if (_townData->EnemyDefeated) return;
     if (_starter->CanAttack()) return _starter->OnPointerClick();
     _currentPopup = &_popups->ShowBuildTownsFirst(_towns->CreateListOfUnbuiltBuildingSpaceNeighbors(*_townData));
 }

@@ -62,14 +62,15 @@ private:
     DESCRIBE(EnemyTownFightStarter, (_regionTownViewModel), ClashStarter)
 };
 
-// The map token of an undefeated enemy town. Its flag shows whether the player can attack. If not, a tap lists the
-// towns that must be built first.
+// The map token of an enemy town. Its flag shows whether the player can attack. If not, a tap lists the towns that must
+// be built first. A defeated enemy, who is seen once more before he leaves, has no flag.
 class EnemyTownToken : public TownTokenViewModel {
 public:
     void Construct(CommonPopups& popups, const RegionTownsService& towns) {
         _popups = &popups;
         _towns = &towns;
     }
+    void SetTownData(TownData& town) override;
 
 private:
     void OnFrame(float) override;

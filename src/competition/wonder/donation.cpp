@@ -40,6 +40,9 @@ void WonderDonateButton::OnStart() {
 void WonderDonateButton::refresh() {
     Amount = std::min(std::max(**_material, _amountBorders.MinBoder), _amountBorders.MaxBorder);
     _amountText->SetText(ToText(std::floor(*Amount)));  // rounded down, because the server counts whole numbers
+    const double missing = std::ceil(_amountBorders.MinBoder - **_material);
+    _missingText->SetParameters(int(missing));
+    _missingText->Owner().SetActive(missing > 0);
     _button->SetInteractable(canDonate());
 }
 

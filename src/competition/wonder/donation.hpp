@@ -37,6 +37,7 @@ private:
 
     engine::Ref<engine::Button> _button;
     engine::Ref<engine::Label> _amountText;
+    engine::Ref<Localize> _missingText;  // shown while the player has too little for this tier
     engine::Ref<engine::Node> _overlay;  // shown while a donation is being sent
     engine::Ref<engine::Animator> _animator;
     std::vector<engine::Ref<engine::Node>> _heaps;  // index is the tier; higher tiers use the last one
@@ -45,7 +46,7 @@ private:
     WonderRepository* _repository = nullptr;
     AmountBorders _amountBorders;
     bool _isSending = false;
-    DESCRIBE(WonderDonateButton, (_button, _amountText, _overlay, _animator, _heaps, OnDonated))
+    DESCRIBE(WonderDonateButton, (_button, _amountText, _missingText, _overlay, _animator, _heaps, OnDonated))
 };
 
 // Shows a button for each tier. It closes when the season ends.

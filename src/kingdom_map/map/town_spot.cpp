@@ -2,9 +2,12 @@
 
 #include "economy/production.hpp"
 #include "economy/town_building.hpp"
+#include "region_camera.hpp"
+#include "shell/conditions/celebrations.hpp"
 
 void RegionTownViewModel::Construct(KingdomData& kingdom, const RegionTownsService& towns, UIParticleService& particles,
-                                    ScreenPositionsRepository& positions, FallenLords& fallen) {
+                                    ScreenPositionsRepository& positions, FallenLords& fallen,
+                                    Celebrations& celebrations, RegionViewCameraHandler& camera) {
     _townData = kingdom.GetTownDataOfLocation(_locationID);
     if (!_townData) throw std::out_of_range("the map has a spot for " + _locationID + ", which the kingdom lacks");
     _kingdom = &kingdom;
@@ -12,6 +15,8 @@ void RegionTownViewModel::Construct(KingdomData& kingdom, const RegionTownsServi
     _particleService = &particles;
     _positions = &positions;
     _fallenLords = &fallen;
+    _celebrations = &celebrations;
+    _camera = &camera;
     _positionKey = RegionTownKey(_locationID);
 }
 
@@ -56,9 +61,14 @@ void RegionTownViewModel::showFittingToken(bool immediately) {
 }
 
 engine::Routine RegionTownViewModel::showFallOfLord() {
-    constexpr double secondsOfLord = 1.5, secondsOfVictory = 4;
+    constexpr float secondsOfLord = 1.5, secondsOfVictory = 4;
+    constexpr float cameraOffset = -2;  // leaves room for the ribbon above the town
     _currentToken = _enemyTown;
     _enemyTown->Show(true);
+    engine::Routine turn = _celebrations->WaitForTurn();
+    co_await turn;
+    const engine::Subscription celebration = _celebrations->Begin();
+    _camera->MoveTo({0, 0, Owner().Position().z + cameraOffset}, secondsOfLord, engine::Ease::SineInOut);
     co_await engine::Seconds(secondsOfLord);
     showFittingToken(false);
     _victory->SetActive(true);

@@ -5,8 +5,10 @@
 #include "toolkit/effects/flying_icons.hpp"
 #include "town_token.hpp"
 
+class Celebrations;
 class OfflineTimeService;
 class RegionTownsService;
+class RegionViewCameraHandler;
 
 // The towns whose lord was beaten since the map was last open.
 struct FallenLords {
@@ -17,7 +19,8 @@ struct FallenLords {
 class RegionTownViewModel : public engine::Component {
 public:
     void Construct(KingdomData& kingdom, const RegionTownsService& towns, UIParticleService& particles,
-                   ScreenPositionsRepository& positions, FallenLords& fallen);
+                   ScreenPositionsRepository& positions, FallenLords& fallen, Celebrations& celebrations,
+                   RegionViewCameraHandler& camera);
 
     ::RegionName RegionName() const;
     const std::string& LocationID() const { return _locationID; }
@@ -42,6 +45,8 @@ private:
     UIParticleService* _particleService = nullptr;
     ScreenPositionsRepository* _positions = nullptr;
     FallenLords* _fallenLords = nullptr;
+    Celebrations* _celebrations = nullptr;
+    RegionViewCameraHandler* _camera = nullptr;
     ::TownData* _townData = nullptr;
     std::string _positionKey;
     engine::Ref<TownTokenViewModel> _currentToken;
