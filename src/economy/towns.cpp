@@ -131,15 +131,26 @@ bool TownService::RequestCurrencyOfAllTowns(SoftCurrency currency, double amount
     return true;
 }
 
-double TownService::GetProductionOfAllTowns(SoftCurrency currency, double seconds) const {
+// Rewards are paid as production. This much is paid even before the first building earns.
+static constexpr double minProduction = 30;
+
+static double productionOf(const KingdomData& kingdom, const ProducerOutputCalculationService& output,
+                           SoftCurrency currency, double seconds) {
     CurrencyAmounts total;
-    for (const TownData* town : builtTowns(_kingdom)) total += _output.ProductionPerSecond(*town) * seconds;
+    for (const TownData* town : builtTowns(kingdom)) total += output.ProductionPerSecond(*town) * seconds;
     return total[currency];
 }
 
+double TownService::GetProductionOfAllTowns(SoftCurrency currency, double seconds) const {
+    return std::max(productionOf(_kingdom, _output, currency, seconds), minProduction);
+}
+
 void TownService::AddProductionToAllTowns(SoftCurrency currency, double seconds) {
-    for (TownData* town : builtTowns(_kingdom))
-        _currencies.AddCurrency(*town, currency, (_output.ProductionPerSecond(*town) * seconds)[currency]);
+    double missing = std::max(minProduction - productionOf(_kingdom, _output, currency, seconds), 0.0);
+    for (TownData* town : builtTowns(_kingdom)) {
+        const double production = (_output.ProductionPerSecond(*town) * seconds)[currency];
+        _currencies.AddCurrency(*town, currency, production + std::exchange(missing, 0.0));  // the first town gets it
+    }
 }
 
 void TownService::Reset(TownData& town) {

@@ -126,6 +126,12 @@ bool DailyBonusClaimService::Claim(DailyBonusCardData& card) {
 
 double DailyBonusClaimService::Costs() const { return std::floor(_config.BuyDailyBonusRewardDiamondCosts()); }
 
+bool DailyBonusClaimService::IsForSale(const DailyBonusCardData& card) const {
+    if (!_cards.IsOpen(card) || _cards.IsClaimable(card)) return false;
+    const RewardConfig::Amounts& next = card.Slots.at(card.ClaimedSlots).Reward.rewards;
+    return next.size() != 1 || next.ValueOr(RewardType::Diamonds, Costs() + 1) > Costs();
+}
+
 bool DailyBonusClaimService::Buy(DailyBonusCardData& card) {
     if (!IsForSale(card) || !_diamonds.RequestHardCurrency(Costs())) return false;
     handOut(card);

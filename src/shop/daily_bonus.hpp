@@ -103,7 +103,8 @@ public:
     bool Claim(DailyBonusCardData& card);
 
     double Costs() const;
-    bool IsForSale(const DailyBonusCardData& card) const { return _cards.IsOpen(card) && !_cards.IsClaimable(card); }
+    // False while the next reward is free, and for diamonds that would cost more diamonds.
+    bool IsForSale(const DailyBonusCardData& card) const;
     bool Buy(DailyBonusCardData& card);  // the free reward of the next day is not affected
 
 private:

@@ -33,7 +33,7 @@ bool PowerUpService::use(UsageType usage, const std::function<bool()>& deed) {
     if (!_diamonds.CanPay(offer.Diamonds) || !deed()) return false;
     _diamonds.RequestHardCurrency(offer.Diamonds);
     if (offer.TakesItem) _inventory.RequestItems(*itemFor(usage), 1);
-    _uses.CountUse(usage);
+    else if (!itemFor(usage)) _uses.CountUse(usage);
     return true;
 }
 

@@ -92,8 +92,7 @@ void RewardService::ClaimReward(RewardType kind, double amount) {
 }
 
 double RewardService::CalculateGold(double seconds) const {
-    constexpr double min = 30;
-    return std::max(_towns.GetProductionOfAllTowns(SoftCurrency::Money, seconds), min);
+    return _towns.GetProductionOfAllTowns(SoftCurrency::Money, seconds);
 }
 
 void RewardService::findBluePrintParts(double count) {

@@ -1,4 +1,5 @@
 #include "household.hpp"
+#include "own_design.hpp"
 
 namespace {
 
@@ -167,7 +168,9 @@ TEST(TheStoresSheet, ClosesWhenTheGameRestartsAndOpensAgain) {
 
 TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
     const Scratch machine;
-    Game game(machine);
+    OwnDesign design(machine);
+    design.Change("config/config.json", R"("Diamonds": 3\})", R"("Key": 1})");  // three diamonds are not for sale
+    Game game(machine, {"--design", design.Folder()});
     game.Play(std::string(intoTown) + intoShop + "tap DiamondsTab\n");
     game.Play(buyAtStore("DiamondTiny") + untilDiamonds(500) + R"(key Escape
         tap MenuButton
@@ -183,7 +186,7 @@ TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
 
     game.TapTwice("Cards/Buy");
     game.Play("until SmallDailySlot[1]/Done shown\nwait 0.1");
-    EXPECT_NEAR(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 20, 9) << "it may have brought diamonds";
+    EXPECT_EQ(std::stoi(game.Ask("text DiamondStockCounter")), diamonds - 20);
     game.Play(R"(key Escape
         tap MenuButton
         until DailyCards/Entry shown

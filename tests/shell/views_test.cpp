@@ -131,12 +131,15 @@ TEST_F(Popups, AnExplanationOpensOverItsPopupAndClosesBeforeIt) {
         for (const auto& node : Find("Popups").Children()) _journal.Write(node->Name);
         return _journal.Read();
     };
-    _popups.Show(Template<PopupViewModel>{"Offer"});
+    Node& offer = _popups.Show(Template<PopupViewModel>{"Offer"}).Owner();
+    const auto isOfferSeen = [&] { return offer.Find("Block")->Get<CanvasGroup>()->Alpha > 0; };
     Pass(30);
     Tap("Info");
     EXPECT_EQ(openOnes(), "Offer(Clone) Help(Clone) Topmost");
+    EXPECT_FALSE(isOfferSeen());
     PressBack();
     EXPECT_EQ(openOnes(), "Offer(Clone) Topmost");
+    EXPECT_TRUE(isOfferSeen());
 }
 
 TEST_F(Popups, WhileATutorialForbidsGoingBackTheKeyStillLeadsOut) {

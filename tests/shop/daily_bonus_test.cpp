@@ -82,6 +82,16 @@ TEST(DailyBonus, DiamondsBuyTheRestOfACardWhichGoesTheNextDay) {
     EXPECT_THAT(game.Service.Cards(), ElementsAre(game.Monthly));
 }
 
+TEST(DailyBonus, DiamondsAreNotSoldForMoreDiamonds) {
+    for (const auto& [brought, isSold] : {std::pair(3, false), {100, false}, {101, true}}) {
+        Calendar game;
+        game.Diamonds = 100;
+        game.Claims.Claim(*game.Monthly);
+        game.Monthly->Slots[1].Reward.rewards = {{RewardType::Diamonds, brought}};
+        EXPECT_EQ(game.Claims.Buy(*game.Monthly), isSold) << brought;
+    }
+}
+
 TEST(DailyBonus, CardsAreKeptAndTellWhatCanStillBeReached) {
     Calendar game;
     game.Service.AddBoughtDailyBonusCardDatas(2);

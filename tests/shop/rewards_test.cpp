@@ -81,16 +81,18 @@ TEST(Rewards, WhatCannotBeGrantedIsTold) {
     EXPECT_FALSE(game.Get<BluePrintDropService>().RandomNewWeighted());
 }
 
-TEST(Rewards, GoldIsSecondsOfProduction) {
+TEST(Rewards, GoldIsSecondsOfProductionAndAtLeastALittle) {
     TestShop game;
     RewardService& rewards = game.Get<RewardService>();
-    EXPECT_EQ(rewards.CalculateGold(900), 30);
-
+    const auto claim = [&] {
+        const double shown = rewards.CalculateGold(900), before = game.First.Currencies.Money;
+        rewards.ClaimReward(Gold, 900);
+        EXPECT_DOUBLE_EQ(game.First.Currencies.Money - before, shown);
+        return shown;
+    };
+    EXPECT_EQ(claim(), 30);
     ASSERT_TRUE(game.Get<ProducerUpgradeService>().UpgradeOutputLevelOfProducer(*game.First.GetProducerDatas()[0]));
-    const double shown = rewards.CalculateGold(900), before = game.First.Currencies.Money;
-    rewards.ClaimReward(Gold, 900);
-    EXPECT_GT(shown, 30);
-    EXPECT_DOUBLE_EQ(game.First.Currencies.Money - before, shown);
+    EXPECT_GT(claim(), 30);
 }
 
 TEST(Rewards, TheClaimIsToldOnceEverythingIsThere) {

@@ -77,18 +77,16 @@ TEST(DailyUses, AHigherVIPLevelCountsAtOnceAndNoPriceIsNegative) {
 
 TEST(PowerUps, ATimeWarpTakesJustWhatWasOfferedOrNothing) {
     const struct {
-        int Items, UsesMade;
+        int Items;
         double Price;
-    } cases[] = {{2, 0, 0}, {0, 0, 70}, {1, 1, 0}, {1, 3, 0}, {0, 1, 70}, {0, 3, 70}};
-    for (const auto& [items, usesMade, price] : cases) {
+    } cases[] = {{2, 0}, {0, 70}};
+    for (const auto& [items, price] : cases) {
         SCOPED_TRACE(price);
         Working game;
         game.Inventory.AddItems(warpItem, items);
-        game.Inventory.GetUseDataOf(warpItem).Uses = usesMade;
         const TimeWarp warp = game.Get<TimeWarpService>().OfTown(game.First);
         const auto state = [&] {
-            return std::tuple(*game.Inventory.GetDataOf(warpItem).Amount, *game.Inventory.GetUseDataOf(warpItem).Uses,
-                              *game.Diamonds, game.First.Currencies.Money);
+            return std::tuple(*game.Inventory.GetDataOf(warpItem).Amount, *game.Diamonds, game.First.Currencies.Money);
         };
         EXPECT_EQ(game.PowerUps.OfferFor(UsageType::TownTimeWarp).Diamonds, price);
 
@@ -99,7 +97,7 @@ TEST(PowerUps, ATimeWarpTakesJustWhatWasOfferedOrNothing) {
 
         game.Diamonds = price;
         EXPECT_TRUE(game.PowerUps.BuyTimeWarp(warpItem, warp));
-        EXPECT_EQ(state(), std::tuple(std::max(items - 1, 0), usesMade + 1, 0, std::get<3>(before)));
+        EXPECT_EQ(state(), std::tuple(std::max(items - 1, 0), 0, std::get<2>(before)));
     }
 }
 

@@ -1,5 +1,7 @@
 #include "popups.hpp"
 
+#include <ranges>
+
 #include "common_popups.hpp"
 #include "foundation/async_processor.hpp"
 #include "shell/conditions/interface_conditions.hpp"
@@ -83,6 +85,11 @@ void PopupViewModel::bringBack() {
     if (_stage == Stage::Open) holdBackKey();
 }
 
+static int layerOf(const Ref<PopupViewModel>& popup) {
+    const Canvas* canvas = popup->Owner().GetAbove<Canvas>();
+    return canvas ? canvas->SortOrder : 0;
+}
+
 static bool isOver(const Ref<PopupViewModel>& popup) { return !popup || popup->IsClosed(); }
 
 void PopupQueue::Add(PopupViewModel& popup) {
@@ -101,6 +108,16 @@ void PopupQueue::Tick(float) {
     std::erase_if(_open, isOver);
     const auto next = std::ranges::find_if(_requested, [](const auto& popup) { return !popup->_hiddenParent; });
     if (next != _requested.end()) (*next)->StartInAnimation();
+
+    Popups open = _open;
+    std::erase_if(open, [](const auto& popup) { return popup->_hiddenParent; });
+    std::ranges::stable_sort(open, {}, layerOf);
+    // Only the window of the popup in front is seen. Those behind it would look like a part of it.
+    bool isCovered = false;
+    for (const Ref<PopupViewModel>& popup : open | std::views::reverse) {
+        if (Node* window = popup->Owner().Find("Block")) CanvasGroup::In(*window).Alpha = isCovered ? 0 : 1;
+        isCovered |= popup->_popupUIElement->IsVisible();
+    }
 }
 
 // An open popup of the queue is in both lists, so the result contains it twice.

@@ -38,11 +38,10 @@ void DailyBonusCardView::OnFrame(float seconds) {
     _claimer->SetEntry(nextSlot());
     _claimer->Owner().SetActive(card.DailyBonusClaimable);
 
-    const bool isForSale = _claims->IsForSale(card);
     _secondsUntilSale = card.DailyBonusClaimable ? _secondsBeforeSale : _secondsUntilSale - seconds;
-    _buyButton->Owner().SetActive(isForSale);
+    _buyButton->Owner().SetActive(_claims->IsForSale(card));
     _buyButton->uiButton->SetBlocked(_secondsUntilSale > 0);
-    _countdown->SetActive(isForSale && card.NextRewardOn < card.ExpiresOn);
+    _countdown->SetActive(!card.DailyBonusClaimable && !card.IsComplete() && card.NextRewardOn < card.ExpiresOn);
     _timeText->SetText(CountdownText(_clock->SecondsUntil(card.NextRewardOn)));
 
     _whileComplete->SetActive(card.IsComplete());

@@ -42,6 +42,11 @@ void DailyBonusRewardsDisplay::OnStart() {
     RewardsDisplay::OnStart();
 }
 
+const engine::Template<RewardDisplay>& DailyBonusRewardsDisplay::getRewardDisplayPrefabFor(RewardType kind) const {
+    if (kind == RewardType::Gold && _entry->Claimed()) return _collectedMoneyPrefab;
+    return RewardsDisplay::getRewardDisplayPrefabFor(kind);
+}
+
 engine::Routine ShowOnDailyBonusRewardUnreachable::follow() {
     while (true) {
         const bool isReachable = _cards->IsReachable(_entry->Card(), _entry->Index());

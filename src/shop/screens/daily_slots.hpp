@@ -32,13 +32,16 @@ private:
     DESCRIBE(DailyBonusRewardEntry, (_whileNext, _whileClaimable, _whileClaimed, _whileHidden, _contents), RewardEntry)
 };
 
-// Shows the reward of a slot, unless it is hidden.
+// Shows the reward of a slot, unless it is hidden. How much Money a collected one has brought is not known any more, as
+// the towns' earnings have changed.
 class DailyBonusRewardsDisplay : public RewardsDisplay {
     ::RewardConfig RewardConfig() const override { return _entry->VisibleReward(); }
+    const engine::Template<RewardDisplay>& getRewardDisplayPrefabFor(RewardType kind) const override;
     void OnStart() override;
 
     engine::Ref<DailyBonusRewardEntry> _entry;
-    DESCRIBE(DailyBonusRewardsDisplay, (_entry), RewardsDisplay)
+    engine::Template<RewardDisplay> _collectedMoneyPrefab;
+    DESCRIBE(DailyBonusRewardsDisplay, (_entry, _collectedMoneyPrefab), RewardsDisplay)
 };
 
 // Shows flying icons when the reward of a slot is collected or bought.

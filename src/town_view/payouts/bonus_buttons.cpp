@@ -36,14 +36,6 @@ void AdButton::checkAdsActivatedByUser() {
     if (_alertPopup && !_alertPopup->IsClosed()) return;
     _alertPopup = &_popups->Create(_alertTemplate);
     _alertPopup->OnApply.Add({this, &AdButton::activateAds});
-    // The popup with this button is invisible meanwhile: its larger frame and its close button would seem to belong to
-    // the question.
-    if (engine::Ref<engine::ShowHide> behind = Owner().GetAbove<engine::ShowHide>()) {
-        behind->Alpha = 0;
-        _alertPopup->OnClose.Add([behind] {
-            if (behind) behind->Alpha = 1;
-        });
-    }
     _alertPopup->StartInAnimation();
 }
 
