@@ -29,6 +29,12 @@ TEST(TheShop, SellsTheDiamondsThatAPopupLacksWhileThatWaits) {
         tap TownTimeWarpPopup/Buy
         until DiamondStarter shown
         until TownTimeWarpPopup gone 0
+        until Need text~"more diamonds"
+        tap ItemsTab
+        until KeyItem shown
+        until Need gone 1
+        tap DiamondsTab
+        until Need shown
         key Escape
         until ShopScreen gone
         tap TownTimeWarpPopup/Buy

@@ -101,6 +101,7 @@ void NavigationService::openShopWith(ViewType tab, const ShopNeed& need) const {
     ViewStack& screens = _views.GetStack(ViewStackType::ScreenStack);
     if (screens.GetActiveViewType() != ViewType::ShopScreen) screens.Over(ViewType::ShopScreen);
     _need = need;
+    _need.Tab = tab;
     _views.GetStack(ViewStackType::ShopTabStack).This(tab);
 }
 

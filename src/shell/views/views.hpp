@@ -107,10 +107,11 @@ private:
     std::map<ViewStackType, engine::Ref<ViewStack>> _stacks;
 };
 
-// What the player lacked when the shop opened for it. The shop says so for as long as it is missing.
+// What the player lacked when the shop opened for it. The tab that sells it says so for as long as it is missing.
 struct ShopNeed {
     std::string Text;                 // id of the text, in which {0} is the missing amount; with ".one" it is for 1
     std::function<double()> Missing;  // 0 or less once the player has enough; empty if the shop opened without a need
+    ViewType Tab = ViewType::Undefined;  // set when the shop opens
 };
 
 // Opens the main screens from anywhere in the game. The way back from a shop that opened with a tab leads to the screen

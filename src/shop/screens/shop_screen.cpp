@@ -26,10 +26,16 @@ void ShopScreen::onTabChange(ViewType tab) {
 }
 
 void ShopNeedView::draw() {
-    const double missing = _need->Missing ? std::max(0.0, std::ceil(_need->Missing())) : 0;
-    if (std::exchange(_shown, missing) == missing) return;
-    _line->SetActive(missing > 0);
-    if (missing > 0) _text->Show({_need->Text + (missing == 1 ? ".one" : "")}, PriceText(missing));
+    const double amount = missing();
+    if (std::exchange(_shown, amount) == amount) return;
+    _line->SetActive(amount > 0);
+    if (amount > 0) _text->Show({_need->Text + (amount == 1 ? ".one" : "")}, PriceText(amount));
+}
+
+double ShopNeedView::missing() const {
+    const bool isNeeded =
+        _need->Missing && _views->GetStack(ViewStackType::ShopTabStack).GetActiveViewType() == _need->Tab;
+    return isNeeded ? std::max(0.0, std::ceil(_need->Missing())) : 0;
 }
 
 void PageFiller::OnLateFrame(float) {

@@ -26,19 +26,24 @@ private:
     DESCRIBE(ShopScreen, (_view, _tabStack, _tabs, _defaultTab))
 };
 
-// Shows a line that names what is missing, while the player lacks that for which the shop opened.
+// Shows a line that names what is missing, on the tab that opened for it and while the player lacks it.
 class ShopNeedView : public engine::Component {
 public:
-    void Construct(const ShopNeed& need) { _need = &need; }
+    void Construct(const ShopNeed& need, const ViewService& views) {
+        _need = &need;
+        _views = &views;
+    }
 
 private:
     void OnStart() override { draw(); }
     void OnFrame(float) override { draw(); }
     void draw();
+    double missing() const;
 
     engine::Ref<engine::Node> _line;
     engine::Ref<Localize> _text;
     const ShopNeed* _need = nullptr;
+    const ViewService* _views = nullptr;
     double _shown = 0;  // the missing amount that the line names; 0 while it is hidden
     DESCRIBE(ShopNeedView, (_line, _text))
 };
