@@ -99,7 +99,7 @@ TEST(TheAdvisor, DoesNotPointAtATimeWarpThatThePlayerHasUsedInTheShop) {
     game.Play(R"(
         until TimeWarpGift shown 60
         wait 2
-        tap 400,300
+        tap TimeWarpGift/Collect
         until UseTimeWarpHint shown
         tap Lots/Farm
         tap LotPanel/Build
