@@ -2,6 +2,8 @@
 
 #include "engine/core/characters.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/config/chest_sections.hpp"
+#include "foundation/config/section.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"
@@ -11,11 +13,12 @@
 namespace SFL::ExperienceBonus {
 
 void PotionExperienceUsePopup::Construct(IExperienceBonusService& bonus, InventoryService& inventory,
-                                         OneTimeUIAnimations& effects) {
+                                         OneTimeUIAnimations& effects, const ConfigService& config) {
     _bonus = &bonus;
     _effects = &effects;
     const int hours = bonus.GetPotionDurationInMinutes() / 60;
-    _text->Show(Counted(_textLocalizationId, hours), hours);
+    _text->Show(Counted(_textLocalizationId, hours), hours,
+                std::lround(Section<ClashExperienceBonusConfig>(config).PotionBonus * 100));
 
     inventory.SetItemCurrentlyUsed(InventoryItemType::ExperiencePotion);
     OnClose.Add({&inventory, &InventoryService::SetNoItemCurrentlyUsed});

@@ -5,6 +5,7 @@
 #include "shell/views/popups.hpp"
 #include "toolkit/notifications/requests.hpp"
 
+class ConfigService;
 class InventoryService;
 class OneTimeUIAnimations;
 
@@ -17,12 +18,14 @@ struct ExperienceBonusDataRepository;
 // Asks the player whether to use a potion.
 class PotionExperienceUsePopup : public PopupViewModel {
 public:
-    void Construct(IExperienceBonusService& bonus, InventoryService& inventory, OneTimeUIAnimations& effects);
+    void Construct(IExperienceBonusService& bonus, InventoryService& inventory, OneTimeUIAnimations& effects,
+                   const ConfigService& config);
     void Use();
 
 private:
     engine::Ref<Localize> _text;
-    std::string _textLocalizationId = "popup.potion.use.text";  // has the hours that a potion works as {0}
+    // Has the hours that a potion works as {0}, and the additional experience in percent as {1}.
+    std::string _textLocalizationId = "shop.item.ExperiencePotion.effect";
     IExperienceBonusService* _bonus = nullptr;
     OneTimeUIAnimations* _effects = nullptr;
     DESCRIBE(PotionExperienceUsePopup, (_text, _textLocalizationId, Use), PopupViewModel)

@@ -2,6 +2,7 @@
 
 #include "engine/design/register.hpp"
 #include "foundation/async_processor.hpp"
+#include "foundation/config/config_service.hpp"
 #include "military/chests/experience_bonus.hpp"
 #include "potion_views.hpp"
 #include "shell/texts/wording.hpp"
