@@ -2,7 +2,9 @@
 
 #include "battle/bridge/fight_observer.hpp"
 #include "economy/town_building.hpp"
+#include "engine/ui/label.hpp"
 #include "kingdom_map/map/town_spot.hpp"
+#include "rigged_fights.hpp"
 #include "shell/conditions/condition.hpp"
 #include "shell/views/common_popups.hpp"
 
@@ -40,6 +42,9 @@ void EnemyTownFightStarter::OnPointerClick() {
 
 void EnemyTownToken::SetTownData(TownData& town) {
     TownTokenViewModel::SetTownData(town);
+    const RiggedFightType fight = town.RiggedEnemyFightType;
+    if (fight != RiggedFightType::Unset)
+        _enemyLevel->SetText(std::to_string(_fights->GetEnemyTemplateOfFightType(fight).Level));
     Keep(town.EnemyDefeated.Watch([this, &town] { _flag->SetActive(!town.EnemyDefeated); }));
 }
 

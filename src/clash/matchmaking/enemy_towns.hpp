@@ -13,6 +13,12 @@ class KingdomData;
 class RegionTownsService;
 class RegionTownViewModel;
 struct FallenLords;
+namespace engine {
+class Label;
+}
+namespace SFL {
+class RiggedFightService;
+}
 namespace SFL::Communication {
 class GlobalFightObserver;
 }
@@ -62,13 +68,15 @@ private:
     DESCRIBE(EnemyTownFightStarter, (_regionTownViewModel), ClashStarter)
 };
 
-// The map token of an enemy town. Its flag shows whether the player can attack. If not, a tap lists the towns that must
-// be built first. A defeated enemy, who is seen once more before he leaves, has no flag.
+// The map token of an enemy town. Its flag shows whether the player can attack, and the enemy's level. If the player
+// cannot, a tap lists the towns that must be built first. A defeated enemy, who is seen once more before he leaves, has
+// no flag.
 class EnemyTownToken : public TownTokenViewModel {
 public:
-    void Construct(CommonPopups& popups, const RegionTownsService& towns) {
+    void Construct(CommonPopups& popups, const RegionTownsService& towns, const SFL::RiggedFightService& fights) {
         _popups = &popups;
         _towns = &towns;
+        _fights = &fights;
     }
     void SetTownData(TownData& town) override;
 
@@ -78,9 +86,11 @@ private:
 
     CommonPopups* _popups = nullptr;
     const RegionTownsService* _towns = nullptr;
+    const SFL::RiggedFightService* _fights = nullptr;
     engine::Ref<EnemyTownFightStarter> _starter;
     engine::Ref<engine::Node> _inReach, _outOfReach;
-    DESCRIBE(EnemyTownToken, (_starter, _inReach, _outOfReach), TownTokenViewModel)
+    engine::Ref<engine::Label> _enemyLevel;
+    DESCRIBE(EnemyTownToken, (_starter, _inReach, _outOfReach, _enemyLevel), TownTokenViewModel)
 };
 
 // When it is enabled, it marks the enemies of some towns as undefeated again, except for towns whose condition is
