@@ -131,6 +131,7 @@ TEST(ACoupon, GrantsItsGoodsOnceAndABadOneLeadsToTheSupport) {
         type g
         tap CouponWindow/Redeem
         until CouponWindow/Message text~Success
+        until CouponWindow/Goods text~diamonds
         until Header/DiamondStock text=50
         tap CouponWindow/Redeem
         until CouponWindow/Message text~already

@@ -9,6 +9,7 @@
 #include "engine/records/record_members.hpp"
 #include "foundation/quillop_config.hpp"
 #include "services/pages/cross_promotion.hpp"
+#include "shell/texts/wording.hpp"
 
 template struct engine::RecordText<Quillop::Modules::CouponDeed>;
 template struct engine::RecordText<Quillop::Modules::RedeemedCoupons>;
@@ -63,9 +64,18 @@ void CouponWindow::ReportError() {
     _module->OnTicketRequested();
 }
 
-void CouponWindow::ShowSuccess() {
+void CouponWindow::ShowSuccess(const CouponPackage& package) {
     offerReport(false);
     show({"coupon.success"}, _goodColour);
+    std::string goods;
+    for (const auto& [name, amount] : package) {
+        const auto text = _namesOfGoods.find(name);
+        if (text == _namesOfGoods.end()) continue;
+        if (!goods.empty()) goods += ", ";
+        const std::string line = _localizer->Localize(Counted(text->second.Name, amount).Name, amount);
+        goods += std::regex_replace(line, std::regex(" "), "\u00a0");  // breaks lines only between the goods
+    }
+    _goods->SetText(goods);
     OnRedeemed();
 }
 
@@ -86,6 +96,7 @@ void CouponWindow::SetSendButtonAsErrorSendButton(const std::string& message) {
 }
 
 void CouponWindow::show(const TextId& text, const engine::Colour& colour) {
+    _goods->SetText("");
     MessageText->Show(text);
     MessageText->Owner().Get<engine::Label>()->Fill = colour;
 }
@@ -169,7 +180,7 @@ std::string CouponModule::addressOf(const std::string& code) const {
 
 void CouponModule::show(const Coupon& coupon, bool isAskedAgain) {
     if (coupon.State.empty()) _window->ShowUnreadable(isAskedAgain);
-    else if (coupon.State == "success") _window->ShowSuccess();
+    else if (coupon.State == "success") _window->ShowSuccess(coupon.Package);
     else if (coupon.State == "error" && _autoSupport) _window->SetSendButtonAsErrorSendButton(coupon.Message);
     else if (coupon.State == "error" || coupon.State == "warning") _window->ShowRefusal(coupon.Message);
 }

@@ -52,7 +52,7 @@ public:
 
     const std::string& Code() const { return InputField->Text(); }
     void ShowChecking() { show({"coupon.checking"}, _neutralColour); }
-    void ShowSuccess();
+    void ShowSuccess(const CouponPackage& package);
     void ShowUnreadable(bool isAskedAgain);  // whether the game itself repeats the request
     void ShowRefusal(const std::string& message);
     void SetSendButtonAsErrorSendButton(const std::string& message);
@@ -72,6 +72,8 @@ private:
     engine::Ref<engine::Button> sendButton, _reportButton;
     engine::Ref<engine::TextInput> InputField;
     engine::Ref<Localize> MessageText;
+    engine::Ref<engine::Label> _goods;            // what the last code has brought
+    std::map<std::string, TextId> _namesOfGoods;  // each has a version for exactly one
     engine::Ref<engine::Node> _waiting;
     std::string controlPattern = R"(^[a-zA-Z0-9]{4}\-[a-zA-Z0-9]{4}\-[a-zA-Z0-9]{4}$)";
     engine::Colour _neutralColour, _goodColour, _badColour;
@@ -79,8 +81,8 @@ private:
     engine::Ref<CouponModule> _module;
     const Localizer* _localizer = nullptr;
     DESCRIBE(CouponWindow,
-             (sendButton, _reportButton, InputField, MessageText, _waiting, controlPattern, _neutralColour, _goodColour,
-              _badColour, OnRedeemed, OnRefused, StartCouponChecking, ReportError),
+             (sendButton, _reportButton, InputField, MessageText, _goods, _namesOfGoods, _waiting, controlPattern,
+              _neutralColour, _goodColour, _badColour, OnRedeemed, OnRefused, StartCouponChecking, ReportError),
              PopupViewModel)
 };
 
