@@ -71,7 +71,7 @@ TEST(TheKingdomMap, IsLockedForANewPlayer) {
     const Scratch machine;
     Game game(machine, {}, Game::Player::New);
     game.Play("until Lots shown 30\ntap MenuButton\nuntil ClosedPadlock shown\ntap MapPadlock");
-    game.Play("until AdvicePopup text~unroll\nuntil Drawer gone");
+    game.Play("until AdvicePopup text~\"level 10\"\nuntil Drawer gone");
 }
 
 // If the environment variable PICTURES names a folder, a picture of each step is saved there.
