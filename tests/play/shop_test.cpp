@@ -186,7 +186,7 @@ TEST(TheDailyCards, GiveOneRewardADayAndSellTheNext) {
         wait 1)");
     const std::string collect = "tap " + game.Ask("where Cards/Collect") + "\nwait 0.25\n";
     for (int tap = 0; tap < 6; ++tap) game.Play(collect);
-    game.Play("until Cards/Countdown shown\nwait 1");
+    game.Play("until Cards/Countdown shown\nuntil Sold/Amount shown\nwait 1");
     const int diamonds = std::stoi(game.Ask("text DiamondStockCounter"));
     EXPECT_GE(diamonds, 500) << "impatient taps buy nothing";
 

@@ -132,7 +132,7 @@ TEST_F(Popups, AnExplanationOpensOverItsPopupAndClosesBeforeIt) {
         return _journal.Read();
     };
     Node& offer = _popups.Show(Template<PopupViewModel>{"Offer"}).Owner();
-    const auto isOfferSeen = [&] { return offer.Find("Block")->Get<CanvasGroup>()->Alpha > 0; };
+    const auto isOfferSeen = [&] { return offer.Find("Room")->Get<CanvasGroup>()->Alpha > 0; };
     Pass(30);
     Tap("Info");
     EXPECT_EQ(openOnes(), "Offer(Clone) Help(Clone) Topmost");

@@ -112,10 +112,13 @@ void PopupQueue::Tick(float) {
     Popups open = _open;
     std::erase_if(open, [](const auto& popup) { return popup->_hiddenParent; });
     std::ranges::stable_sort(open, {}, layerOf);
-    // Only the window of the popup in front is seen. Those behind it would look like a part of it.
+    // Only the window in front is seen. Those behind it would look like a part of it. A popup without a window, like a
+    // sheet at the lower edge, hides none.
     bool isCovered = false;
     for (const Ref<PopupViewModel>& popup : open | std::views::reverse) {
-        if (Node* window = popup->Owner().Find("Block")) CanvasGroup::In(*window).Alpha = isCovered ? 0 : 1;
+        Node* window = popup->Owner().Find("Room");
+        if (!window) continue;
+        CanvasGroup::In(*window).Alpha = isCovered ? 0 : 1;
         isCovered |= popup->_popupUIElement->IsVisible();
     }
 }

@@ -39,7 +39,8 @@ void DailyBonusCardView::OnFrame(float seconds) {
     _claimer->Owner().SetActive(card.DailyBonusClaimable);
 
     _secondsUntilSale = card.DailyBonusClaimable ? _secondsBeforeSale : _secondsUntilSale - seconds;
-    _buyButton->Owner().SetActive(_claims->IsForSale(card));
+    for (engine::Node* part : {&_buyButton->Owner(), &_soldReward->Owner()}) part->SetActive(_claims->IsForSale(card));
+    if (std::exchange(_soldSlot, nextSlot()) != nextSlot()) _soldReward->updateRewardDisplays();
     _buyButton->uiButton->SetBlocked(_secondsUntilSale > 0);
     _countdown->SetActive(!card.DailyBonusClaimable && !card.IsComplete() && card.NextRewardOn < card.ExpiresOn);
     _timeText->SetText(CountdownText(_clock->SecondsUntil(card.NextRewardOn)));
@@ -54,6 +55,10 @@ void DailyBonusCardView::showDaysLeft() {
     if (!Card()->IsComplete()) _daysText->Show(Counted(_data.IsMonthly ? "daily.freeDays" : "daily.days", days), days);
     else if (_data.IsMonthly) _daysText->Show(Counted("daily.nextCard", days), days);
     else _daysText->Show({"daily.usedUp"});
+}
+
+RewardConfig DailyBonusCardView::NextReward() const {
+    return nextSlot() ? nextSlot()->VisibleReward() : RewardConfig();
 }
 
 DailyBonusRewardEntry* DailyBonusCardView::nextSlot() const {

@@ -13,6 +13,7 @@ public:
     };
     void Construct(const ConstructionData& data, const DailyBonusClaimService& claims, const TimeSyncService& clock);
     const DailyBonusCard& Card() const { return _data.Card; }
+    RewardConfig NextReward() const;  // empty if it is hidden, or if none is left
 
 private:
     std::vector<engine::Ref<RewardEntry>> Entries() const override;
@@ -30,6 +31,7 @@ private:
     engine::Ref<Localize> _nameText, _daysText;
     engine::Ref<RewardClaimer> _claimer;
     engine::Ref<DiamondCostsButton> _buyButton;
+    engine::Ref<RewardsDisplay> _soldReward;
     engine::Ref<engine::Node> _countdown, _whileComplete;
     engine::Ref<engine::Label> _timeText;
 
@@ -37,11 +39,20 @@ private:
     const DailyBonusClaimService* _claims = nullptr;
     const TimeSyncService* _clock = nullptr;
     std::vector<engine::Ref<DailyBonusRewardEntry>> _slots;
+    const DailyBonusRewardEntry* _soldSlot = nullptr;
     float _secondsUntilSale = 0;
     DESCRIBE(DailyBonusCardView,
-             (_slotPrefabs, _grid, _secondsBeforeSale, _nameText, _daysText, _claimer, _buyButton, _countdown,
-              _whileComplete, _timeText),
+             (_slotPrefabs, _grid, _secondsBeforeSale, _nameText, _daysText, _claimer, _buyButton, _soldReward,
+              _countdown, _whileComplete, _timeText),
              RewardEntriesList)
+};
+
+// Shows the reward that a card sells, beside its price.
+class SoldDailyRewardDisplay : public RewardsDisplay {
+    ::RewardConfig RewardConfig() const override { return _card->NextReward(); }
+
+    engine::Ref<DailyBonusCardView> _card;
+    DESCRIBE(SoldDailyRewardDisplay, (_card), RewardsDisplay)
 };
 
 // Lists the player's daily bonus cards, the free one first, and follows changes.

@@ -26,9 +26,9 @@ void shop::screens::Register(engine::Design& design) {
                     ShopPackagesTab, PremiumStateView>();
     design.Register<InventoryItem, InventoryItemPositionSetter>();
     design.Register<VIPProgressBar, VIPInfoElement, LocalizeVIPLevel, LocalizeVIPUses, VIPInfoPopup>();
-    design.Register<DailyBonusRewardEntry, DailyBonusRewardsDisplay, DailyBonusParticleAnimationPlayer,
-                    ShowOnDailyBonusRewardUnreachable, DailyBonusCardView, DailyBonusCardsScreen,
-                    DailyBonusNotification>();
+    design.Register<DailyBonusRewardEntry, DailyBonusRewardsDisplay, SoldDailyRewardDisplay,
+                    DailyBonusParticleAnimationPlayer, ShowOnDailyBonusRewardUnreachable, DailyBonusCardView,
+                    DailyBonusCardsScreen, DailyBonusNotification>();
 }
 
 void shop::screens::Bind(engine::Container& base) {

@@ -50,7 +50,8 @@ void PackageCard::Construct(const Localizer& localizer) {
 }
 
 std::string PackageCard::getInfoText(const ProductInfo& productInfo, int vipLevelReached) const {
-    const std::string vip = Format(_localizer->Localize("shop.info.vip"), productInfo.vipValue, vipLevelReached);
+    const std::string text = _localizer->Localize(vipLevelReached > 0 ? "shop.info.vip" : "shop.info.vipPoints");
+    const std::string vip = Format(text, productInfo.vipValue, vipLevelReached);
     return contentsText(productInfo.Item) + ' ' + vip;
 }
 
