@@ -118,8 +118,9 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     for (int level = 0; level < 7; ++level) game.Play("tap Cheats/LevelUp");
     game.Play("tap CloseMenu");
     meet("ThirdTownTask", "Die Ziegel reichen");
-    game.Play("tap MenuButton\ntap Travel/Entry\n" + onMap + "tap Gearwick/Reachable\ntap BuildTownPopup/Build");
-    game.Play("until Gearwick/Site/Countdown shown\nuntil Tutorial/ThirdTownTask gone");
+    game.Play("tap MenuButton\ntap Travel/Entry\n" + onMap +
+              "key B\nkey B\ntap Woolden/Reachable\ntap BuildTownPopup/Build");
+    game.Play("until Woolden/Site/Countdown shown\nuntil TaskTab gone");
 }
 
 TEST(TheIslands, EndWithATownThatTheAdvisorRewards) {
