@@ -91,7 +91,7 @@ TEST(ThePopups, ComeInTheirOrder) {
         key Escape
         until DescribedSeasonRewards(Clone) gone
         tap ShowAll
-        until AdvicePopup(Clone)/Text text~Nobody
+        until AdvicePopup(Clone)/Text text~"Nothing earns"
         until BuildProducerFirst(Clone) gone 0
         tap 400,100
         until BuildProducerFirst(Clone)/Entries text~Mill
