@@ -78,7 +78,7 @@ void AccountNameView::Done() {
     // name.
     if (!std::exchange(_wasAliasUnset, false)) return;
     _alias->OnFirstChosen();
-    if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Clear();
+    if (_views->IsStackRegistered(ViewStackType::ScreenStack)) _views->GetStack(ViewStackType::ScreenStack).Back();
 }
 
 void AccountNameView::setEditing(bool isEditing) {

@@ -30,6 +30,9 @@ TEST(TheWondersScreen, TakesGiftsOfAllSizesGrowsAndPaysTheFirstPlaceOnce) {
             key Escape
             tap Editor/Done
             until AccountScreen gone
+            until Status/Donate shown
+            key Escape
+            until Status/Donate gone
             )" + fortyBricks +
                   intoWonder + R"(tap DonorsTab
             until Donors/Empty shown

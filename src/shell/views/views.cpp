@@ -97,6 +97,11 @@ void NavigationService::Open(ViewType screen) const {
     _views.GetStack(ViewStackType::ScreenStack).This(screen);
 }
 
+void NavigationService::OpenAccount() const {
+    ViewStack& screens = _views.GetStack(ViewStackType::ScreenStack);
+    if (screens.GetActiveViewType() != ViewType::AccountScreen) screens.Over(ViewType::AccountScreen);
+}
+
 void NavigationService::openShopWith(ViewType tab, const ShopNeed& need) const {
     ViewStack& screens = _views.GetStack(ViewStackType::ScreenStack);
     if (screens.GetActiveViewType() != ViewType::ShopScreen) screens.Over(ViewType::ShopScreen);

@@ -127,7 +127,7 @@ public:
     void OpenShopWithPremiumTab() const { openShopWith(ViewType::ShopPremiumTab); }
     void OpenShopWithDailyBonusCardsTab() const { openShopWith(ViewType::ShopDailyBonusTab); }
     void OpenSettings() const { Open(ViewType::SettingsScreen); }
-    void OpenAccount() const { Open(ViewType::AccountScreen); }
+    void OpenAccount() const;  // Back leads to the screen before it
     void OpenMilitaryScreen() const { OpenMilitaryWith(ViewType::MilitaryMainView); }
     void OpenLeagueScreen() const { OpenMilitaryWith(ViewType::MilitaryLeagueView); }
     void OpenMilitaryWith(ViewType tab) const;
