@@ -131,7 +131,6 @@ bool TownService::RequestCurrencyOfAllTowns(SoftCurrency currency, double amount
     return true;
 }
 
-// Rewards are paid as production. This much is paid even before the first building earns.
 static constexpr double minProduction = 30;
 
 static double productionOf(const KingdomData& kingdom, const ProducerOutputCalculationService& output,
@@ -149,7 +148,7 @@ void TownService::AddProductionToAllTowns(SoftCurrency currency, double seconds)
     double missing = std::max(minProduction - productionOf(_kingdom, _output, currency, seconds), 0.0);
     for (TownData* town : builtTowns(_kingdom)) {
         const double production = (_output.ProductionPerSecond(*town) * seconds)[currency];
-        _currencies.AddCurrency(*town, currency, production + std::exchange(missing, 0.0));  // the first town gets it
+        _currencies.AddCurrency(*town, currency, production + std::exchange(missing, 0.0));
     }
 }
 

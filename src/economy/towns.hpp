@@ -76,8 +76,10 @@ public:
     // Takes from each town in proportion to what it has.
     bool RequestCurrencyOfAllTowns(SoftCurrency currency, double amount);
 
+    // Rewards are paid as production. A small amount is paid even before the first building earns.
     double GetProductionOfAllTowns(SoftCurrency currency, double seconds) const;
-    void AddProductionToAllTowns(SoftCurrency currency, double seconds);  // each town gets its own production
+    // Each town gets its own production. The first town gets what is missing to the smallest amount.
+    void AddProductionToAllTowns(SoftCurrency currency, double seconds);
 
     void Reset(TownData& town);  // resets the producers, too
 
