@@ -128,10 +128,12 @@ TEST_F(TheMap, ShowsThePlaceOfABeatenLordOnceNothingCoversIt) {
     Town("GrasSettingTown5").EnemyDefeated = true;
     Get<FallenLords>().LocationIDs = {"GrasSettingTown5"};
     engine::Subscription other = Seen<Celebrations>().Begin();
-    CloseMap();
-    OpenMap();
-    Play(3);
-    EXPECT_EQ(TokenOf("Mistmere"), "Enemy");
+    for (int visit = 0; visit < 2; ++visit) {  // also if the player leaves before it can begin
+        CloseMap();
+        OpenMap();
+        Play(3);
+        EXPECT_EQ(TokenOf("Mistmere"), "Enemy");
+    }
     other.End();
     Play(3);
     EXPECT_EQ(TokenOf("Mistmere"), "Unreachable");

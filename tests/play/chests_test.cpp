@@ -57,18 +57,14 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
         until Tiles/Chests/Badge gone
         clock 1800)");
     restart();
-    // A chest that comes while another one's timer runs can only wait, so it is counted when that timer has ended.
     play(R"(tap MenuButton
-        tap Cheats/AddChest1
-        wait 0.5
-        until Military/Badge gone 0
-        clock 1790
-        wait 0.5
-        until Military/Badge gone 0
-        clock 10
-        until Military/Badge text=2
         tap Military/Entry
-        until Tiles/Chests/Badge text=2
+        tap Tiles/Chests
+        until ChestSlot[0]/Time text="30 min"
+        tap TopBar/Back
+        until Tiles shown
+        clock 1800
+        until Tiles/Chests/Badge text=1
         tap Tiles/Chests
         tap ChestSlot[0]/Tile
         until HintText text~"Tap the chest"

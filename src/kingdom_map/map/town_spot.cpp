@@ -28,7 +28,7 @@ void RegionTownViewModel::OnStart() {
         token->SetTownData(*_townData);
         token->Hide(true);
     }
-    if (_fallenLords->LocationIDs.erase(_locationID) > 0) Start(showFallOfLord());
+    if (_fallenLords->LocationIDs.contains(_locationID)) Start(showFallOfLord());
     else showFittingToken(true);
 
     const auto follow = [this](const ObservableObject& state) {
@@ -67,6 +67,7 @@ engine::Routine RegionTownViewModel::showFallOfLord() {
     _enemyTown->Show(true);
     engine::Routine turn = _celebrations->WaitForTurn();
     co_await turn;
+    _fallenLords->LocationIDs.erase(_locationID);  // a player who left before sees it the next time
     const engine::Subscription celebration = _celebrations->Begin();
     _camera->MoveTo({0, 0, Owner().Position().z + cameraOffset}, secondsOfLord, engine::Ease::SineInOut);
     co_await engine::Seconds(secondsOfLord);

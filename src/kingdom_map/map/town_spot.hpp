@@ -10,7 +10,7 @@ class OfflineTimeService;
 class RegionTownsService;
 class RegionViewCameraHandler;
 
-// The towns whose lord was beaten since the map was last open.
+// The towns whose lord was beaten and whose fall the map has not shown yet.
 struct FallenLords {
     std::set<std::string> LocationIDs;
 };

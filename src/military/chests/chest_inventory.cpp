@@ -32,7 +32,6 @@ ClashInventoryService::ClashInventoryService(ClashInventoryData& data, ChestRewa
     limitTimes();
     _slotChanges = data.NumberOfUnlockedSlots().Subscribe({this, &ClashInventoryService::onSlotsChanged});
     _diamondChanges = kingdom.HardCurrencyStock.Subscribe([this] { OnSlotAffordableChanged(); });
-    _vipChanges = vip.Points.Subscribe([this] { OnChestsChanged(); });
     _listChanges = data.InventoryItems().Watch({this, &ClashInventoryService::watchChests});
 }
 

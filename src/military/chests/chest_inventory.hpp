@@ -28,8 +28,7 @@ public:
     virtual ~IClashInventoryService() = default;
 
     virtual ClashInventoryData& Data() = 0;
-    // A chest was added or removed, or has changed its state. Or the VIP level allows more timers at once.
-    engine::Event<> OnChestsChanged;
+    engine::Event<> OnChestsChanged;  // a chest was added or removed, or has changed its state
     engine::Event<> OnUseableSlotNumberChanged, OnSlotAffordableChanged;
     engine::Event<> OnNewInventoryItem, OnNewFloatingItem;
 
@@ -116,7 +115,7 @@ private:
     HardCurrencyService& _diamonds;
     const ProductionBonusService& _adBonus;
     const VIPService& _vip;
-    engine::Subscription _slotChanges, _diamondChanges, _vipChanges, _listChanges;
+    engine::Subscription _slotChanges, _diamondChanges, _listChanges;
     std::vector<engine::Subscription> _stateChanges;
 };
 

@@ -14,13 +14,9 @@ static int newCards(const MilitaryService& military) {
     }));
 }
 
-// Counts the chests that can be opened, and the new ones if the timer of one more can start.
 static int waitingChests(SFL::Inventory::IClashInventoryService& chests) {
     using enum SFL::Inventory::InventoryItem::State;
-    const bool canStartTimer = chests.NumberOfChestsThatCanBeUnlockedNow() > 0;
-    const auto isWaiting = [canStartTimer](const SFL::Inventory::Chest& chest) {
-        return chest->Is(UNLOCKED) || (canStartTimer && chest->Is(NEW));
-    };
+    const auto isWaiting = [](const SFL::Inventory::Chest& chest) { return chest->Is(NEW) || chest->Is(UNLOCKED); };
     return int(std::ranges::count_if(*chests.Data().InventoryItems(), isWaiting));
 }
 

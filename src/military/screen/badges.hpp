@@ -18,7 +18,7 @@ public:
 
 protected:
     void countCards(MilitaryService& military, const KingdomData& kingdom);  // counts cards that can be unlocked
-    void countChests(SFL::Inventory::IClashInventoryService& chests);        // counts chests that need a tap
+    void countChests(SFL::Inventory::IClashInventoryService& chests);  // counts chests that are new or can be opened
 
 private:
     int count() final;
