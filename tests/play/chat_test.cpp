@@ -20,6 +20,7 @@ protected:
         openWonderChat(game);
         game.Play("tap ChatPage/AliasGate\n tap AdvicePopup(Clone)\n until AdvicePopup(Clone) gone\n tap Editor/Names");
         game.Play("wheel " + std::to_string(turns) + "\n wait 1\n tap Editor/Done\n until AccountScreen(Clone) gone");
+        game.Play("until ChatPage/Sender shown\n key Escape\n until ChatPage gone");
     }
     static int count(Game& game, const std::string& sender) {
         const std::string rows = game.Ask("text Messages/Content");

@@ -310,7 +310,7 @@ TEST_F(TownInterface, OnlyAShownProducerSendsIconsAndNothingOutlivesTheVisit) {
 TEST_F(TownInterface, LevelsGainedBehindASpeechAreCelebratedAfterItWithAllTheirPay) {
     engine::Node& speech = _hud->AddChild("Speech");
     speech.Add<AdvisorSpeechSignaler>();
-    const double diamonds = Kingdom.HardCurrencyStock;
+    const double diamonds = Kingdom.HardCurrencyStock, bricks = Kingdom.TownBuildCurrencyAmount;
     for (const int level : {0, 1}) {
         Give(SoftCurrency::Glory, Get<ConfigService>().TownLayoutGloryToLevel(First, level));
         Frames(240);
@@ -320,6 +320,7 @@ TEST_F(TownInterface, LevelsGainedBehindASpeechAreCelebratedAfterItWithAllTheirP
     Frames(30);
     EXPECT_TRUE(IsShown("Celebration", "LevelUpEffect(Clone)"));
     EXPECT_EQ(Text("Celebration", "DiamondsPaid"), '+' + AmountText(Kingdom.HardCurrencyStock - diamonds));
+    EXPECT_EQ(Text("Celebration", "MaterialPaid"), '+' + AmountText(Kingdom.TownBuildCurrencyAmount - bricks));
 }
 
 TEST_F(TownInterface, ShowsItsOwnNotificationsSevenAtMostAndOnAWideScreenFour) {

@@ -43,7 +43,8 @@ void TownCurrencyViewHandler::showDiamonds() {
 void LevelUpEffectViewModel::Construct(const TownData& town, const Pay& pay, Celebrations& celebrations) {
     _celebrations = &celebrations;
     _level->SetText(ToText(*town.Level));
-    for (const auto& [label, amount] : {std::pair{_moneyText, pay.Money}, {_diamondsText, pay.Diamonds}}) {
+    for (const auto& [label, amount] :
+         {std::pair{_moneyText, pay.Money}, {_diamondsText, pay.Diamonds}, {_materialText, pay.Material}}) {
         label->SetText('+' + AmountText(amount));
         label->Owner().Parent()->SetActive(amount > 0);
     }
@@ -103,6 +104,7 @@ void TownLevelViewHandler::celebrate() {
     for (int level = _celebratedLevel + 1; level <= *_town->Level; ++level) {
         pay.Money += _config->TownLayoutMoneyGained(*_town, level);
         pay.Diamonds += _config->TownLayoutDiamondsGained(*_town, level);
+        pay.Material += _config->TownBuildingCurrencyForLevel();
     }
     for (const auto& earlier : _levelUpEffectHook->Children()) earlier->Destroy();
     _levelUpEffect.Create(*_levelUpEffectHook, LevelUpEffectViewModel::Pay(pay)).OnShow.Add([this, pay] {

@@ -47,6 +47,7 @@ public:
     struct Pay {
         double Money = 0;
         double Diamonds = 0;
+        double Material = 0;
     };
     void Construct(const TownData& town, const Pay& pay, Celebrations& celebrations);
 
@@ -57,13 +58,13 @@ private:
     engine::Routine play();
 
     engine::Ref<engine::ShowHide> _element;
-    engine::Ref<engine::Label> _level, _moneyText, _diamondsText;
+    engine::Ref<engine::Label> _level, _moneyText, _diamondsText, _materialText;
     float textStayTime = 0.5f;
     float _delayAfterPopup = 2.2f;  // seconds, so that the flying icons of the popup can arrive first
     Celebrations* _celebrations = nullptr;
     engine::Subscription _playing;
     DESCRIBE(LevelUpEffectViewModel,
-             (_element, _level, _moneyText, _diamondsText, textStayTime, _delayAfterPopup, OnShow))
+             (_element, _level, _moneyText, _diamondsText, _materialText, textStayTime, _delayAfterPopup, OnShow))
 };
 
 // Shows the town's level and the Glory needed for the next one, and celebrates each new level.
