@@ -112,8 +112,8 @@ void BuiltTownViewModel::SetTownData(TownData& town) {
 
 void BuiltTownViewModel::showTexts() {
     const float percent = *_townData->TradeBonusFromOtherTowns * 100;
-    const bool willRise = _levels->LevelWithEarnings(*_townData) > _townData->Level;
-    _townLevelText->SetText(std::to_string(*_townData->Level) + (willRise ? "+" : ""));
+    _townLevelText->SetText(std::to_string(*_townData->Level));
+    _whileLevelRises->SetActive(_levels->LevelWithEarnings(*_townData) > _townData->Level);
     // Rounding with std::lrint takes an exact half to the even number.
     _combinedTradeBonus->SetText("+" + std::to_string(std::lrint(percent)) + "%");
     _combinedTradeBonus->Owner().SetActive(percent > 0);

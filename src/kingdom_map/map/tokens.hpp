@@ -99,7 +99,7 @@ private:
              TownTokenViewModel)
 };
 
-// A town with its level and its trade bonus. A "+" behind the level tells that the waiting earnings will raise it. A
+// A town with its level and its trade bonus. An arrow beside the level tells that the waiting earnings will raise it. A
 // tap enters the town.
 class BuiltTownViewModel : public TownTokenViewModel {
 public:
@@ -111,8 +111,9 @@ private:
     void onTap() override;
 
     engine::Ref<engine::Label> _townLevelText, _combinedTradeBonus;
+    engine::Ref<engine::Node> _whileLevelRises;
     ITownNavigation* _navigationHandler = nullptr;
     const TownLevelService* _levels = nullptr;
     OfflineTimeService* _earnings = nullptr;
-    DESCRIBE(BuiltTownViewModel, (_townLevelText, _combinedTradeBonus), TownTokenViewModel)
+    DESCRIBE(BuiltTownViewModel, (_townLevelText, _combinedTradeBonus, _whileLevelRises), TownTokenViewModel)
 };
