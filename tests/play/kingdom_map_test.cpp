@@ -108,7 +108,7 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     game.Play("clock 60");
     meet("FinishSecondTownFinger", "Der letzte Ziegel");
     followTheFinger();
-    meet("FinishSecondTownFinger", "macht ihre Nachbarn reicher");
+    meet("FinishSecondTownFinger", "macht auch Mühlbach reicher");
     followTheFinger();
     game.Play("until Header/TownName text=Eisenfurt 30");
     meet("SecondTownPopup", "zweite Stadt");

@@ -43,6 +43,8 @@ TEST_F(ACommander, PullsFourCardsOfAKindIntoTheDeckButNoFifth) {
     pull("Rows/ShieldCarrier", "Slot1");
     play(R"(until HintBubble text~"at most 4"
         until Slot1/Cost text=1 0
+        drag Slot0 150 0
+        until HintBubble text~"from the list"
         tap ToWheel)");
     play(R"(until Drum/SmallAxe shown
         press Drum/SmallAxe

@@ -163,7 +163,7 @@ void DragCard::OnPointerDown(const engine::Pointer& pointer) {
 
 bool DragCard::TakesDrag(glm::vec2 way) const {
     const glm::vec2 across(ScrollAxis.y, ScrollAxis.x);
-    return !IsBlocked && std::abs(glm::dot(way, across)) > std::abs(glm::dot(way, ScrollAxis));
+    return std::abs(glm::dot(way, across)) > std::abs(glm::dot(way, ScrollAxis));
 }
 
 engine::Routine DragCard::hold(engine::Pointer pointer) {
@@ -185,8 +185,8 @@ glm::vec2 DragCard::grabOffset(glm::vec2 pixel) const {
 }
 
 void DragCard::drag(const engine::Pointer& pointer) {
-    if (IsBlocked) return;
-    if (_military->IsCardUnlocked(_id)) _drags->DragCard(pointer.Id, _id, grabOffset(pointer.Start));
+    if (IsBlocked) _drags->OnPlacedCardDragged();
+    else if (_military->IsCardUnlocked(_id)) _drags->DragCard(pointer.Id, _id, grabOffset(pointer.Start));
     else if (!std::exchange(_hasReportedLock, true))
         _messages->Broadcast(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_id));
 }
@@ -219,6 +219,10 @@ void DeleteCardOnDrop::Construct(DragManager& drags) {
 void DeckHint::Construct(DragManager& drags, MessagingService& messages) {
     Keep(drags.OnLimitReached.Subscribe([this, &drags] {
         _text->Show({"troops.hint.limit"}, drags.MaxCardsOfOneUnit());
+        restart();
+    }));
+    Keep(drags.OnPlacedCardDragged.Subscribe([this] {
+        _text->Show({"troops.hint.fromList"});
         restart();
     }));
     Keep(messages.Subscribe(GeneralEvents::CardNotUnlockedYet, [this](bool isUnlockable) {

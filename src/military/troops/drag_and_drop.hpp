@@ -73,6 +73,7 @@ public:
 
     engine::Event<> OnDragChanged;  // raised when a drag starts, reaches another slot, or ends
     engine::Event<> OnSlotActive, OnCardPlaced, OnLimitReached;
+    engine::Event<> OnPlacedCardDragged;  // the player has tried to drag a card of the deck, which stays where it is
 
 private:
     void Install(engine::Container& context) override { context.Instance(*this); }
