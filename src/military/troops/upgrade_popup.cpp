@@ -51,6 +51,10 @@ bool UpgradeViewModel::HasEnoughExperience() const {
     return Covers(_upgrades.CurrentBattleExperienceAmount(), price);
 }
 
+bool UpgradeViewModel::LacksOnlyExperience() const {
+    return IsLevelReached() && HasEnoughMoney() && !HasEnoughExperience();
+}
+
 bool UpgradeViewModel::Upgrade() {
     return _model.Unlocked ? _upgrades.RequestLevelUp(_card.CardID) : _upgrades.RequestUnlock(_card.CardID);
 }
@@ -85,9 +89,7 @@ void UpgradeView::draw() {
     _wasUnlocked = model.Unlocked;
     _moneyText->SetText(PriceText(model.GoldCost, _displayDigitsForCurrencies));
     _experienceText->SetText(PriceText(model.BattleExperienceCost, _displayDigitsForCurrencies));
-    if (model.Unlocked) _buttonLabel->Show({"unitupgradepopup.upgrade"});
-    else if (_military->IsCardUnlockable(model.UnitID)) _buttonLabel->Show({"unitupgradepopup.unlock"});
-    else _buttonLabel->Show({"unitupgradepopup.unlockAt"}, _military->GetUnlockLevelByID(model.UnitID));
+    showVerb();
     _topLevelNotice->SetActive(!model.UpgradeAllowed);
 
     const UnitCreationData& now = model.CurrentUnitCreationData;
@@ -101,11 +103,21 @@ void UpgradeView::draw() {
     _speed->SetValues(float(now.Movement), float(next.Movement));
 }
 
+void UpgradeView::showVerb() {
+    const UpgradeModel& model = _viewModel->Model();
+    _lackedOnlyExperience = _viewModel->LacksOnlyExperience();
+    if (_lackedOnlyExperience) _buttonLabel->Show({"unitupgradepopup.experience"});
+    else if (model.Unlocked) _buttonLabel->Show({"unitupgradepopup.upgrade"});
+    else if (_military->IsCardUnlockable(model.UnitID)) _buttonLabel->Show({"unitupgradepopup.unlock"});
+    else _buttonLabel->Show({"unitupgradepopup.unlockAt"}, _military->GetUnlockLevelByID(model.UnitID));
+}
+
 // Updated in every frame, because the towns earn Money while the popup is open.
 void UpgradeView::OnFrame(float) {
     if (!_viewModel) return;
     _moneyText->Tint = _viewModel->HasEnoughMoney() ? engine::Colour(1) : _notEnoughCurrencyColor;
     _experienceText->Tint = _viewModel->HasEnoughExperience() ? engine::Colour(1) : _notEnoughCurrencyColor;
+    if (_viewModel->LacksOnlyExperience() != _lackedOnlyExperience) showVerb();
 }
 
 void UpgradePopupViewModel::Construct(const ConstructionData& data, const MilitaryService& military,

@@ -42,6 +42,7 @@ public:
     bool IsLevelReached() const;  // false if the kingdom must grow before the card can be unlocked
     bool HasEnoughMoney() const;  // this and HasEnoughExperience look only at the price
     bool HasEnoughExperience() const;
+    bool LacksOnlyExperience() const;  // Upgrade then leads to the shop
     bool Upgrade();
 
     engine::Event<> OnChanged;
@@ -79,6 +80,7 @@ public:
 private:
     void OnFrame(float) override;
     void draw();
+    void showVerb();
 
     engine::Ref<MilitaryCardView> _cardView;
     engine::Ref<Localize> _name, _flavour, _buttonLabel;
@@ -92,6 +94,7 @@ private:
     const MilitaryService* _military = nullptr;
     const UpgradeViewModel* _viewModel = nullptr;
     bool _wasUnlocked = false;
+    bool _lackedOnlyExperience = false;
     DESCRIBE(UpgradeView, (_cardView, _name, _flavour, _buttonLabel, _topLevelNotice, _types, _troopDamage,
                            _castleDamage, _hitPoints, _range, _speed, _moneyText, _experienceText,
                            _displayDigitsForCurrencies, _notEnoughCurrencyColor, OnLevelRaised, OnUnlocked))
