@@ -32,8 +32,9 @@ bool PowerUpService::use(UsageType usage, const std::function<bool()>& deed) {
     const UseOffer offer = OfferFor(usage);
     if (!_diamonds.CanPay(offer.Diamonds) || !deed()) return false;
     _diamonds.RequestHardCurrency(offer.Diamonds);
-    if (offer.TakesItem) _inventory.RequestItems(*itemFor(usage), 1);
-    else if (!itemFor(usage)) _uses.CountUse(usage);
+    const auto item = itemFor(usage);
+    if (!item) _uses.CountUse(usage);
+    else if (offer.TakesItem) _inventory.RequestItems(*item, 1);
     return true;
 }
 

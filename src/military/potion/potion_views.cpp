@@ -16,7 +16,7 @@ void PotionExperienceUsePopup::Construct(IExperienceBonusService& bonus, Invento
                                          OneTimeUIAnimations& effects, const ConfigService& config) {
     _bonus = &bonus;
     _effects = &effects;
-    const int hours = bonus.GetPotionDurationInMinutes() / 60;
+    const double hours = bonus.GetPotionDurationInMinutes() / 60.0;
     _text->Show(Counted(_textLocalizationId, hours), hours,
                 std::lround(Section<ClashExperienceBonusConfig>(config).PotionBonus * 100));
 

@@ -1,5 +1,6 @@
 #include "coupon_module.hpp"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <regex>
 
 #include "backend/crypto_helper.hpp"
@@ -73,7 +74,7 @@ void CouponWindow::ShowSuccess(const CouponPackage& package) {
         if (text == _namesOfGoods.end()) continue;
         if (!goods.empty()) goods += ", ";
         const std::string line = _localizer->Localize(Counted(text->second.Name, amount).Name, amount);
-        goods += std::regex_replace(line, std::regex(" "), "\u00a0");  // breaks lines only between the goods
+        goods += boost::replace_all_copy(line, " ", "\u00a0");  // breaks lines only between the goods
     }
     _goods->SetText(goods);
     OnRedeemed();
