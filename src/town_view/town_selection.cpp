@@ -24,11 +24,20 @@ void TownObjectSelectionHandler::onTap(engine::Node* tapped) {
     _selections.Select(building, selection);
 }
 
-void TownObjectSelectionHandler::deselect() { _selections.Select(nullptr, _town.ObjectSelectionData); }
+// Holds the back key again before the action: if a tutorial keeps the building selected, the next press comes here,
+// too.
+void TownObjectSelectionHandler::onBackKey() {
+    holdBackKey();
+    _selections.Select(nullptr, _town.ObjectSelectionData);
+}
+
+void TownObjectSelectionHandler::holdBackKey() {
+    _back = _backActions.Hold({this, &TownObjectSelectionHandler::onBackKey});
+}
 
 void TownObjectSelectionHandler::announce() {
-    const bool isAnySelected = _town.ObjectSelectionData.SelectedObject->Get();
-    _back = isAnySelected ? _backActions.Hold({this, &TownObjectSelectionHandler::deselect}) : engine::Subscription();
+    if (_town.ObjectSelectionData.SelectedObject->Get()) holdBackKey();
+    else _back.End();
     auto* producer = dynamic_cast<ProducerViewModel*>(_town.ObjectSelectionData.SelectedObject->Get());
     _messages.Broadcast(ProducerEvents::ProducerSelectionChange, producer, _town);
 }

@@ -14,8 +14,9 @@ public:
 
 private:
     void onTap(engine::Node* tapped);
-    void deselect();
     void announce();
+    void onBackKey();
+    void holdBackKey();
 
     ObjectSelectionService& _selections;
     TownData& _town;

@@ -144,13 +144,22 @@ TEST_F(TutorialsTest, ARunOfTapsThatDoesNotEndClosesASpeechAtLast) {
     EXPECT_NEAR(taps, 16, 1);
 }
 
-TEST_F(TutorialsTest, APartingObjectCanLeaveEverythingElseBlocked) {
-    Show(R"({ "name": "Guard", "BlockOnDestroy": { "_blockablesToActivate": "TapButton" } })");
+TEST_F(TutorialsTest, APartingObjectLeavesEverythingElseBlockedUntilTheDeedIsDone) {
+    const std::string guard =
+        R"({ "name": "Guard", "BlockOnDestroy": { "_blockablesToActivate": "TapButton", "_until": "A" } })";
+    Show(guard);
     EXPECT_FALSE(IsBlocked("TownShopButton"));
     Find("Guard").Destroy();
     Pass();
     EXPECT_TRUE(IsBlocked("TownShopButton"));
     EXPECT_FALSE(IsBlocked("TapButton"));
+    Set("A");
+    EXPECT_FALSE(IsBlocked("TownShopButton"));
+
+    Show(guard);
+    Find("Guard").Destroy();
+    Pass();
+    EXPECT_FALSE(IsBlocked("TownShopButton")) << "the player was quicker than the block";
 }
 
 TEST_F(TutorialsTest, AStepThatMayNotBeSeenGivesTheControlsBack) {

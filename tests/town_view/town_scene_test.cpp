@@ -124,7 +124,11 @@ TEST_F(TownScene, ATutorialDecidesWhatIsSelectedAndWhatStaysSo) {
     TapMarket();
     Tap("Farm");
     Tap("Well");
+    Seen<BackActionService>().PerformBackAction();
     EXPECT_THAT(_announced, ElementsAre("Farm", "Well"));
+    _blockables.UnblockEverything();
+    Seen<BackActionService>().PerformBackAction();
+    EXPECT_THAT(_announced, ElementsAre("Farm", "Well", "")) << "the key still closes what the tutorial has kept open";
 
     Seen<ObjectSelectionService>().Select(nullptr, First.ObjectSelectionData, ObjectSelectionService::Blocks::Ignored);
     EXPECT_EQ(_selected, "");

@@ -1,5 +1,6 @@
 #include "blockables.hpp"
 
+#include "condition.hpp"
 #include "engine/design/register.hpp"
 
 template <class... Enumerations> static engine::Names namesIn() {
@@ -48,13 +49,21 @@ void BlockableService::SetBlockable(const BlockableID& id, bool isBlocked) {
 }
 
 void BlockableService::BlockAllBut(const IDs& ids, Defaults defaults) {
+    _waitingForEnd.End();
     _exclusive = defaults;
     for (const BlockableID& id : ids) SetBlockable(id, false);
     for (const auto& [id, entry] : _entries)
         if (!std::ranges::count(ids, id)) SetBlockable(id, isBlockedWithAll(id));
 }
 
+void BlockableService::BlockAllButUntil(Condition& isOver, const IDs& ids, Defaults defaults) {
+    if (isOver.ConditionFulfilled()) return;
+    BlockAllBut(ids, defaults);
+    _waitingForEnd = isOver.OnConditionFulfilledChange({this, &BlockableService::UnblockEverything});
+}
+
 void BlockableService::UnblockEverything() {
+    _waitingForEnd.End();
     _exclusive.reset();
     for (const auto& [id, entry] : _entries) SetBlockable(id, false);
 }

@@ -12,6 +12,8 @@ class Reader;
 struct Value;
 }
 
+class Condition;
+
 BOOST_DEFINE_ENUM_CLASS(GlobalBlockableID, ToggleSideMenuButton, SideMenuAchievmentsMenuButton, BackAction,
                         SideMenuSwipe, SideMenuMilitaryButton, FightLane1, FightLane2, FightLane3, CardHandSlot1,
                         CardHandSlot2, CardHandSlot3, CardHandSlot4, CardHandSlot5, CardToMana, ManaToCard, UnlockChest,
@@ -45,7 +47,7 @@ BlockableID SelectProducerID(ProducerType type);
 BlockableID DeselectProducerID(ProducerType type);
 BlockableID TapTownID(const std::string& locationID);
 
-// Knows what a tutorial step blocks while it is shown.
+// Knows what the tutorials block. A block ends with UnblockEverything, with the next block, or by its condition.
 class BlockableService {
 public:
     using IDs = std::vector<BlockableID>;
@@ -59,6 +61,9 @@ public:
 
     // Also blocks ids that are first used later.
     void BlockAllBut(const IDs& ids, Defaults defaults = Defaults::Unblocked);
+    // For a block that outlives the view that sets it. It is lifted as soon as the condition is fulfilled, whatever is
+    // shown then. If that is so already, nothing is blocked.
+    void BlockAllButUntil(Condition& isOver, const IDs& ids, Defaults defaults = Defaults::Unblocked);
     void UnblockEverything();
 
     // These change what the next BlockAllBut leaves unblocked.
@@ -75,6 +80,7 @@ private:
 
     std::map<BlockableID, Entry> _entries;
     std::optional<Defaults> _exclusive;
+    engine::Subscription _waitingForEnd;
     std::set<BlockableID> _defaultUnblockIDs{GlobalBlockableID::BackAction, TownBlockableID::TownCameraMove,
                                              TownBlockableID::TownCameraZoom, RegionBlockableID::RegionCameraMove,
                                              RegionBlockableID::RegionCameraZoom};

@@ -81,12 +81,24 @@ void TutorialEffect::begin() {
     if (Owner().IsSwitchedOn() || Owner().Get<TutorialViewModel>()) _actions->After(_delay, action());
 }
 
+void ExclusiveBlockableActivator::Construct(BlockableService& blockables, ConditionsData& conditions) {
+    _blockables = &blockables;
+    _conditions = &conditions;
+}
+
 void ExclusiveBlockableActivator::Block() {
     using enum BlockableService::Defaults;
-    _blockables->BlockAllBut(_blockablesToActivate, _useDefaultUnblockIDs ? Unblocked : BlockedToo);
+    const auto defaults = _useDefaultUnblockIDs ? Unblocked : BlockedToo;
+    if (_until) _blockables->BlockAllButUntil(_conditions->At(_until), _blockablesToActivate, defaults);
+    else _blockables->BlockAllBut(_blockablesToActivate, defaults);
+}
+
+void ExclusiveBlockableActivator::requireEnd() const {
+    if (!_until) throw std::logic_error(Owner().Name + " would block everything for good: its _until is missing");
 }
 
 void ExclusiveBlockableTutorialActivator::Construct(const TutorialViewModel::ConstructionData& step) {
+    if (!_unblockAllOnTutorialHide) requireEnd();
     if (!step.ApplyTutorialEffects) return;
     viewOf(*this).OnDisplayStart.Add({this, &ExclusiveBlockableActivator::Block});
     if (_unblockAllOnTutorialHide) viewOf(*this).OnHideStart.Add({this, &ExclusiveBlockableActivator::Unblock});

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/show_hide.hpp"
 #include "shell/conditions/blockables.hpp"
+#include "shell/conditions/condition.hpp"
 
 class DataSaveHandler;
 class TutorialData;
@@ -81,21 +82,31 @@ private:
     DESCRIBE(TutorialEffect, (_moment, _delay))
 };
 
-// Blocks everything except for the ids that it lists, when Block is called.
+// Blocks everything except for the ids that it lists, when Block is called. The block ends when _until is fulfilled,
+// even if that happens before the step that would have asked for it.
 class ExclusiveBlockableActivator : public engine::Component {
 public:
-    void Construct(BlockableService& blockables) { _blockables = &blockables; }
+    void Construct(BlockableService& blockables, ConditionsData& conditions);
     void Block();
     void Unblock() { _blockables->UnblockEverything(); }
 
+protected:
+    void requireEnd() const;  // for a block that nobody else ends
+
 private:
     BlockableService* _blockables = nullptr;
+    ConditionsData* _conditions = nullptr;
     BlockableService::IDs _blockablesToActivate;
     bool _useDefaultUnblockIDs = true;
-    DESCRIBE(ExclusiveBlockableActivator, (_blockablesToActivate, _useDefaultUnblockIDs, Block, Unblock))
+    engine::Ref<Condition> _until;
+    DESCRIBE(ExclusiveBlockableActivator, (_blockablesToActivate, _useDefaultUnblockIDs, _until, Block, Unblock))
 };
 
 class BlockOnDestroy : public ExclusiveBlockableActivator {
+public:
+    void Construct() { requireEnd(); }
+
+private:
     void OnDestroyed() override { Block(); }
     DESCRIBE(BlockOnDestroy, (), ExclusiveBlockableActivator)
 };
