@@ -4,6 +4,7 @@
 #include "economy/wallets.hpp"
 #include "foundation/async_processor.hpp"
 #include "shell/menu/side_menu.hpp"
+#include "shell/tutorials/tutorial_data.hpp"
 #include "shell/views/common_popups.hpp"
 #include "toolkit/effects/scene_effects.hpp"
 
@@ -61,21 +62,24 @@ void KingdomNavigationMenuButtonUnlockedCondition::Activate() {
 }
 
 void TutorialAddTownCurrencyDependingOnTownLevel::Construct(KingdomData& kingdom, const RegionTownsService& towns,
-                                                            BuildingMaterialService& material,
-                                                            UIParticleService& icons) {
+                                                            BuildingMaterialService& material, UIParticleService& icons,
+                                                            const TutorialViewModel::ConstructionData& step) {
     _town = kingdom.GetTownDataOfLocation(_townID);
     _townToBuild = kingdom.GetTownDataOfLocation(_townToBuildID);
     if (!_town || !_townToBuild) throw std::out_of_range(Owner().Name + " names a town that the kingdom lacks");
     _towns = &towns;
     _material = &material;
     _icons = &icons;
+    _isFirstDisplay = !step.Data.InvokedBefore;
 }
 
 engine::Callback<> TutorialAddTownCurrencyDependingOnTownLevel::action() const {
     const UIParticleRequest request{
         .Template = _particles, .Amount = double(*_town->Level), .StartPosition = RegionTownKey(_townID)};
-    return [request, next = _townToBuild, towns = _towns, material = _material, icons = _icons] {
-        if (towns->CheckBuild(*next) == BuildObstacle::Material) material->AddMaterial(towns->MissingMaterial(*next));
-        if (request.Amount >= 1) icons->Request(request);
+    return [request, next = _townToBuild, towns = _towns, material = _material, icons = _icons,
+            isFirstDisplay = _isFirstDisplay] {
+        const bool isMissing = towns->CheckBuild(*next) == BuildObstacle::Material;
+        if (isMissing) material->AddMaterial(towns->MissingMaterial(*next));
+        if ((isFirstDisplay || isMissing) && request.Amount >= 1) icons->Request(request);
     };
 }

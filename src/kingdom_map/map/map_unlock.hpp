@@ -67,16 +67,18 @@ class RegionContentLoadingCondition : public SceneLoadingCondition {
     DESCRIBE(RegionContentLoadingCondition, (_targetRegionContent), SceneLoadingCondition)
 };
 
-// Adds the material that the next town still lacks. Icons, one for each level of the first town, fly to the counter.
+// Adds the material that the next town still lacks: at each display, as the player may have spent it on another town
+// since. Icons, one for each level of the first town, fly to the counter.
 class TutorialAddTownCurrencyDependingOnTownLevel : public TutorialEffect {
 public:
     void Construct(KingdomData& kingdom, const RegionTownsService& towns, BuildingMaterialService& material,
-                   UIParticleService& icons);
+                   UIParticleService& icons, const TutorialViewModel::ConstructionData& step);
 
 private:
     engine::Callback<> action() const override;
 
     std::string _townID, _townToBuildID;
+    bool _isFirstDisplay = true;
     engine::Ref<const UIParticleAnimationTemplate> _particles;
     const TownData *_town = nullptr, *_townToBuild = nullptr;
     const RegionTownsService* _towns = nullptr;
