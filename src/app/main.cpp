@@ -56,7 +56,9 @@ static bool play(const Options& options) {
     if (options.ChecksData) {
         // Throws if a model has mistakes; a normal start loads the models anyway.
         engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);
+#ifdef DEVELOPMENT  // the other build does not load the developer's scenes, which use some of the names
         for (const std::string& part : FindUnused(design, options)) std::cerr << part << '\n';
+#endif
         std::cout << "the design data are sound\n";
         return true;
     }

@@ -10,10 +10,11 @@ static std::optional<InventoryItemType> itemFor(UsageType usage) {
 }
 
 UseOffer PowerUpService::OfferFor(UsageType usage) const {
+    UseOffer offer{.UsesLeft = _uses.UsesLeft(usage), .Diamonds = _uses.CostsOfNextUse(usage)};
     const auto item = itemFor(usage);
-    if (!item) return {.UsesLeft = _uses.UsesLeft(usage), .Diamonds = _uses.CostsOfNextUse(usage)};
-    if (*_inventory.GetDataOf(*item).Amount > 0) return {.TakesItem = true};
-    return {.Diamonds = _inventory.CostsOf(*item)};
+    offer.TakesItem = item && *_inventory.GetDataOf(*item).Amount > 0;
+    if (item && !offer.TakesItem) offer.Diamonds += _inventory.CostsOf(*item);
+    return offer;
 }
 
 bool PowerUpService::BuyTimeWarp(InventoryItemType item, const TimeWarp& warp) {
@@ -32,9 +33,8 @@ bool PowerUpService::use(UsageType usage, const std::function<bool()>& deed) {
     const UseOffer offer = OfferFor(usage);
     if (!_diamonds.CanPay(offer.Diamonds) || !deed()) return false;
     _diamonds.RequestHardCurrency(offer.Diamonds);
-    const auto item = itemFor(usage);
-    if (!item) _uses.CountUse(usage);
-    else if (offer.TakesItem) _inventory.RequestItems(*item, 1);
+    if (offer.TakesItem) _inventory.RequestItems(*itemFor(usage), 1);
+    _uses.CountUse(usage);
     return true;
 }
 

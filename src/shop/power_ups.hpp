@@ -12,9 +12,9 @@ class InventoryService;
 
 // What the next use of a time warp or of a manager costs.
 struct UseOffer {
-    int UsesLeft = 0;        // of a manager, today; time warps have no limit
-    bool TakesItem = false;  // takes an item from the inventory, and no diamonds
-    double Diamonds = 0;  // for a missing item as much as in the shop, or for a manager's use beyond today's allowance
+    int UsesLeft = 0;        // today
+    bool TakesItem = false;  // takes a time warp from the inventory
+    double Diamonds = 0;     // for a missing time warp as much as in the shop, and more beyond today's uses
 };
 
 // Starts time warps and managers for a free use, an item or diamonds. Buttons show the price from OfferFor, and exactly

@@ -110,12 +110,17 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
         until TimeWarpRow/Stock gone
         tap TownAfterTimeWarpPopup/Collect
         until Header/MoneyStock text~M
-        until TimeWarpRow/Buy text=70
+        until TimeWarpRow/Buy text=90
         tap TimeWarpRow/Buy
-        until TownTimeWarpPopup/Buy text=70
+        until TownTimeWarpPopup/Buy text=90
         until TownTimeWarpPopup/Use gone 0
-        key Escape
-        until TownTimeWarpPopup gone
+        wait 6)");
+    const int beforeWarp = diamonds();
+    _game->TapTwice("TownTimeWarpPopup/Buy");
+    _game->Play("until TownAfterTimeWarpPopup/Collect shown");
+    EXPECT_EQ(diamonds(), beforeWarp - 90);
+    _game->Play(R"(tap TownAfterTimeWarpPopup/Collect
+        until TimeWarpRow/Buy text=110
         clock 43200
         tap OfflineTimePopup/Collect
         until Foldout/ForemanRow/AtWork gone

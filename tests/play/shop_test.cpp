@@ -72,9 +72,11 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
     game.Play(untilDiamonds(1100 - 70 - 120 - 80 - 2 * 12) + R"(tap VIPBar/Info
         until VIPInfoPopup/Title text="VIP level 1"
         key Escape
+        until RegionWarpItem/Uses text~2
         tap RegionWarpItem/Use
         tap RegionTimeWarpPopup/Use
         tap RegionAfterTimeWarpPopup/Collect
+        until RegionWarpItem/Uses text~1
         until RegionWarpItem/Buy shown
         tap TownWarpItem/Use
         tap TownTimeWarpPopup/Use
@@ -84,8 +86,9 @@ TEST(TheShop, SellsEachItemAndWarpsTheRegion) {
         tap TownTimeWarpPopup/Use
         tap TownAfterTimeWarpPopup/Collect
         tap TownWarpItem/Buy
-        tap TownWarpItem/Use
-        until TownTimeWarpPopup/Use shown)");
+        until TownWarpItem/UsePrice text=20
+        tap TownWarpItem/Pay
+        until TownTimeWarpPopup/Buy text=20)");
 }
 
 TEST(TheShop, WorksOnTheMapAndFillsATallScreen) {

@@ -14,7 +14,7 @@ namespace {
 
 constexpr auto warpItem = InventoryItemType::TownTimeWarp;
 
-// One producer works. Each manager is free once a day; further uses cost 20, 40, ... diamonds. A town time warp
+// One producer works. Each action has one use a day; further ones cost 20, 40, ... diamonds more. A town time warp
 // costs 70.
 struct Working : TestShop {
     Working() { Get<ProducerUpgradeService>().UpgradeOutputLevelOfProducer(Producer); }
@@ -77,16 +77,18 @@ TEST(DailyUses, AHigherVIPLevelCountsAtOnceAndNoPriceIsNegative) {
 
 TEST(PowerUps, ATimeWarpTakesJustWhatWasOfferedOrNothing) {
     const struct {
-        int Items;
+        int Items, UsesMade;
         double Price;
-    } cases[] = {{2, 0}, {0, 70}};
-    for (const auto& [items, price] : cases) {
+    } cases[] = {{2, 0, 0}, {0, 0, 70}, {1, 1, 20}, {1, 3, 60}, {0, 1, 90}, {0, 3, 130}};
+    for (const auto& [items, usesMade, price] : cases) {
         SCOPED_TRACE(price);
         Working game;
         game.Inventory.AddItems(warpItem, items);
+        game.Inventory.GetUseDataOf(warpItem).Uses = usesMade;
         const TimeWarp warp = game.Get<TimeWarpService>().OfTown(game.First);
         const auto state = [&] {
-            return std::tuple(*game.Inventory.GetDataOf(warpItem).Amount, *game.Diamonds, game.First.Currencies.Money);
+            return std::tuple(*game.Inventory.GetDataOf(warpItem).Amount, *game.Inventory.GetUseDataOf(warpItem).Uses,
+                              *game.Diamonds, game.First.Currencies.Money);
         };
         EXPECT_EQ(game.PowerUps.OfferFor(UsageType::TownTimeWarp).Diamonds, price);
 
@@ -97,7 +99,7 @@ TEST(PowerUps, ATimeWarpTakesJustWhatWasOfferedOrNothing) {
 
         game.Diamonds = price;
         EXPECT_TRUE(game.PowerUps.BuyTimeWarp(warpItem, warp));
-        EXPECT_EQ(state(), std::tuple(std::max(items - 1, 0), 0, std::get<2>(before)));
+        EXPECT_EQ(state(), std::tuple(std::max(items - 1, 0), usesMade + 1, 0, std::get<3>(before)));
     }
 }
 

@@ -5,9 +5,10 @@
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"
 
-void InventoryItem::Construct(InventoryService& inventory, const ConfigService& config) {
+void InventoryItem::Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config) {
     _inventory = &inventory;
-    _useButton->OnClick.Add({this, &InventoryItem::use});
+    _uses = &uses;
+    _useButton->OnClick.Add({this, &InventoryItem::Use});
     _buyButton->Deal = [this] { return buy(); };
     _buyButton->SetCosts(inventory.CostsOf(_itemType));
     showEffect(config);
@@ -29,7 +30,10 @@ void InventoryItem::OnFrame(float) {
     _stockTag->SetActive(stock > 0);
 
     const bool offersUse = _inventory->CanBeUsedFromShop(_itemType);
-    _useButton->Owner().SetActive(offersUse);
+    const double usePrice = _usePrice ? _uses->CostsOfNextUse(UsageOf(_itemType)) : 0;
+    if (_payButton) (*_payButton)->SetActive(offersUse && usePrice > 0);
+    if (_usePrice) (*_usePrice)->Show(usePrice);
+    _useButton->Owner().SetActive(offersUse && usePrice == 0);
     _useButton->SetInteractable(canBeUsed());
     _buyButton->Owner().SetActive(!offersUse);
 }
@@ -38,7 +42,7 @@ bool InventoryItem::canBeUsed() const {
     return !OnUse.IsEmpty() && _inventory->CanBeUsedFromShop(_itemType) && !_inventory->IsAnyItemCurrentlyUsed();
 }
 
-void InventoryItem::use() {
+void InventoryItem::Use() {
     if (canBeUsed()) OnUse();
 }
 
@@ -46,4 +50,10 @@ bool InventoryItem::buy() {
     if (!_inventory->BuyItem(_itemType)) return false;
     _animator->Trigger("Buy");
     return true;
+}
+
+void DailyUsesText::OnFrame(float) {
+    const int left = _uses->UsesLeft(_type);
+    const TextId line = left > 0 ? Counted("uses.left", left) : TextId{"uses.oneMore"};
+    _text->Show(line, _uses->CostsOfNextUse(_type), left);
 }

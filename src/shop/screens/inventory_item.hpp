@@ -13,7 +13,8 @@ class InventoryService;
 // component carries out the use; design data connect it:  "InventoryItem": { "OnUse": { "#Row": "Drink" } }
 class InventoryItem : public engine::Component {
 public:
-    void Construct(InventoryService& inventory, const ConfigService& config);
+    void Construct(InventoryService& inventory, DailyUseService& uses, const ConfigService& config);
+    void Use();
 
     engine::Event<> OnUse;  // without a listener the use button is disabled
 
@@ -21,7 +22,6 @@ private:
     void OnFrame(float) override;
     void showEffect(const ConfigService& config);
     bool canBeUsed() const;
-    void use();
     bool buy();
 
     InventoryItemType _itemType{};
@@ -29,9 +29,28 @@ private:
     engine::Ref<engine::Node> _stockTag;
     engine::Ref<engine::Button> _useButton;
     engine::Ref<DiamondCostsButton> _buyButton;
+    // Only time warps have them: a use beyond today's costs diamonds.
+    std::optional<engine::Ref<engine::Node>> _payButton;
+    std::optional<engine::Ref<DiamondPrice>> _usePrice;
     engine::Ref<engine::Animator> _animator;
     InventoryService* _inventory = nullptr;
-    DESCRIBE(InventoryItem, (_itemType, _effectText, _stockText, _stockTag, _useButton, _buyButton, _animator, OnUse))
+    DailyUseService* _uses = nullptr;
+    DESCRIBE(InventoryItem, (_itemType, _effectText, _stockText, _stockTag, _useButton, _buyButton, _payButton,
+                             _usePrice, _animator, OnUse, Use))
+};
+
+// Tells how many more time warps can be used today, or what one beyond them costs.
+class DailyUsesText : public engine::Component {
+public:
+    void Construct(DailyUseService& uses) { _uses = &uses; }
+
+private:
+    void OnFrame(float) override;
+
+    UsageType _type{};
+    engine::Ref<Localize> _text;
+    DailyUseService* _uses = nullptr;
+    DESCRIBE(DailyUsesText, (_type, _text))
 };
 
 // Registers the screen position of an item's row under the name of the item's type.

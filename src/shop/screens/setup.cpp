@@ -24,7 +24,7 @@ void shop::screens::Register(engine::Design& design) {
     design.Register<ShopScreen, ShopNeedView, PageFiller, DiamondStockLabel, PurchaseFeedback>();
     design.Register<ShopPrefabs, PackageTile, DiamondShopElement, PremiumShopElement, DailyBonusShopElement,
                     ShopPackagesTab, PremiumStateView>();
-    design.Register<InventoryItem, InventoryItemPositionSetter>();
+    design.Register<InventoryItem, DailyUsesText, InventoryItemPositionSetter>();
     design.Register<VIPProgressBar, VIPInfoElement, LocalizeVIPLevel, LocalizeVIPUses, VIPInfoPopup>();
     design.Register<DailyBonusRewardEntry, DailyBonusRewardsDisplay, SoldDailyRewardDisplay,
                     DailyBonusParticleAnimationPlayer, ShowOnDailyBonusRewardUnreachable, DailyBonusCardView,

@@ -23,9 +23,9 @@ void UseManagerPopup::OnFrame(float) {
     _useButton->Owner().SetActive(offer.Diamonds == 0);
     _diamondCostsButton->Owner().SetActive(offer.Diamonds > 0);
     _diamondCostsButton->SetCosts(offer.Diamonds);
-    if (!_usesText || std::exchange(_shownUses, offer.UsesLeft) == offer.UsesLeft) return;
+    if (std::exchange(_shownUses, offer.UsesLeft) == offer.UsesLeft) return;
     const TextId line = offer.UsesLeft > 0 ? Counted("uses.left", offer.UsesLeft) : TextId{"uses.none"};
-    (*_usesText)->Show(line, _vip->Level(), offer.UsesLeft);
+    _usesText->Show(line, _vip->Level(), offer.UsesLeft);
 }
 
 bool UseManagerPopup::onSubmit() {

@@ -24,7 +24,7 @@ private:
     void OnFrame(float) final;
     bool onSubmit();
 
-    std::optional<engine::Ref<Localize>> _usesText;  // none for time warps, which have no limit
+    engine::Ref<Localize> _usesText;
     engine::Ref<engine::Button> _useButton;
     engine::Ref<DiamondCostsButton> _diamondCostsButton;
     engine::Event<> OnUsed;

@@ -70,7 +70,10 @@ void ProducerTaskText::OnStart() {
 }
 
 engine::Callback<> TutorialAddItem::action() const {
-    return [inventory = _inventory, type = _type, amount = Amount()] { inventory->AddItems(type, amount); };
+    return [inventory = _inventory, type = _type, amount = Amount()] {
+        inventory->AddItems(type, amount);
+        inventory->GetUseDataOf(type).Uses = 0;  // a gift can be used at once without paying
+    };
 }
 
 engine::Callback<> TutorialUIParticleEffect::action() const {
