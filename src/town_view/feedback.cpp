@@ -18,7 +18,8 @@ static ProducerData& producerAbove(const engine::Node& node) {
     return engine::Ref(node.GetAbove<ProducerViewModel>())->Data();
 }
 
-static void show(engine::Label& label, double amount) { label.SetText("+" + AmountText(amount)); }
+// Shows what was earned since the last text, and begins a new sum.
+static void show(engine::Label& label, double& earned) { label.SetText("+" + AmountText(std::exchange(earned, 0))); }
 
 void Billboard::OnLateFrame(float) {
     const float distance = glm::distance(Owner().Position(), _camera->Owner().Position());
@@ -90,14 +91,17 @@ void TickOutputViewModel::OnStart() {
 }
 
 void TickOutputViewModel::onTick() {
+    _skippedMoneyToDisplay += _producer->TotalMoneyPerTick;
+    _skippedGloryToDisplay += _producer->TotalGloryPerTick;
     // The time between ticks varies by a frame or two. Without this leeway, the text would sometimes wait for a further
     // tick.
     const double now = Owner().GetWorld().Clock().Now, leeway = 2 * engine::World::FrameSeconds;
     if (now - _timeOfLastTickDisplay < _minIntervalBetweenTickDisplaysInSeconds - leeway || makesWay()) return;
     _timeOfLastTickDisplay = now;
-    show(*_moneyText, _producer->TotalMoneyPerTick);
-    show(*_gloryText, _producer->TotalGloryPerTick);
-    if (isClearOfHeader() && !isBehindHud()) _animator->Trigger("Play");
+    if (!isClearOfHeader() || isBehindHud()) return;
+    show(*_moneyText, _skippedMoneyToDisplay);
+    show(*_gloryText, _skippedGloryToDisplay);
+    _animator->Trigger("Play");
 }
 
 void WorkerErrand::OnStart() {

@@ -28,7 +28,7 @@ private:
     DESCRIBE(Billboard, (_trueSizeAt, _minSize))
 };
 
-// The text that rises from a producer. It shows what one tick earns, as the panel of the producer does.
+// The text that rises from a producer. It shows what the producer has earned since its last text.
 class TickOutputViewModel : public engine::Component {
 public:
     void Construct(const engine::Camera& camera, const engine::Screen& screen, const engine::Interface& interface);
@@ -53,6 +53,7 @@ private:
     const engine::Interface* _interface = nullptr;
     const ProducerData* _producer = nullptr;
     double _timeOfLastTickDisplay = 0;
+    double _skippedMoneyToDisplay = 0, _skippedGloryToDisplay = 0;  // the ticks since the last text
     DESCRIBE(TickOutputViewModel,
              (_moneyText, _gloryText, _animator, _minIntervalBetweenTickDisplaysInSeconds, _topMargin, _hudSortOrder))
 };

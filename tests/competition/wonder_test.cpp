@@ -241,7 +241,7 @@ TEST(ADonation, IsSettledAtTheNextStart) {
         }
         TestWonder later({season(5)}, {season(4)}, saved, {{rankOfPlayer, {each.Total}}, {addScore, {each.Answer}}});
         EXPECT_EQ(*later.Material, each.IsCounted ? 30 : 35) << each.Total.Body << each.Answer.Body;
-        EXPECT_EQ(later.Seasons().size(), each.IsCounted);
+        EXPECT_EQ(later.Whole.Data.Participates(5), each.IsCounted);
         EXPECT_THAT(later.Server.Asked(), HasSubstr(each.Asked));
     }
 }
@@ -263,6 +263,14 @@ TEST(ADonation, IsFoundAgainAtTheNextStartUnlessItsRewardIsPaid) {
         game.Play(30);
         EXPECT_EQ(game.Seasons(), seasons) << settled;
     }
+}
+
+TEST(ADonation, CountsAlsoIfTheClockWasAheadAtThePlayersFirstStart) {
+    const auto saved = TestWonder({season(6)}, {season(5)}).Save();
+    TestWonder game({season(5)}, {season(4)}, saved, {{addScore, {{}}}});
+    game.Service.Donate(5, game.Whole);
+    game.Settle();
+    EXPECT_THAT(game.Seasons(), ElementsAre(5));
 }
 
 TEST(ADonation, WhoseAnswerComesAfterTheSeasonsRewardBringsNoSecondOne) {
@@ -323,6 +331,8 @@ TEST(ASeasonReward, IsPaidOnceByTheFirstEntryThatCoversTheRank) {
         EXPECT_EQ(*game.Diamonds, diamonds) << total << ' ' << rank;
 
         EXPECT_EQ(rewards.NextFinishedSeason(), std::nullopt);
+        game.Whole.Data.ParticipatingWonderSeasons = {6, 5};
+        EXPECT_EQ(rewards.NextFinishedSeason(), std::nullopt) << "the clock was ahead when season 6 got a gift";
         game.Pass(day);
         EXPECT_EQ(rewards.NextFinishedSeason(), 5) << "it has ended, though the server still names it";
     }

@@ -121,7 +121,8 @@ TEST(ABossTown, WaitsForTheMapToBeResetAndKeepsItsBestLevelAndItsRegion) {
 TEST(ABossTown, PaysAtItsResetWhatWasReachedAndNotClaimed) {
     DragonRock game;
     std::vector<RewardConfig> paid;
-    const auto paying = game.Service.OnUnclaimedPaid.Subscribe([&](const RewardConfig& all) { paid.push_back(all); });
+    const auto paying = game.Service.OnUnclaimedPaid.Subscribe(
+        [&](const BossTownData&, const RewardConfig& all) { paid.push_back(all); });
     game.BuildFarm();
     game.Reach(36);
     for (const int level : {5, 10, 15, 20}) game.Service.ClaimBossTownReward(game.Data, level);
@@ -151,6 +152,18 @@ TEST(ABossTown, IsResetWhenTheMapClosesDuringTheDelayUnlessTimeWasBought) {
         game.Frames(1);
         EXPECT_EQ(game.Data.Active, buysTime);
     }
+}
+
+TEST(ABossTown, HasATabWithItsClockOnceItIsBuilt) {
+    DragonRock game;
+    const auto hasTab = [&game](const std::string& town) {
+        return game.Seen<NotificationsData>().Find(NotificationType::BossTown,
+                                                   game.Kingdom.GetTownDataOfLocation(town)) != nullptr;
+    };
+    EXPECT_TRUE(hasTab("GrasSettingTownBoss"));
+    EXPECT_FALSE(hasTab("TropicalSettingTownBoss"));
+    game.Build("TropicalSettingTownBoss");
+    EXPECT_TRUE(hasTab("TropicalSettingTownBoss"));
 }
 
 TEST(ABossTown, HasATabForItsRewardsWhileAnyIsReachedAndUnclaimed) {

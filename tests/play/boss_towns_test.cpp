@@ -45,7 +45,8 @@ TEST(ABossSession, PaysItsRewardsSellsTimeAndEndsInTheTown) {
     cheat(game, "LevelUp", 5);
     game.Play("clock 345600\nuntil DragonResetAnimation shown");
     game.Play("until Header/TownLevel text=0\nuntil BossTab/TimeLeft text=00:03:00\nuntil DragonResetAnimation gone");
-    game.Play("until BossPaidPopup text~\"5 blueprint parts\"\ntap BossPaidPopup/OK\nuntil BossPaidPopup gone");
+    game.Play("until BossPaidPopup text~\"5 blueprint parts\"\nuntil BossPaidPopup/Title text=\"Dragon Rock\"");
+    game.Play("tap BossPaidPopup/OK\nuntil BossPaidPopup gone");
     game.Play("until OfflineTimePopup gone 0\n" + openRewards + "until BossRewardsPopup/Best text~10");
 }
 

@@ -30,6 +30,10 @@ TEST(TheFeatureTests, AnswerEveryButton) {
         key Backspace
         tap IncreaseAchievement
         until Achievement/Answer text~buildBuildings
+        scroll Saving/Save
+        tap Saving/Save
+        until SaveMark/Saved shown
+        until SaveMark gone
         scroll AskForTab
         tap AskForTab
         tap TabColumn/FeatureTestTab(Clone)
@@ -82,7 +86,7 @@ TEST(TheFeatureTests, AnswerEveryButton) {
 TEST(TheFeatureTests, RememberWhatTheWheelsAreTurnedTo) {
     const Scratch machine;
     const std::string toTheWheels =
-        "until LoadingScreen/Cover gone 40\ndrag Tests 0 -700\nwait 2\ndrag Tests 0 -700\nwait 2\n";
+        "until LoadingScreen/Cover gone 40\nscroll Randomize\nwait 1\ndrag FindMatch 0 -300\nwait 2\n";
     Game first(machine, {"--cheats", "--scene", "FeatureTests"});
     first.Play("until Tests shown 40\n" + toTheWheels + "drag WheelNames 0 -100\nwait 3\nuntil ChosenName text~wheel");
     const std::string name = first.Ask("text ChosenName");

@@ -53,17 +53,18 @@ TEST(ATown, SaysWhatItsLockedSitesNeed) {
         until TownHallPanel/Name gone 0)");
 }
 
-TEST(TheEarnings, AreNotShownWhereAPanelWouldHideThem) {
+TEST(TheEarnings, AreShownLaterIfAPanelWouldHideThem) {
     const Scratch machine;
     Game game(machine);
     game.Play(R"(until Lots shown 30
         until LoadingScreen/Cover gone 30
         tap Lots/Farm
         tap LotPanel/Build
-        until Farm/Earnings shown 6
-        drag 270,300 0 110
-        wait 3)");
+        until Farm/Earnings shown 6)");
+    const int earned = std::stoi(game.Ask("text Farm/MoneyText"));
+    game.Play("drag 270,300 0 110\nwait 3");
     EXPECT_THAT(game.Ask("until Farm/Earnings shown 6"), testing::HasSubstr("switched off"))
         << game.Ask("where Lots/Farm");
     game.Play("drag 270,500 0 -110\nuntil Farm/Earnings shown 6");
+    EXPECT_GT(std::stoi(game.Ask("text Farm/MoneyText")), 2 * earned);
 }

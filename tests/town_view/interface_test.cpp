@@ -118,6 +118,19 @@ TEST_F(TownInterface, TheOldPanelLeavesAtOnceAndTheNewOneComesAFrameLater) {
     EXPECT_THAT(Panels(), ElementsAre("LotPanel")) << "the farm is no longer watched";
 }
 
+TEST_F(TownInterface, ItsNumbersFollowTheLanguage) {
+    StopProduction();
+    Buy(Farm, 100);
+    SetMoney(1.5e6);
+    Select(Farm);
+    const std::string point = std::exchange(CurrencyFormattingService::Point, ",");
+    Seen<Localizer>().OnLocalizerReady();
+    EXPECT_EQ(Text("TownHeader", "MoneyStock"), "1,50M");
+    EXPECT_EQ(Text("BuiltPanel", "Costs"), PriceText(Price(Farm, 100)));
+    EXPECT_THAT(Text("BuiltPanel", "Costs"), testing::HasSubstr(","));
+    CurrencyFormattingService::Point = point;
+}
+
 TEST_F(TownInterface, ATapDipsAtOnceBuysWhenTheDipEndsAndCountsOnce) {
     StopProduction();
     SetMoney(Price(Farm, 0, 12));

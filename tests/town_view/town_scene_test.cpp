@@ -268,12 +268,12 @@ TEST_F(TownScene, MarkersShowWhatCanBeBought) {
     EXPECT_EQ(markers("Farm"), "");
 }
 
-TEST_F(TownScene, ARisingTextShowsOneTickButNotEveryTick) {
+TEST_F(TownScene, ARisingTextShowsWhatWasEarnedSinceTheLastOne) {
     Enter();
     ProducerData& farm = Producer(Farm);
     const std::string& text = Lot("Farm").Find("MoneyText")->Get<engine::Label>()->Text;
     const std::tuple<double, double, std::string> ticks[] = {
-        {5, 10, "+10"}, {0.5, 20, "+10"}, {0.5, 30, "+10"}, {1, 40, "+40"}, {2, 163'900, "+163K"}};
+        {5, 10, "+10"}, {0.5, 20, "+10"}, {0.5, 30, "+10"}, {1, 40, "+90"}, {2, 163'900, "+163K"}};
     for (const auto& [after, money, shown] : ticks) {
         Play(after);
         farm.TotalMoneyPerTick = money;

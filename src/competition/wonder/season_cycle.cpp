@@ -131,11 +131,12 @@ void WonderGradeCalculator::Calculate() {
         if (season) WonderService::CalculateGrade(*season);
 }
 
+// The player may have donated to a season after the current one, while the clock was ahead. It has not ended.
 std::optional<int> WonderRewardService::NextFinishedSeason() const {
     const WonderSeasonPtr& current = *_wonder.CurrentSeason;
     if (!current) return {};
     for (const int id : *_wonder.Data.ParticipatingWonderSeasons)
-        if (id != current->SeasionID || !current->Running) return id;
+        if (id < current->SeasionID || (id == current->SeasionID && !current->Running)) return id;
     return {};
 }
 

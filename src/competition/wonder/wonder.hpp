@@ -41,6 +41,11 @@ struct WonderData {
 
 struct WonderDataRepository : GenericDataRepository<WonderData, SaveKey::WonderData> {
     using GenericDataRepository::GenericDataRepository;
+
+private:
+    void LoadDataSpecific() override {
+        if (!loadStored()) _data.emplace().LastSettledSeason = -1;  // a new player has no season to settle
+    }
 };
 
 // Both seasons are null until the server has answered. When they change, FormerSeason changes first.

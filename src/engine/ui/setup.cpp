@@ -162,8 +162,8 @@ void ui::Register(Design& design) {
     design.Register<HorizontalGroup, VerticalGroup, GridGroup, LayoutElement, ContentSize, AspectFit>();
     design.Register<Font, TextMarkup, Image, Label>();
     design.Register<ParticleSystem>();
+    design.Register<OrientationStateDelayedRectTransformDeltaSizeAdjuster>();
     design.RegisterForDevelopment<OrientationStateComponentActivator, OrientationStateDelayedTransformParentAdjuster,
-                                  OrientationStateDelayedRectTransformDeltaSizeAdjuster,
                                   OrientationStateParticleSystemRestarter, OrientationStateConstantChildrenDistributer,
                                   SetScrollBarValueOne>();
     design.Register<Button, Toggle, ToggleGroup, DropDown, Slider, Bar, TextInput, ScrollView, ShowHide, Picture>();

@@ -11,10 +11,13 @@ void BossTownNotificationCreator::Construct(NotificationsData& requests, const B
 }
 
 void BossTownNotificationCreator::watch(TownData& town, BossTownData& boss) {
-    _requests->Request({.Type = NotificationType::BossTown,
-                        .View = _templates->GetTemplateOf(boss.BossTownType()).BossTownNotificationPrefab,
-                        .Town = &town,
-                        .BossTown = boss.BossTownType()});
+    const NotificationData request{.Type = NotificationType::BossTown,
+                                   .View = _templates->GetTemplateOf(boss.BossTownType()).BossTownNotificationPrefab,
+                                   .Town = &town,
+                                   .BossTown = boss.BossTownType()};
+    Keep(town.TownBuildData.Built.Watch([this, request] {
+        if (*request.Town->TownBuildData.Built) _requests->Request(request);
+    }));
 }
 
 void BossTownRewardNotificationCreator::watch(TownData& town, BossTownData& boss) {
@@ -38,11 +41,6 @@ void BossTownTab::OpenRewards() {
     const BossTownTemplate& look = _templates->GetTemplateOf(_bossTownData->BossTownType());
     _currentPopup = &_popupHandler->Create(look.BossTownRewardsPopupPrefab, *_bossTownData);
     _currentPopup->StartInAnimation();
-}
-
-void BossTownNotification::OnCreated() {
-    const Observable<bool>& isBuilt = _tab->GetNotificationData().Town->TownBuildData.Built;
-    Keep(isBuilt.Watch([this, &isBuilt] { Owner().SetActive(isBuilt); }));
 }
 
 void BossTownNotification::OnStart() {

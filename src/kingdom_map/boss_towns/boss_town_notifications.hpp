@@ -7,7 +7,7 @@
 class BossTownRewardsPopup;
 class PopupHandler;
 
-// Requests one notification tab for every boss town of the kingdom.
+// Requests one notification tab for every boss town that is built.
 class BossTownNotificationCreator : public BossTownsWatcher {
 public:
     void Construct(NotificationsData& requests, const BossTownTemplates& templates);
@@ -54,9 +54,8 @@ private:
     DESCRIBE(BossTownTab, (_tab, OpenRewards))
 };
 
-// The tab with the clock. It is hidden until its town is built, and slides in whenever the session changes.
+// The tab with the clock. It slides in whenever the session changes.
 class BossTownNotification : public BossTownTab {
-    void OnCreated() override;
     void OnStart() override;
 
     DESCRIBE(BossTownNotification, (), BossTownTab)

@@ -6,8 +6,9 @@
 #include "foundation/config/config_service.hpp"
 
 void BossTownPaidNotice::Construct(BossTownService& service, PopupHandler& popups) {
-    Keep(service.OnUnclaimedPaid.Subscribe(
-        [this, &popups](const RewardConfig& paid) { popups.Show(_popup, RewardConfig(paid)); }));
+    Keep(service.OnUnclaimedPaid.Subscribe([this, &popups](BossTownData& boss, const RewardConfig& paid) {
+        popups.Show(_popup, boss, RewardConfig(paid));
+    }));
 }
 
 void BossTownRewardEntry::Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service) {

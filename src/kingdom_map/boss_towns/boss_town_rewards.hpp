@@ -11,8 +11,8 @@ class OrientationStateChecker;
 class ScrollView;
 }
 
-// The popup with the rewards of one boss town. It opens without waiting in the popup queue, so that the popup that
-// sells more time can open in front of it.
+// A popup with rewards of one boss town. The one that lists them all opens without waiting in the popup queue, so that
+// the popup that sells more time can open in front of it.
 class BossTownRewardsPopup : public PopupViewModel, public IBossTownHolder {
 public:
     void Construct(::BossTownData& boss) { _bossTownData = &boss; }

@@ -83,7 +83,7 @@ void BossTownService::ResetBossTown(TownData& town) {
     _offline.OnOfflineTimeChange(town);  // earnings from before the reset are dropped
     if (unclaimed.rewards.empty()) return;
     grant(boss, unclaimed);
-    OnUnclaimedPaid(unclaimed);
+    OnUnclaimedPaid(boss, unclaimed);
 }
 
 RewardConfig BossTownService::unclaimedRewards(const TownData& town, const BossTownData& boss) const {

@@ -37,10 +37,10 @@ public:
     void StartBossTown(BossTownData& boss);
     // Also pays what the player has reached in the session, but not claimed. Does nothing to an ordinary town.
     void ResetBossTown(TownData& town);
-    engine::Event<const RewardConfig&> OnUnclaimedPaid;  // raised by a reset that has paid rewards
-    void ResetNextFrame(TownData& town);                 // does not reset a town whose session was lengthened meanwhile
-    double SecondsLeft(BossTownData& boss) const;        // without a session: the length of the next one
-    double ShareOfTimeLeft(BossTownData& boss) const;    // 0 to 1; without a session: 1
+    engine::Event<BossTownData&, const RewardConfig&> OnUnclaimedPaid;  // raised by a reset that has paid rewards
+    void ResetNextFrame(TownData& town);               // does not reset a town whose session was lengthened meanwhile
+    double SecondsLeft(BossTownData& boss) const;      // without a session: the length of the next one
+    double ShareOfTimeLeft(BossTownData& boss) const;  // 0 to 1; without a session: 1
     bool HasExpired(BossTownData& boss) const;
 
     void AddBossTownTime(BossTownData& boss, double secondsToAdd);  // lengthens the running session, or else the next

@@ -4,6 +4,11 @@
 #include "foundation/currency_formatting.hpp"
 #include "shell/views/common_popups.hpp"
 
+void TownBuildCurrencyDisplayViewModel::Construct(const KingdomData& kingdom, Localizer& localizer) {
+    _kingdomData = &kingdom;
+    Keep(localizer.OnLocalizerReady.Subscribe({this, &TownBuildCurrencyDisplayViewModel::show}));
+}
+
 void TownBuildCurrencyDisplayViewModel::OnStart() {
     show();
     Keep(_kingdomData->TownBuildCurrencyAmount.Subscribe([this] {

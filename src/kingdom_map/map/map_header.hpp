@@ -10,7 +10,7 @@ class KingdomData;
 // Shows the stock of building material, and plays an animation whenever it changes.
 class TownBuildCurrencyDisplayViewModel : public engine::Component {
 public:
-    void Construct(const KingdomData& kingdom) { _kingdomData = &kingdom; }
+    void Construct(const KingdomData& kingdom, Localizer& localizer);
 
 private:
     void OnStart() override;

@@ -11,11 +11,13 @@ void TownSceneViewHandler::Construct(const TownData& town) {
     _townName->SetParameters(TextId{town.Template->NameLocalisationKey});
 }
 
-void TownCurrencyViewHandler::Construct(const TownData& town, const KingdomData& kingdom,
-                                        UIActionsRepository& actions) {
+void TownCurrencyViewHandler::Construct(const TownData& town, const KingdomData& kingdom, UIActionsRepository& actions,
+                                        Localizer& localizer) {
     _town = &town;
     _kingdom = &kingdom;
     _actions = &actions;
+    Keep(localizer.OnLocalizerReady.Subscribe({this, &TownCurrencyViewHandler::showMoney}));
+    Keep(localizer.OnLocalizerReady.Subscribe({this, &TownCurrencyViewHandler::showDiamonds}));
 }
 
 void TownCurrencyViewHandler::OnStart() {

@@ -23,7 +23,8 @@ private:
 // Shows the town's Money and the player's diamonds. They blink when they change, and when flying icons arrive.
 class TownCurrencyViewHandler : public engine::Component {
 public:
-    void Construct(const TownData& town, const KingdomData& kingdom, UIActionsRepository& actions);
+    void Construct(const TownData& town, const KingdomData& kingdom, UIActionsRepository& actions,
+                   Localizer& localizer);
 
 private:
     void OnStart() override;

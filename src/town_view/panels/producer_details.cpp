@@ -46,9 +46,10 @@ bool ProducerBuildingSpaceDetailsViewHandler::isTargetObjectSelected() const {
 
 using Built = BuiltProducerDetailsViewHandler;
 
-void Built::Construct(const ProducerBluePrintService& bluePrints, UIParticleService& icons) {
+void Built::Construct(const ProducerBluePrintService& bluePrints, UIParticleService& icons, Localizer& localizer) {
     _bluePrints = &bluePrints;
     _icons = &icons;
+    _localizer = &localizer;
 }
 
 bool Built::isTargetObjectSelected() const { return selectedProducer() && *selectedProducer()->OutputLevel >= 1; }
@@ -64,6 +65,7 @@ void Built::activatePanel() {
     _following.push_back(producer.OutputLevel.Subscribe({&*_levelUpAnimator, &engine::Timeline::Play}));
     _following.push_back(producer.TotalMoneyPerTick.Subscribe({this, &Built::showNumbers}));
     _following.push_back(producer.TotalGloryPerTick.Subscribe({this, &Built::showNumbers}));
+    _following.push_back(_localizer->OnLocalizerReady.Subscribe({this, &Built::showNumbers}));
     _following.push_back(producer.OnTickFinished.Subscribe({this, &Built::sendIcons}));
 }
 

@@ -55,7 +55,7 @@ class ProducerBuildingSpaceDetailsViewHandler : public ProducerDetailsViewHandle
 // The panel of a producer that is built: its level, its earnings, and icons that fly to the header after each tick.
 class BuiltProducerDetailsViewHandler : public ProducerDetailsViewHandler {
 public:
-    void Construct(const ProducerBluePrintService& bluePrints, UIParticleService& icons);
+    void Construct(const ProducerBluePrintService& bluePrints, UIParticleService& icons, Localizer& localizer);
 
 private:
     bool isTargetObjectSelected() const override;
@@ -73,6 +73,7 @@ private:
 
     const ProducerBluePrintService* _bluePrints = nullptr;
     UIParticleService* _icons = nullptr;
+    Localizer* _localizer = nullptr;
     std::vector<engine::Subscription> _following;
     DESCRIBE(BuiltProducerDetailsViewHandler,
              (_outputLevelText, _moneyPerTickText, _gloryPerTickText, starImage, _levelUpAnimator, _levelRow,

@@ -5,9 +5,11 @@
 #include "shell/conditions/blockables.hpp"
 #include "shell/views/common_popups.hpp"
 
-void ProducerPanel::Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades) {
+void ProducerPanel::Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades,
+                              Localizer& localizer) {
     _output = &output;
     _upgrades = &upgrades;
+    _localizer = &localizer;
 }
 
 void ProducerPanel::onSelectedProducerChange() {
@@ -16,6 +18,7 @@ void ProducerPanel::onSelectedProducerChange() {
     keep(producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // changes with bonuses
     // The Glory per tick changes with bonuses and blueprints.
     keep(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));
+    keep(_localizer->OnLocalizerReady.Subscribe({this, &ProducerPanel::showLevel}));
     keep(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     keep(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     if (_blink) keep(producer().OutputLevel.Subscribe({_blink.Get(), &engine::Timeline::Play}));

@@ -11,7 +11,8 @@ class ProducerUpgradeService;
 // A future level of the producer: its earnings, its price and its requirements.
 class ProducerPanel : public ProducerDetailsBehaviour {
 public:
-    void Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades);
+    void Construct(const ProducerOutputCalculationService& output, const ProducerUpgradeService& upgrades,
+                   Localizer& localizer);
 
     int LevelOffset = 1;  // added to the producer's current level
 
@@ -31,6 +32,7 @@ private:
 
     const ProducerOutputCalculationService* _output = nullptr;
     const ProducerUpgradeService* _upgrades = nullptr;
+    Localizer* _localizer = nullptr;
     double _currentCosts = 0;
     DESCRIBE(ProducerPanel,
              (LevelOffset, _levelText, _moneyText, _gloryText, _costsText, _requirements, _blink, _enoughColor,
