@@ -8,6 +8,11 @@ ShopNeed DiamondNeed(const HardCurrencyService& diamonds, double price) {
     return {"shop.need.diamonds", [&diamonds, price] { return price - diamonds.CurrentHardCurrency(); }};
 }
 
+void DiamondPrice::Construct(const HardCurrencyService& diamonds) {
+    _diamonds = &diamonds;
+    _usual = _text->Fill;
+}
+
 void DiamondPrice::Show(double diamonds) {
     _price = diamonds;
     _text->SetText(PriceText(diamonds));

@@ -15,13 +15,12 @@ ShopNeed DiamondNeed(const HardCurrencyService& diamonds, double price);
 // Shows a price in diamonds. It has a colour of its own while the player has too few.
 class DiamondPrice : public engine::Component {
 public:
-    void Construct(const HardCurrencyService& diamonds) { _diamonds = &diamonds; }
+    void Construct(const HardCurrencyService& diamonds);
     void Show(double diamonds);
     bool IsAffordable() const;
     ShopNeed Need() const;
 
 private:
-    void OnCreated() override { _usual = _text->Fill; }
     void OnFrame(float) override { showWhetherAffordable(); }
     void showWhetherAffordable();
 

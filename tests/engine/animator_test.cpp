@@ -110,6 +110,31 @@ TEST_F(AnimatorTest, BeginsAnewWhenItIsSwitchedOn) {
     EXPECT_EQ(journal.Read(), "");
 }
 
+// The flame's light goes from 0 to 8 within a second, and the scale from 1 to 2.
+TEST_F(AnimatorTest, AClipThatIsLeftEndsAsItWouldHave) {
+    design.Add(R"([ { "name": "Gate", "Controller": { "Parameters": { "Hurry": "trigger" }, "States": {
+                        "Flares": { "Clip": "Flare", "Next": { "Fades": "Hurry" } },
+                        "Fades": { "Clip": { "Tracks": { "#Flame.light": [[1, 0]] } } } } } },
+                    { "name": "Beacon", "use": "Lantern", "Animator": { "Controller": "Gate" } } ])",
+               "gate.json");
+    Animator& hurried = make("Beacon");
+    world.Step(0.25);
+    hurried.Trigger("Hurry");
+    journal.Read();
+    world.Step(0);
+    EXPECT_EQ(hurried.Owner().Motion().Scale, glm::vec3(2));
+    EXPECT_EQ(lightOf(hurried), 2);  // the next clip takes it from where it is
+    world.Step(0.5);
+    EXPECT_EQ(lightOf(hurried), 1);
+    EXPECT_EQ(journal.Read(), "-Flares +Fades");
+
+    Animator& switchedOff = make("Beacon");
+    world.Step(0.25);
+    switchedOff.Owner().SetActive(false);
+    EXPECT_EQ(switchedOff.Owner().Motion().Scale, glm::vec3(2));
+    EXPECT_EQ(lightOf(switchedOff), 8);
+}
+
 TEST_F(AnimatorTest, CanPlayOtherClipsThanItsController) {
     design.Add(R"({ "name": "Blinker", "use": "Lantern", "Animator": { "Clips": { "Flare": "Spark" } } })", "b.json");
     Animator& lamp = make("Blinker");
@@ -177,4 +202,29 @@ TEST_F(AnimatorTest, TimelinesPlayPauseAndSeek) {
     EXPECT_EQ(light(), 8);
     EXPECT_EQ(show.State(), Timeline::Stage::Stopped);
     EXPECT_EQ(journal.Read(), "ring");
+}
+
+TEST_F(AnimatorTest, ATimelineThatIsLeftEndsAsItWouldHave) {
+    design.Add(R"([ { "name": "Show", "use": "Lantern",
+                      "Timeline": { "Clip": "Flare", "OnEnd": { "#Flame": "Ring" } } },
+                    { "name": "Glimmer", "use": "Lantern", "Timeline": { "Clip": "Flicker" } } ])",
+               "show.json");
+    const std::tuple<const char*, void (*)(Timeline&), float> cases[] = {
+        {"Show", [](Timeline& show) { show.Owner().SetActive(false); }, 8},
+        {"Show", [](Timeline& show) { show.Destroy(); }, 8},
+        {"Show", [](Timeline& show) { show.PlayClip(*show.Clip); }, 0},  // begins again
+        {"Show", [](Timeline& show) { show.Stop(); }, 2},
+        {"Glimmer", [](Timeline& show) { show.Owner().SetActive(false); }, 7},  // loops, so it has no end
+    };
+    for (const auto& [name, leave, light] : cases) {
+        Animator& lamp = make(name);
+        Timeline& show = *lamp.Owner().Get<Timeline>();
+        show.Play();
+        world.Step(0.25);
+        journal.Read();
+        leave(show);
+        world.Step(0);
+        EXPECT_EQ(lightOf(lamp), light);
+        EXPECT_EQ(journal.Read().find("ring"), std::string::npos);
+    }
 }

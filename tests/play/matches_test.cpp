@@ -109,6 +109,11 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     for (int chest = 0; chest < 3; ++chest) game.Play("tap Cheats/AddChest1\nwait 0.3");
     const std::string win = "key W\ntap FightPanel/Fight\n" + seeResult + goOn + "wait 0.6\n";
     game.Play("tap CloseMenu\nuntil FightPanel/Prize text~full\n" + win + "tap LeaveChest\n" + inTown);
+
+    game.Play("key W\ntap FightPanel/Fight\nuntil FightEndPopup/Won shown 60");
+    for (int turn = 0; turn < 60; ++turn) game.Play("tap FightEndPopup\nkey Escape\nwait 0.05");
+    game.Play("until LeaveChest shown 0\ntap LeaveChest\n" + inTown);
+
     game.Play(win + "key Escape\nuntil BuySlot shown\ntap BuySlot\nuntil ShopScreen shown");
     game.Play("key D\nkey Escape\nuntil Description text~1000\nkey Escape\nuntil BuySlot shown");
     const int price = std::stoi(game.Ask("text SlotPrice"));

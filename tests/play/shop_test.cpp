@@ -41,7 +41,8 @@ TEST(TheShop, SellsTheDiamondsThatAPopupLacksWhileThatWaits) {
         tap DiamondTiny/Buy
         until LocalStore/Buy shown
         key Escape
-        key Escape
+        until LocalStore gone
+        tap DiamondTiny/Buy
         tap LocalStore/Refuse
         until InfoTextPopup text~refused
         key Escape

@@ -97,8 +97,8 @@ protected:
             // L ends a fight; Escape is also used, because a page may cover the fight.
             _game->Ask(turn % 2 && sees("FightInterface") ? "key L" : "key Escape");
             play("wait 1");
-            for (const char* button : {"Continue", "TakeChest", "LeaveChest", "Popups/Collect", "LocalAd/Skip",
-                                       "LocalStore/Close"})  // the back key does not close these
+            for (const char* button : {"Continue", "TakeChest", "LeaveChest", "Popups/Collect",
+                                       "LocalAd/Skip"})  // the back key does not close these
                 if (sees(button)) _game->Ask(std::string("tap ") + button);
         }
         if (const char* folder = std::getenv("PICTURES")) play("shot " + std::string(folder) + "/dead_end.png");

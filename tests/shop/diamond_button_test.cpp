@@ -52,3 +52,17 @@ TEST_F(DiamondButton, TakesItsPriceOrLeadsToTheShop) {
     Pass();
     EXPECT_FALSE(colour);
 }
+
+TEST_F(DiamondButton, ColoursAPriceThatWasSetWhileItWasHidden) {
+    Show(R"({ "name": "Price", "active": false, "Rect": [0, 0, 400, 120], "Label": { "Style": "plain" },
+              "DiamondPrice": { "_tooDear": "#FF0000" } })");
+    auto& price = Get<DiamondPrice>("Price");
+    const std::optional<engine::Colour>& colour = Get<engine::Label>("Price").Fill;
+    price.Show(100);
+    price.Owner().SetActive(true);
+    Pass();
+    EXPECT_TRUE(colour);
+    _kingdom.HardCurrencyStock = 100;
+    Pass();
+    EXPECT_FALSE(colour);
+}

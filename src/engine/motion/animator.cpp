@@ -59,7 +59,17 @@ void Animator::OnEnabled() {
     _puppet->Move();
 }
 
+// A clip that is left before its end is shown at its end, so that nothing stays half way. Only a clip that loops has no
+// end, and what it moves stays where it is.
+static bool endsEarly(const ClipPlayer& player, const Clip* clip) {
+    return clip && !clip->Loops && player.Rounds() < 1;
+}
+
 void Animator::OnDisabled() {
+    for (Layer& layer : _layers)
+        if (const Clip* clip = clipOf(layer.Now->second); endsEarly(layer.Player, clip))
+            layer.Player.Seek(clip->Length());
+    _puppet->Move();
     for (auto& [name, value] : _parameters)
         if (Controller && Controller->IsTrigger(name)) value = false;
 }
@@ -82,8 +92,14 @@ void Animator::OnFrame(float seconds) {
 
 void Animator::enter(Layer& layer, const NamedState& state) {
     if (layer.Now) notify(layer, &StateBehaviour::OnLeft);
+    const Clip* const leftClip = layer.Now ? clipOf(layer.Now->second) : nullptr;
+    ClipPlayer left = layer.Player;
     layer.Now = &state;
     layer.Player.Begin(clipOf(state.second));
+    if (endsEarly(left, leftClip)) {
+        left.Seek(leftClip->Length());
+        layer.Player.Seek(0);  // what both clips move belongs to the new one
+    }
     notify(layer, &StateBehaviour::OnEntered);
 }
 

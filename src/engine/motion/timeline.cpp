@@ -35,6 +35,11 @@ void Timeline::OnEnabled() {
     if (PlaysAtOnce) Play();
 }
 
+void Timeline::OnDisabled() {
+    if (_stage != Stage::Stopped && !_playing->Loops) Seek(_playing->Length());
+    Stop();
+}
+
 void Timeline::OnFrame(float seconds) {
     if (_stage != Stage::Playing) return;
     _player->Advance(seconds * Speed);

@@ -4,7 +4,7 @@
 namespace engine {
 
 // Plays a clip on its node, and on what is beneath it, when it is told to: by code, by a button, or whenever the node
-// is switched on.
+// is switched on. If the node is switched off meanwhile, everything is left as at the end of the clip.
 //     { "name": "Coin", "Timeline": { "Clip": "Bump" } }
 //     { "name": "Buy", "Button": { "OnClick": { "#Coin": "Play" } } }
 //     { "name": "Rays", "Timeline": { "Clip": "Turning", "PlaysAtOnce": true } }
@@ -31,7 +31,7 @@ public:
 private:
     void OnEnabled() override;
     void OnFrame(float seconds) override;
-    void OnDisabled() override { Stop(); }
+    void OnDisabled() override;
     int Order() const override { return 1000; }  // after the components that set parameters, as for animators
 
     std::optional<Puppet> _puppet;

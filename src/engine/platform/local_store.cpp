@@ -2,6 +2,7 @@
 
 #include "device_info.hpp"
 #include "engine/core/characters.hpp"
+#include "engine/core/input.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
@@ -18,9 +19,14 @@ StoreProduct LocalProduct::AsSold(const DeviceInfo& device) const {
     return {Id, Cents / 100.0, "EUR", std::to_string(Cents / 100) + point + TwoDigits(Cents % 100) + " €"};
 }
 
-void LocalStoreSheet::Construct(LocalProduct& product, const DeviceInfo& device) {
+void LocalStoreSheet::Construct(LocalProduct& product, const DeviceInfo& device, const Input& input) {
+    _input = &input;
     _price->SetText(product.AsSold(device).PriceText);
     _picture->Sprite = product.Picture;
+}
+
+void LocalStoreSheet::OnFrame(float) {
+    if (_input->WasReleased(Key::Escape)) Cancel();
 }
 
 void LocalStoreSheet::choose(StoreResult result) {

@@ -11,6 +11,7 @@ namespace engine {
 
 class DeviceInfo;
 class Files;
+class Input;
 
 struct LocalProduct {
     std::string Id;
@@ -33,11 +34,12 @@ public:
 // Asks whether to buy, and offers the ways in which that can go wrong. It removes itself after the choice.
 class LocalStoreSheet : public Component {
 public:
-    void Construct(LocalProduct& product, const DeviceInfo& device);
+    void Construct(LocalProduct& product, const DeviceInfo& device, const Input& input);
     Event<StoreResult> OnChosen;
 
 private:
     void OnStart() override { _sheet->Show(); }
+    void OnFrame(float) override;
     void Buy() { choose(StoreResult::Paid); }
     void Cancel() { choose(StoreResult::Cancelled); }
     void Refuse() { choose(StoreResult::Failed); }
@@ -48,6 +50,7 @@ private:
     Ref<ShowHide> _sheet;
     Ref<Label> _price;
     Ref<Image> _picture;
+    const Input* _input = nullptr;
     DESCRIBE(LocalStoreSheet, (_sheet, _price, _picture, Buy, Cancel, Refuse, StaySilent, Remove))
 };
 
