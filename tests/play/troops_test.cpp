@@ -43,7 +43,7 @@ TEST_F(ACommander, PullsFourCardsOfAKindIntoTheDeckButNoFifth) {
     pull("Rows/ShieldCarrier", "Slot1");
     play(R"(until HintBubble text~"at most 4"
         until Slot1/Cost text=1 0
-        drag Slot0 150 0
+        drag Slot0 0 300
         until HintBubble text~"from the list"
         tap ToWheel)");
     play(R"(until Drum/SmallAxe shown
@@ -241,6 +241,26 @@ TEST_F(ACommander, IsLedByALessonToOneCardAndOneSlot) {
         press OwnGuide/To
         release OwnGuide/To
         until OwnGuide gone)");
+}
+
+TEST_F(ACommander, IsToldOnceWhyACardOfTheDeckStaysAndThenOnlyReminded) {
+    _design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])",
+                   R"("Tutorials": ["MandatoryCardTutorial"])");
+    _design.Change("settings/unlocks.json", R"("Military": .*,)", R"("Military": null,)");
+    start(0, Game::Player::New);
+    openTroops();
+    play(R"(drag Slot0 0 300
+        until HintBubble text~"from the list"
+        until HintBubble gone
+        until MandatoryCardPopup gone 0
+        until MandatoryCardPopup text~"may stay empty"
+        wait 2
+        tap MandatoryCardPopup
+        until MandatoryCardPopup gone
+        drag Slot0 0 300
+        until HintBubble text~"from the list"
+        wait 6
+        until MandatoryCardPopup gone 0)");
 }
 
 TEST_F(ACommander, ReplacesACardThatTheGameNoLongerKnows) {
