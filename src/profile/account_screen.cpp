@@ -5,17 +5,6 @@
 #include "public_profile.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 
-void AccountTab::OnStart() {
-    Keep(_toggle->OnChanged.Subscribe({this, &AccountTab::open}));
-    Keep(_stack->OnChange.Subscribe({this, &AccountTab::follow}));
-    if (_stack->IsEmpty()) open(_toggle->IsChecked());
-    else follow(_stack->GetActiveViewType());
-}
-
-void AccountTab::open(bool isChecked) {
-    if (isChecked && _stack->GetActiveViewType() != _view) _stack->This(_view);
-}
-
 void AccountNotification::Construct(const AccountData& account) {
     _account = &account;
     const engine::Callback<> onChange{this, &MenuNotification::update};

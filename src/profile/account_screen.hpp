@@ -1,6 +1,5 @@
 #pragma once
 #include "account_data.hpp"
-#include "engine/ui/button.hpp"
 #include "shell/menu/notifications.hpp"
 #include "shell/views/views.hpp"
 
@@ -11,18 +10,6 @@ class KingdomData;
 class PlayerAliasViewModel;
 class PlayerPicture;
 class SocialProfileBackendUpdater;
-
-// A tab of the account screen. It shows its page in the screen's stack, and looks selected while that page is shown.
-class AccountTab : public engine::Component {
-    void OnStart() override;
-    void open(bool isChecked);
-    void follow(ViewType shown) { _toggle->SetChecked(shown == _view); }
-
-    ViewType _view = ViewType::Undefined;
-    engine::Ref<engine::Toggle> _toggle;
-    engine::Ref<ViewStack> _stack;
-    DESCRIBE(AccountTab, (_view, _toggle, _stack))
-};
 
 // The badge of a tab of the account screen, or of the whole screen. It is shown while one of its tabs has something
 // new.

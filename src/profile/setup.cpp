@@ -11,6 +11,7 @@
 #include "engine/ui/label.hpp"
 #include "foundation/bind_all.hpp"
 #include "foundation/config/config_service.hpp"
+#include "player_displays.hpp"
 #include "profile_data.hpp"
 #include "public_profile.hpp"
 #include "shell/texts/localizer.hpp"
@@ -26,5 +27,6 @@ void profile::Bind(engine::Container& base) {
 }
 
 void profile::Register(engine::Design& design) {
-    design.Register<AccountTab, AccountNotification, AccountNameView, AliasViewControl, AliasSourceRow>();
+    design.Register<AccountNotification, AccountNameView, AliasViewControl, AliasSourceRow>();
+    design.Register<PlayerNameDisplay, PlayerPortraitDisplay, KingdomLevelDisplay>();
 }

@@ -1,5 +1,7 @@
 #pragma once
 // The pictures and the names of rewards.
+#include <vector>
+
 #include "engine/core/asset.hpp"
 #include "engine/core/describe.hpp"
 #include "engine/design/asset_name.hpp"

@@ -47,7 +47,7 @@ private:
 
 struct RewardClaimedSignal : engine::Event<> {};
 
-// The only class that grants rewards.
+// Grants rewards of every kind. Some go through the RewardForwarder to a later folder.
 class RewardService : public engine::Hooks {
 public:
     RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,

@@ -22,7 +22,7 @@ public:
     virtual bool IsDeselectable() const { return true; }  // if false, the selection can only change to another object
 };
 
-// The only class that changes the selection of a town or of the map.
+// Selects an object of a town or of the map, and announces it.
 class ObjectSelectionService {
 public:
     enum class Blocks { Obeyed, Ignored };  // whether objects that a tutorial blocks can be selected

@@ -5,6 +5,7 @@
 #include "camera/setup.hpp"
 #include "effects/flying_icons.hpp"
 #include "effects/setup.hpp"
+#include "engine/design/register.hpp"
 #include "engine/ui/interface.hpp"
 #include "foundation/messaging_service.hpp"
 #include "lists/setup.hpp"
@@ -12,6 +13,7 @@
 #include "pictures/setup.hpp"
 #include "pointer_tools.hpp"
 #include "sound/setup.hpp"
+#include "view_tab.hpp"
 
 void toolkit::Register(engine::Design& design) {
     camera::Register(design);
@@ -19,6 +21,7 @@ void toolkit::Register(engine::Design& design) {
     lists::Register(design);
     notifications::Register(design);
     sound::Register(design);
+    design.Register<ViewTab>();
 }
 
 void toolkit::Bind(engine::Container& program) {

@@ -21,12 +21,6 @@ static ProducerData& producerAbove(const engine::Node& node) {
 // Shows what was earned since the last text, and begins a new sum.
 static void show(engine::Label& label, double& earned) { label.SetText("+" + AmountText(std::exchange(earned, 0))); }
 
-void Billboard::OnLateFrame(float) {
-    const float distance = glm::distance(Owner().Position(), _camera->Owner().Position());
-    const float remoteness = distance / _trueSizeAt;
-    Owner().SetMotion({.Scale = glm::vec3(std::max(std::sqrt(remoteness), _minSize * remoteness))});
-}
-
 void TickOutputViewModel::Construct(const engine::Camera& camera, const engine::Screen& screen,
                                     const engine::Interface& interface) {
     _camera = &camera;

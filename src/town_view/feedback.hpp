@@ -13,21 +13,6 @@ class Label;
 class Screen;
 }
 
-// Keeps a canvas in the world readable. Its size on the screen changes less with the distance than that of other
-// objects.
-class Billboard : public engine::Component {
-public:
-    void Construct(const engine::Camera& camera) { _camera = &camera; }
-
-private:
-    void OnLateFrame(float) override;
-
-    float _trueSizeAt = 42;  // metres from the camera at which it has its true size
-    float _minSize = 0;      // the least size on the screen, as a share of the size at _trueSizeAt
-    const engine::Camera* _camera = nullptr;
-    DESCRIBE(Billboard, (_trueSizeAt, _minSize))
-};
-
 // The text that rises from a producer. It shows what the producer has earned since its last text.
 class TickOutputViewModel : public engine::Component {
 public:

@@ -44,7 +44,7 @@ void town_view::Register(engine::Design& design) {
     design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour,
                     Traveller>();
     design.Register<BuildingLooks, ProducerViewModel, TownHallViewModel, WorkerBuildingViewModel>();
-    design.Register<LockedSite, Billboard, TickOutputViewModel, WorkerErrand, TownSound>();
+    design.Register<LockedSite, TickOutputViewModel, WorkerErrand, TownSound>();
     design.Register<TownClutterObject, TownDifferentiatorObject, ShowIfTownHallBuilt, DisplayOnTownBuild>();
     design.RegisterForDevelopment<DeselectBuildingInTownOnStart, DeselectProducerOnDestroy>();
     hud::Register(design);

@@ -43,7 +43,7 @@ TEST_F(ACommander, PullsFourCardsOfAKindIntoTheDeckButNoFifth) {
     pull("Rows/ShieldCarrier", "Slot1");
     play(R"(until HintBubble text~"at most 4"
         until Slot1/Cost text=1 0
-        drag Slot0 150 0
+        drag Slot0 0 300
         until HintBubble text~"from the list"
         tap ToWheel)");
     play(R"(until Drum/SmallAxe shown
@@ -133,13 +133,44 @@ TEST_F(ACommander, NeverScrollsDuringAPullNorPullsDuringAScroll) {
     play("touch Rows/ShieldCarrier/Card\ntouch Rows/ShieldCarrier/Traits\nlift Slot5\nuntil Slot5/Cost text=2");
 }
 
-TEST_F(ACommander, TakesACardStraightUpOutOfTheListButScrollsBesideTheCards) {
+TEST_F(ACommander, TakesAHeldCardInAnyDirectionButNeverOneByScrolling) {
+    _design.Change("config/config.json", R"("Tank": \{"_unlocklevel[^}]*\})", R"("Tank": {"_unlocked": true})");
     start(0);
     openTroops();
-    play("press Rows/ShieldCarrier/Card\npress Rows/SmallAxe/Card\nuntil FlyingCard gone 0\npress Slot4");
-    play("until FlyingCard shown 0\nrelease Slot4\nuntil Slot4/Cost text=2\nwait 1");
-    play("press Rows/ShieldCarrier/Traits\npress Rows/SmallAxe/Traits\npress Slot5\nwait 0.1\nuntil FlyingCard gone 0");
-    play("release Slot5\nuntil Slot5/Cost text=3 0");
+    const struct {
+        const char* Name;
+        const char* Shown;  // the list is scrolled to this row
+        const char* From;
+        double SecondsHeld;
+        const char* Over;
+        const char* Slot;
+        bool Takes;
+    } gestures[] = {
+        {"flick", "SmallAxe", "ShieldCarrier/Card", 0, "SmallAxe/Card", "Slot4", false},
+        {"slanting flick", "SmallAxe", "ShieldCarrier/Card", 0, "SmallAxe/Grip", "Slot1", false},
+        {"scroll", "SmallAxe", "ShieldCarrier/Card", 0.1, "SmallAxe/Card", "Slot4", false},
+        {"beyond the upper end", "SmallAxe", "SmallAxe/Card", 0, "ShieldCarrier/Card", "Slot4", false},
+        {"beyond the lower end", "Vandrel", "Tank/Card", 0, "Flak/Card", "Slot4", false},
+        {"held beside the card", "SmallAxe", "ShieldCarrier/Traits", 0.5, "SmallAxe/Traits", "Slot5", false},
+        {"held and locked", "SmallAxe", "Ornithopter/Card", 0.5, "ShieldCarrier/Card", "Slot4", false},
+        {"held", "SmallAxe", "ShieldCarrier/Card", 0.3, "SmallAxe/Card", "Slot6", true},
+        {"held, slanting", "SmallAxe", "ShieldCarrier/Card", 0.3, "SmallAxe/Grip", "Slot0", true},
+    };
+    for (const char* shape : {"540x960", "1280x720"})
+        for (const auto& [down, up] : {std::pair("press ", "release "), std::pair("touch ", "lift ")})
+            for (const auto& gesture : gestures) {
+                SCOPED_TRACE(std::string(shape) + " " + down + gesture.Name);
+                const std::string row = "Rows/", slot = gesture.Slot;
+                play("resize " + std::string(shape) + "\nscroll " + row + gesture.Shown + "\nwait 1");
+                const std::string cost = _game->Ask("text " + slot + "/Cost");
+                play(down + row + gesture.From + "\nwait " + std::to_string(gesture.SecondsHeld));
+                play(down + row + gesture.Over + "\n" + down + slot);
+                EXPECT_EQ(_game->Ask("until FlyingCard shown 0") == "ok", gesture.Takes);
+                play(up + slot + "\nwait 1");
+                if (gesture.Takes) continue;
+                EXPECT_EQ(_game->Ask("text " + slot + "/Cost"), cost);
+            }
+    play("until Slot6/Cost text=2 0\nuntil Slot0/Cost text=2 0");
 }
 
 TEST_F(ACommander, CannotFillALockedSlotAndFillsTheFreeRowBeyondTheLimitOfTheOther) {
@@ -210,6 +241,26 @@ TEST_F(ACommander, IsLedByALessonToOneCardAndOneSlot) {
         press OwnGuide/To
         release OwnGuide/To
         until OwnGuide gone)");
+}
+
+TEST_F(ACommander, IsToldOnceWhyACardOfTheDeckStaysAndThenOnlyReminded) {
+    _design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])",
+                   R"("Tutorials": ["MandatoryCardTutorial"])");
+    _design.Change("settings/unlocks.json", R"("Military": .*,)", R"("Military": null,)");
+    start(0, Game::Player::New);
+    openTroops();
+    play(R"(drag Slot0 0 300
+        until HintBubble text~"from the list"
+        until HintBubble gone
+        until MandatoryCardPopup gone 0
+        until MandatoryCardPopup text~"may stay empty"
+        wait 2
+        tap MandatoryCardPopup
+        until MandatoryCardPopup gone
+        drag Slot0 0 300
+        until HintBubble text~"from the list"
+        wait 6
+        until MandatoryCardPopup gone 0)");
 }
 
 TEST_F(ACommander, ReplacesACardThatTheGameNoLongerKnows) {

@@ -23,7 +23,7 @@ enum class SaveState {
     Overtaken  // another device has saved since; this game saves no more, and restarts with that progress
 };
 
-// The only class that saves the game: on request, after a fight, at a pause and at the end.
+// Saves the running game: on request, after a fight, at a pause and at the end.
 class DataSaveHandler : public engine::Object, public engine::Hooks {
 public:
     static constexpr auto SaveDateKey = "SaveDate";  // when the player last left the game, on any device

@@ -40,6 +40,8 @@ Card DeckCreationService::CreateUnitTemplateBySlotIndex(const std::string& id, i
     return CreateUnitTemplate(id, _military.GetLevelByID(id) + _military.GetSlotLevelBonus(slotIndex));
 }
 
+void DeckCreationInstaller::Install(engine::Container& context) { context.Single<DeckCreationService>(); }
+
 void InitializeClash::Construct(Clashes::AttackerDataHandler& attacker, Clashes::DefenderDataHandler& defender,
                                 Clashes::IClashNavigationHandler& navigation,
                                 const Clashes::Matchmaking::IMatchHandler& matches, const DeckCreationService& decks,

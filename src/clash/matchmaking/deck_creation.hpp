@@ -41,7 +41,7 @@ private:
 
 // Binds the service for the scene between the search for an opponent and the fight.
 class DeckCreationInstaller : public engine::Installer {
-    void Install(engine::Container& context) override { context.Single<DeckCreationService>(); }
+    void Install(engine::Container& context) override;
     DESCRIBE(DeckCreationInstaller, ())
 };
 

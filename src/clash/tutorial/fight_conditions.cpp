@@ -13,8 +13,8 @@ static bool isOfKind(const Card& card, const std::string& unitID) {
 }
 
 void FightCondition::holdFromUntilFightIsLeft(engine::Event<>& moment) {
-    watch(moment.Subscribe(this, [this] { setFulfilled(true); }));
-    watch(_fight->IsInFight.Subscribe(this, [this] {
+    keepWhileActive(moment.Subscribe(this, [this] { setFulfilled(true); }));
+    keepWhileActive(_fight->IsInFight.Subscribe(this, [this] {
         if (!*_fight->IsInFight) setFulfilled(false);
     }));
 }
@@ -93,7 +93,7 @@ bool UnitAffordableCondition::holds() const {
 
 void LastActionCondition::Activate() {
     setFulfilled(false);
-    watch(_fight->ClashActions.OnAdded.Subscribe(this, [this](const ClashAction&) { evaluate(); }));
+    keepWhileActive(_fight->ClashActions.OnAdded.Subscribe(this, [this](const ClashAction&) { evaluate(); }));
 }
 
 bool UnitFaildToPlayCondition::holds() const {
@@ -117,7 +117,7 @@ bool UnitDiedCondition::holds() const {
 
 void UnitPlayedCondition::Activate() {
     setFulfilled(false);
-    watch(_fight->ClashActions.OnAdded.Subscribe(this, [this](const ClashAction&) {
+    keepWhileActive(_fight->ClashActions.OnAdded.Subscribe(this, [this](const ClashAction&) {
         if (holds()) pulse();
     }));
 }
@@ -134,7 +134,7 @@ void DeckRefusalCondition::Construct(MessagingService& messages, AsyncProcessor&
 
 void DeckRefusalCondition::Activate() {
     setFulfilled(false);
-    watch(listen(*_messages, [this] { _processor->Start(holdForAFrame()); }));
+    keepWhileActive(listen(*_messages, [this] { _processor->Start(holdForAFrame()); }));
 }
 
 engine::Routine DeckRefusalCondition::holdForAFrame() {

@@ -15,7 +15,7 @@ protected:
     virtual bool holds() const { return false; }
     void evaluate() { setFulfilled(holds()); }
     template <class... Sources> void evaluateOn(Sources&... sources) {
-        (watch(sources.Subscribe(this, [this] { evaluate(); })), ...);
+        (keepWhileActive(sources.Subscribe(this, [this] { evaluate(); })), ...);
     }
     void holdFromUntilFightIsLeft(engine::Event<>& moment);
     int cardsInHand() const;

@@ -62,5 +62,5 @@ void ShowOnNextRegionUnlocked::OnStart() {
 
 void BossTownNextRegionUnlockedCondition::Activate() {
     const Observable<bool>& isUnlocked = _dataRepository->GetBossTownData(_bossTownType).NextSettingUnlocked();
-    watch(isUnlocked.Watch(this, [this, &isUnlocked] { setFulfilled(*isUnlocked == _unlock); }));
+    keepWhileActive(isUnlocked.Watch(this, [this, &isUnlocked] { setFulfilled(*isUnlocked == _unlock); }));
 }

@@ -58,7 +58,8 @@ engine::Routine UnlockKingdomMenuButton::openMap(engine::Ref<UnlockKingdomMenuBu
 }
 
 void KingdomNavigationMenuButtonUnlockedCondition::Activate() {
-    watch(_messages->Subscribe(GeneralEvents::KingdomNavigationMenuButtonUnlocked, [this] { setFulfilled(true); }));
+    keepWhileActive(
+        _messages->Subscribe(GeneralEvents::KingdomNavigationMenuButtonUnlocked, [this] { setFulfilled(true); }));
 }
 
 void TutorialAddTownCurrencyDependingOnTownLevel::Construct(KingdomData& kingdom, const RegionTownsService& towns,

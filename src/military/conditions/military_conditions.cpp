@@ -7,10 +7,11 @@
 #include "shell/conditions/unlocks.hpp"
 
 void DeckSlotFilledCondition::Activate() {
-    watch(_deck->OnDeckCardChanged.Subscribe(this, [this](const std::string& id, DeckCardContext context, int index) {
-        engine::LogInfo(Format("iD {0} | context {1} | index {2}", id, engine::NameOf(context), index));
-        evaluate();
-    }));
+    keepWhileActive(
+        _deck->OnDeckCardChanged.Subscribe(this, [this](const std::string& id, DeckCardContext context, int index) {
+            engine::LogInfo(Format("iD {0} | context {1} | index {2}", id, engine::NameOf(context), index));
+            evaluate();
+        }));
     evaluate();
 }
 
@@ -27,8 +28,8 @@ void UnitCardCondition::Activate() {
     const MilitaryCardData* card = _military->GetCardDataByID(_unitID);
     if (!card) return setFulfilled(false);
     const auto evaluate = [this, card] { setFulfilled(holdsFor(*card)); };
-    watch(card->Level.Subscribe(evaluate));
-    watch(card->Unlocked.Watch(evaluate));
+    keepWhileActive(card->Level.Subscribe(evaluate));
+    keepWhileActive(card->Unlocked.Watch(evaluate));
 }
 
 bool UnitLevelReachedCondition::holdsFor(const MilitaryCardData& card) const { return *card.Level >= _levelToReach; }
@@ -37,14 +38,14 @@ bool UnitUnlockedCondition::holdsFor(const MilitaryCardData& card) const { retur
 
 void ChestCollectedCondition::Activate() {
     setFulfilled(false);
-    watch(_fight->OnChestCollected.Subscribe(this, [this] { setFulfilled(true); }));
-    watch(_fight->IsInFight.Subscribe(this, [this] {
+    keepWhileActive(_fight->OnChestCollected.Subscribe(this, [this] { setFulfilled(true); }));
+    keepWhileActive(_fight->IsInFight.Subscribe(this, [this] {
         if (!*_fight->IsInFight) setFulfilled(false);
     }));
 }
 
 void ChestSlotCondition::Activate() {
-    watch(_inventory->OnChestsChanged.Subscribe({this, &ChestSlotCondition::evaluate}));
+    keepWhileActive(_inventory->OnChestsChanged.Subscribe({this, &ChestSlotCondition::evaluate}));
     evaluate();
 }
 
@@ -52,5 +53,5 @@ void ChestSlotCondition::evaluate() { setFulfilled(holdsFor(_inventory->Data().C
 
 void MatchMakingActiveCondition::Activate() {
     constexpr auto matchmaking = UnlockConditionType::MatchmakingUnlocked;
-    watch(_unlocks->Watch(matchmaking, [this] { setFulfilled(_unlocks->IsUnlocked(matchmaking)); }));
+    keepWhileActive(_unlocks->Watch(matchmaking, [this] { setFulfilled(_unlocks->IsUnlocked(matchmaking)); }));
 }

@@ -12,20 +12,6 @@
 #include "shell/texts/wording.hpp"
 #include "shell/views/views.hpp"
 #include "shop/inventory.hpp"
-#include "toolkit/pictures/player_picture.hpp"
-
-void PlayerNameDisplay::Construct(const PlayerAliasViewModel& alias) {
-    _alias = &alias;
-    Keep(alias.Watch({this, &PlayerNameDisplay::show}));
-}
-
-void PlayerNameDisplay::show() { _playerNameText->SetText(_alias->PlayerName()); }
-
-void PlayerPortraitDisplay::OnStart() { Keep(_alias->Watch({this, &PlayerPortraitDisplay::show})); }
-void PlayerPortraitDisplay::show() { _playerPortrait->ShowSource(_alias->Image()); }
-
-void KingdomLevelDisplay::OnStart() { Keep(_kingdom->Level.Watch({this, &KingdomLevelDisplay::show})); }
-void KingdomLevelDisplay::show() { _kingdomLevelText->SetParameters(*_kingdom->Level); }
 
 // The Money of all built towns changes with these events. The last one also comes when a town has been built.
 static constexpr std::array moneyChanges = {TownEvents::CurrencyEarned, TownEvents::CurrencySpent,

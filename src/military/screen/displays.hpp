@@ -1,15 +1,13 @@
 #pragma once
-// Labels of the military screen that show the player's name, portrait and stocks.
+// Labels of the military screen that show the player's stocks and what can be done with them.
 #include "engine/motion/timeline.hpp"
 #include "shell/texts/localize.hpp"
 
 class InventoryService;
-class KingdomData;
 class MessagingService;
 class MilitaryService;
 class NavigationService;
 class PlayerAliasViewModel;
-class PlayerPicture;
 class TownService;
 class UpgradeManager;
 struct MilitaryData;
@@ -17,47 +15,6 @@ struct MilitaryData;
 namespace SFL::Inventory {
 class IClashInventoryService;
 }
-
-// Shows the player's public name.
-class PlayerNameDisplay : public engine::Component {
-public:
-    void Construct(const PlayerAliasViewModel& alias);
-
-private:
-    void show();
-
-    engine::Ref<engine::Label> _playerNameText;
-    const PlayerAliasViewModel* _alias = nullptr;
-    DESCRIBE(PlayerNameDisplay, (_playerNameText))
-};
-
-// Shows the player's portrait.
-class PlayerPortraitDisplay : public engine::Component {
-public:
-    void Construct(const PlayerAliasViewModel& alias) { _alias = &alias; }
-
-private:
-    void OnStart() override;
-    void show();
-
-    engine::Ref<PlayerPicture> _playerPortrait;
-    const PlayerAliasViewModel* _alias = nullptr;
-    DESCRIBE(PlayerPortraitDisplay, (_playerPortrait))
-};
-
-// Shows the kingdom's level, as {0} of its text.
-class KingdomLevelDisplay : public engine::Component {
-public:
-    void Construct(const KingdomData& kingdom) { _kingdom = &kingdom; }
-
-private:
-    void OnStart() override;
-    void show();
-
-    engine::Ref<Localize> _kingdomLevelText;
-    const KingdomData* _kingdom = nullptr;
-    DESCRIBE(KingdomLevelDisplay, (_kingdomLevelText))
-};
 
 // Base of the labels that show a stock. If it has a timeline, it plays it when the number changes. A subclass
 // subscribes `update` to every change of its amount.

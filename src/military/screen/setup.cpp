@@ -15,12 +15,10 @@
 #include "shell/sound_service.hpp"
 #include "shell/views/views.hpp"
 #include "shop/inventory.hpp"
-#include "toolkit/pictures/player_picture.hpp"
 
 void military::screen::Register(engine::Design& design) {
     design.Register<MilitaryScreen, MilitaryButton, MilitaryBackButton, MilitaryViewManager,
                     MilitaryViewContentAdjuster, PlaySoundFromDatabase, MilitaryCardView, MilitaryOverview>();
-    design.Register<PlayerNameDisplay, PlayerPortraitDisplay, KingdomLevelDisplay, GlobalMoneyAmountDisplay,
-                    BattleExperienceAmountDisplay, KeyAmountDisplay, FightPrizeDisplay>();
+    design.Register<GlobalMoneyAmountDisplay, BattleExperienceAmountDisplay, KeyAmountDisplay, FightPrizeDisplay>();
     design.Register<MilitaryNotification, MilitaryInventoryNotification, MilitaryTroopNotification>();
 }

@@ -163,7 +163,7 @@ void DragCard::OnPointerDown(const engine::Pointer& pointer) {
 
 bool DragCard::TakesDrag(glm::vec2 way) const {
     const glm::vec2 across(ScrollAxis.y, ScrollAxis.x);
-    return std::abs(glm::dot(way, across)) > std::abs(glm::dot(way, ScrollAxis));
+    return IsBlocked || std::abs(glm::dot(way, across)) > std::abs(glm::dot(way, ScrollAxis));
 }
 
 engine::Routine DragCard::hold(engine::Pointer pointer) {
@@ -185,7 +185,7 @@ glm::vec2 DragCard::grabOffset(glm::vec2 pixel) const {
 }
 
 void DragCard::drag(const engine::Pointer& pointer) {
-    if (IsBlocked) _drags->OnPlacedCardDragged();
+    if (IsBlocked) _messages->Broadcast(GeneralEvents::CannotRemoveMandatoryCard);
     else if (_military->IsCardUnlocked(_id)) _drags->DragCard(pointer.Id, _id, grabOffset(pointer.Start));
     else if (!std::exchange(_hasReportedLock, true))
         _messages->Broadcast(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_id));
@@ -221,7 +221,7 @@ void DeckHint::Construct(DragManager& drags, MessagingService& messages) {
         _text->Show({"troops.hint.limit"}, drags.MaxCardsOfOneUnit());
         restart();
     }));
-    Keep(drags.OnPlacedCardDragged.Subscribe([this] {
+    Keep(messages.Subscribe(GeneralEvents::CannotRemoveMandatoryCard, [this] {
         _text->Show({"troops.hint.fromList"});
         restart();
     }));

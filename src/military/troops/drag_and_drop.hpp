@@ -73,7 +73,6 @@ public:
 
     engine::Event<> OnDragChanged;  // raised when a drag starts, reaches another slot, or ends
     engine::Event<> OnSlotActive, OnCardPlaced, OnLimitReached;
-    engine::Event<> OnPlacedCardDragged;  // the player has tried to drag a card of the deck, which stays where it is
 
 private:
     void Install(engine::Container& context) override { context.Instance(*this); }
@@ -98,7 +97,7 @@ private:
 };
 
 // A card that can be dragged. The drag starts when the card is held for a moment, or pulled across the scroll
-// direction.
+// direction. A blocked card, as in the deck, stays where it is, and the player gets a hint.
 class DragCard : public engine::Component, public engine::PressHandler, public engine::DragHandler {
 public:
     void Construct(MilitaryService& military, MessagingService& messages, DragManager& drags);

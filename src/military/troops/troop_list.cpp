@@ -43,7 +43,7 @@ void TroopScrollViewItemDrag::Construct(DragManager& drags, MilitaryService& mil
 
 void TroopScrollViewItemDrag::OnPointerDown(const engine::Pointer& pointer) {
     const engine::Rect& card = engine::Rect::In(_militaryCardView->Owner());
-    _isCardPressed = *_militaryCardView->Card()->Unlocked && card.Contains(card.FromPixels(pointer.Position));
+    if (card.Contains(card.FromPixels(pointer.Position))) _cardPressedAt = Owner().GetWorld().Clock().Now;
 }
 
 bool TroopScrollViewItemDrag::IsInSector(glm::vec2 way) const {
@@ -52,10 +52,16 @@ bool TroopScrollViewItemDrag::IsInSector(glm::vec2 way) const {
     return std::abs(toBothEdges - degreesBetween(_minDragAngleVector, _maxDragAngleVector)) < _angleToleranceRange;
 }
 
-bool TroopScrollViewItemDrag::TakesDrag(glm::vec2 way) const { return !Blocked && (_isCardPressed || isPull(way)); }
+bool TroopScrollViewItemDrag::TakesDrag(glm::vec2 way) const { return !Blocked && isPull(way); }
+
+bool TroopScrollViewItemDrag::isCardHeld() const {
+    return _cardPressedAt && Owner().GetWorld().Clock().Now - *_cardPressedAt >= _holdSeconds;
+}
 
 // If a tutorial blocks scrolling, a drag in any direction takes the card out of the list.
-bool TroopScrollViewItemDrag::isPull(glm::vec2 way) const { return IsInSector(way) || _scroller->IsBlocked(); }
+bool TroopScrollViewItemDrag::isPull(glm::vec2 way) const {
+    return IsInSector(way) || isCardHeld() || _scroller->IsBlocked();
+}
 
 // If the drag leaves the allowed direction before the card is taken out, it scrolls the list instead.
 TroopScrollViewItemDrag::Gesture TroopScrollViewItemDrag::gestureOf(glm::vec2 way) const {
@@ -71,14 +77,7 @@ void TroopScrollViewItemDrag::begin(Gesture gesture, const engine::Pointer& poin
 
 void TroopScrollViewItemDrag::OnDrag(const engine::Pointer& pointer) {
     if (_gesture == Gesture::Undecided) begin(gestureOf(pointer.Position - pointer.Start), pointer);
-    if (_gesture != Gesture::Scrolling) return;
-    const engine::Rect& list = engine::Rect::In(_scroller->Owner());
-    if (_isCardPressed && !list.Contains(list.FromPixels(pointer.Position))) {
-        begin(Gesture::Pulling, pointer);
-        _scroller->OnEndDrag(pointer);
-    } else {
-        _scroller->OnDrag(pointer);
-    }
+    if (_gesture == Gesture::Scrolling) _scroller->OnDrag(pointer);
 }
 
 void TroopScrollViewItemDrag::OnEndDrag(const engine::Pointer& pointer) {
@@ -88,6 +87,12 @@ void TroopScrollViewItemDrag::OnEndDrag(const engine::Pointer& pointer) {
     const bool wasPulled = glm::length(way) >= _minDargDistance && IsInSector(way);
     if (wasPulled && !Blocked && !*_militaryCardView->Card()->Unlocked)
         _messages->Broadcast(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_militaryCardView->Id()));
+}
+
+// The row was scrolled out of the list, or the list was closed.
+void TroopScrollViewItemDrag::OnDisabled() {
+    _cardPressedAt.reset();
+    OnEndDrag({});
 }
 
 void TroopScrollViewItemHold::OnPointerDown(const engine::Pointer& pointer) {

@@ -31,9 +31,9 @@ private:
     DESCRIBE(UnitElementFocusSetter, (), ElementFocusSetter)
 };
 
-// Decides what a drag on a row does: to the right it takes the card out of the list, otherwise it scrolls the list. A
-// card that was pressed itself is also taken when the pointer leaves the list, as the deck can be above it. If the card
-// is locked, the player gets a hint. Distances are in pixels.
+// Decides what a drag on a row does: to the right it takes the card out of the list, otherwise it scrolls the list. As
+// the deck can be above the list, a card that is held for a moment first is taken out in any direction. If the card is
+// locked, the player gets a hint. Distances are in pixels.
 class TroopScrollViewItemDrag : public engine::Component, public engine::PressHandler, public engine::DragHandler {
 public:
     void Construct(DragManager& drags, MilitaryService& military, MessagingService& messages);
@@ -46,13 +46,14 @@ private:
     enum class Gesture { Undecided, Pulling, Scrolling };
     bool TakesDrag(glm::vec2 way) const override;
     void OnPointerDown(const engine::Pointer& pointer) override;
-    void OnPointerUp(const engine::Pointer&) override { _isCardPressed = false; }
+    void OnPointerUp(const engine::Pointer&) override { _cardPressedAt.reset(); }
+    bool isCardHeld() const;
     bool isPull(glm::vec2 way) const;
     Gesture gestureOf(glm::vec2 way) const;
     void begin(Gesture gesture, const engine::Pointer& pointer);
     void OnDrag(const engine::Pointer& pointer) override;
     void OnEndDrag(const engine::Pointer& pointer) override;
-    void OnDisabled() override { OnEndDrag({}); }  // the row was scrolled out of the list
+    void OnDisabled() override;
 
     engine::Ref<MilitaryCardView> _militaryCardView;
     float _minDargDistance = 20;
@@ -60,15 +61,16 @@ private:
     glm::vec2 _minDragAngleVector{7, -12};
     glm::vec2 _maxDragAngleVector{7, 12};
     float _angleToleranceRange = 5;  // degrees
+    float _holdSeconds = 0.2f;
 
     DragManager* _drags = nullptr;
     const MilitaryService* _military = nullptr;
     MessagingService* _messages = nullptr;
     engine::Ref<MilitaryTroopScrollViewDrag> _scroller;
-    bool _isCardPressed = false;  // false while only the rest of the row is pressed, or the card is locked
+    std::optional<double> _cardPressedAt;  // none while only the rest of the row is pressed
     Gesture _gesture = Gesture::Undecided;
     DESCRIBE(TroopScrollViewItemDrag, (_militaryCardView, _minDargDistance, _minDargAngleCheckDistance,
-                                       _minDragAngleVector, _maxDragAngleVector, _angleToleranceRange))
+                                       _minDragAngleVector, _maxDragAngleVector, _angleToleranceRange, _holdSeconds))
 };
 
 // Animates an unlocked card as held while the pointer is pressed on its row, for a limited time.

@@ -55,7 +55,8 @@ bool OrConditionSet::holds() const { return std::ranges::any_of(_set, isFulfille
 bool NoneOfConditionSet::holds() const { return std::ranges::none_of(_set, isFulfilled); }
 
 void ConditionSet::Activate() {
-    for (const auto& member : _set) watch(member->OnConditionFulfilledChange({this, &ConditionSet::evaluate}));
+    for (const auto& member : _set)
+        keepWhileActive(member->OnConditionFulfilledChange({this, &ConditionSet::evaluate}));
     evaluate();
 }
 

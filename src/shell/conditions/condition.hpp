@@ -17,8 +17,8 @@ protected:
     virtual void Activate() = 0;  // sets the value, and subscribes to everything that can change it
     virtual void Deactivate() {}
 
-    // Keeps the subscription while the condition is active.
-    void watch(engine::Subscription source) { _sources.push_back(std::move(source)); }
+    // Ends the subscription when the condition is no longer active.
+    void keepWhileActive(engine::Subscription source) { _sources.push_back(std::move(source)); }
     void setFulfilled(bool isFulfilled);
     void pulse();  // becomes true and at once false again, for something that happens in a moment
 

@@ -5,7 +5,7 @@
 #include "foundation/text_tools.hpp"
 
 void SceneObjectWithNameEnabledCondition::Activate() {
-    watch(_signal->Subscribe({this, &SceneObjectWithNameEnabledCondition::onReport}));
+    keepWhileActive(_signal->Subscribe({this, &SceneObjectWithNameEnabledCondition::onReport}));
     setFulfilled(!_shouldBeEnabled);
 }
 
@@ -19,7 +19,7 @@ void PopupCollectButtonTapedCondition::Construct(MessagingService& messages, Asy
 }
 
 void PopupCollectButtonTapedCondition::Activate() {
-    watch(_messages->Subscribe(event(), [this] { _processor->Start(hold()); }));
+    keepWhileActive(_messages->Subscribe(event(), [this] { _processor->Start(hold()); }));
 }
 
 engine::Routine PopupCollectButtonTapedCondition::hold() {
@@ -29,7 +29,7 @@ engine::Routine PopupCollectButtonTapedCondition::hold() {
 }
 
 void ViewActiveCondition::Activate() {
-    watch(_views->OnViewStackRegistered.Subscribe({this, &ViewActiveCondition::follow}));
+    keepWhileActive(_views->OnViewStackRegistered.Subscribe({this, &ViewActiveCondition::follow}));
     if (_views->IsStackRegistered(_viewStackType)) follow(_viewStackType);
     else evaluate(ViewType::Undefined);
 }

@@ -86,7 +86,7 @@ public:
 
 private:
     virtual std::type_index signaler() const = 0;
-    void Activate() override { watch(_count->Watch({this, &ComponentEnabledCondition::evaluate})); }
+    void Activate() override { keepWhileActive(_count->Watch({this, &ComponentEnabledCondition::evaluate})); }
     void evaluate() { setFulfilled((**_count > 0) == _shouldBeEnabled); }
 
     const Observable<int>* _count = nullptr;

@@ -139,7 +139,7 @@ public:
     void Construct(const MainMenuHandler& menu) { _isOpen = &menu.SideMenuOpen; }
 
 private:
-    void Activate() override { watch(_isOpen->Watch({this, &SideMenuOpenCondition::evaluate})); }
+    void Activate() override { keepWhileActive(_isOpen->Watch({this, &SideMenuOpenCondition::evaluate})); }
     void evaluate() { setFulfilled(*_isOpen); }
 
     const Observable<bool>* _isOpen = nullptr;

@@ -1,20 +1,20 @@
 #include "scene_conditions.hpp"
 
 void GameStartedCondition::Activate() {
-    watch(_messages->Subscribe(GeneralEvents::GameStarted, [this] { setFulfilled(true); }));
+    keepWhileActive(_messages->Subscribe(GeneralEvents::GameStarted, [this] { setFulfilled(true); }));
     if (*_loaded->CurrentRegion) setFulfilled(true);
 }
 
 void SceneLoadedCondition::Activate() {
-    watch(_messages->Subscribe(GeneralEvents::SceneLoaded, {this, &SceneLoadedCondition::evaluate}));
-    watch(_messages->Subscribe(GeneralEvents::SceneUnloaded, {this, &SceneLoadedCondition::evaluate}));
+    keepWhileActive(_messages->Subscribe(GeneralEvents::SceneLoaded, {this, &SceneLoadedCondition::evaluate}));
+    keepWhileActive(_messages->Subscribe(GeneralEvents::SceneUnloaded, {this, &SceneLoadedCondition::evaluate}));
     evaluate();
 }
 
 void SceneLoadingCondition::Activate() {
     using Self = SceneLoadingCondition;
-    watch(_messages->Subscribe(GeneralEvents::SceneLoadingStarted, {this, &Self::onLoadingStarted}));
-    watch(_messages->Subscribe(GeneralEvents::SceneLoaded, {this, &Self::onLoaded}));
+    keepWhileActive(_messages->Subscribe(GeneralEvents::SceneLoadingStarted, {this, &Self::onLoadingStarted}));
+    keepWhileActive(_messages->Subscribe(GeneralEvents::SceneLoaded, {this, &Self::onLoaded}));
 }
 
 void SceneLoadingCondition::onLoadingStarted(const SceneLoadingOperations& operations) {

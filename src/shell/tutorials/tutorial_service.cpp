@@ -147,7 +147,7 @@ void TutorialLayer::OnFrame(float seconds) {
 
 void TutorialFinishedCondition::Activate() {
     const auto data = _repository->Data().FindOrCreate(_tutorialID);
-    watch(data->Solved.Watch(this, [this, &solved = data->Solved] { setFulfilled(solved); }));
+    keepWhileActive(data->Solved.Watch(this, [this, &solved = data->Solved] { setFulfilled(solved); }));
 }
 
 void ConditionalTutorialReactivator::Construct(TutorialsDataRepository& repository, ConditionsData& conditions) {

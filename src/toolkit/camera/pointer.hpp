@@ -1,5 +1,7 @@
 #pragma once
+#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <optional>
 
 #include "engine/core/container.hpp"
 #include "engine/core/describe.hpp"

@@ -1,5 +1,6 @@
 #include "setup.hpp"
 
+#include "billboard.hpp"
 #include "camera_handler.hpp"
 #include "engine/design/register.hpp"
 #include "engine/scenery/camera.hpp"
@@ -10,6 +11,6 @@
 
 void toolkit::camera::Register(engine::Design& design) {
     design.Register<CameraRigInstaller, CameraRectangularMoveArea, CameraFocusPoint, CameraMoveAreaOutline,
-                    CameraZoomGizmoDrawHandler, StandaloneZoomController>();
+                    CameraZoomGizmoDrawHandler, StandaloneZoomController, Billboard>();
     design.RegisterForDevelopment<PointerOverUIChecker>();
 }

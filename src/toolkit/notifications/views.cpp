@@ -123,7 +123,7 @@ void AnimatorAnimatedNotification::doDestructAnimation() {
 }
 
 void NotificationActivatedCondition::Activate() {
-    watch(_messages->Subscribe(GeneralEvents::NotificationActivated, [this](GameNotification& tab) {
+    keepWhileActive(_messages->Subscribe(GeneralEvents::NotificationActivated, [this](GameNotification& tab) {
         if (tab.GetNotificationData().Type == _type) pulse();
     }));
 }

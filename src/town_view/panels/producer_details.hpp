@@ -34,8 +34,8 @@ protected:
     void OnStart() override;
     virtual void onSelectedProducerChange() = 0;
     ProducerData& producer() const { return *_detailsView->Producer(); }
-    // Keeps the subscription until another producer is shown.
-    void keep(engine::Subscription subscription) { _following.push_back(std::move(subscription)); }
+    // Ends the subscription when another producer is shown.
+    void keepForProducer(engine::Subscription subscription) { _following.push_back(std::move(subscription)); }
 
     engine::Ref<ProducerDetailsViewHandler> _detailsView;
 

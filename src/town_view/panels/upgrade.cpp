@@ -14,14 +14,15 @@ void ProducerPanel::Construct(const ProducerOutputCalculationService& output, co
 
 void ProducerPanel::onSelectedProducerChange() {
     const TownData& town = *producer().DataParent;
-    keep(producer().OutputLevel.Watch({this, &ProducerPanel::showLevel}));
-    keep(producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // changes with bonuses
+    keepForProducer(producer().OutputLevel.Watch({this, &ProducerPanel::showLevel}));
+    keepForProducer(
+        producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // changes with bonuses
     // The Glory per tick changes with bonuses and blueprints.
-    keep(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));
-    keep(_localizer->OnLocalizerReady.Subscribe({this, &ProducerPanel::showLevel}));
-    keep(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
-    keep(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
-    if (_blink) keep(producer().OutputLevel.Subscribe({_blink.Get(), &engine::Timeline::Play}));
+    keepForProducer(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));
+    keepForProducer(_localizer->OnLocalizerReady.Subscribe({this, &ProducerPanel::showLevel}));
+    keepForProducer(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
+    keepForProducer(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
+    if (_blink) keepForProducer(producer().OutputLevel.Subscribe({_blink.Get(), &engine::Timeline::Play}));
 }
 
 void ProducerPanel::showLevel() {
@@ -56,10 +57,11 @@ void ProducerUpgradeButton::Construct(ProducerUpgradeService& upgrades, CommonPo
 
 void ProducerUpgradeButton::onSelectedProducerChange() {
     _button->StopRoutines();  // the animation of a tap may still run, but the tap was meant for the last producer
-    keep(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
-    keep(_button->OnRefused.Subscribe({this, &ProducerUpgradeButton::press}));
-    keep(producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showState}));
-    keep(producer().EnoughMoneyForUpgrade.Subscribe({this, &ProducerUpgradeButton::showState}));
+    keepForProducer(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
+    keepForProducer(_button->OnRefused.Subscribe({this, &ProducerUpgradeButton::press}));
+    keepForProducer(
+        producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showState}));
+    keepForProducer(producer().EnoughMoneyForUpgrade.Subscribe({this, &ProducerUpgradeButton::showState}));
 }
 
 void ProducerUpgradeButton::showState() {

@@ -22,7 +22,8 @@ bool TownFinishedBuildingCondition::passes(const TownData& town) const {
 
 void TownAffordableCondition::Activate() {
     for (const TownData* town : _kingdom->GetTownDatas())
-        watch(town->TownBuildData.EnoughCurrencyToBuild.Subscribe({this, &TownAffordableCondition::checkCondition}));
+        keepWhileActive(
+            town->TownBuildData.EnoughCurrencyToBuild.Subscribe({this, &TownAffordableCondition::checkCondition}));
     checkCondition();
 }
 
@@ -37,7 +38,7 @@ bool BuildingSelectedCondition::passes(const TownData& town) const {
 
 void ProducerSelectedCondition::Activate() {
     checkNowAndOn();
-    watch(_messages->Subscribe(
+    keepWhileActive(_messages->Subscribe(
         ProducerEvents::ProducerSelectionChange, [this](ProducerViewModel* producer, TownData& town) {
             if (town.LocationID == _townID)
                 setFulfilled(producer && producer->GetSelectableID() == engine::NameOf(_selectableID));
@@ -63,14 +64,14 @@ bool ProducerOutputUpgradePossibleCondition::passes(const ProducerData& producer
 }
 
 void ProducerTickFinishedCondition::Activate() {
-    watch(_messages->Subscribe(ProducerEvents::ProducerTickFinished, [this](ProducerData& producer) {
+    keepWhileActive(_messages->Subscribe(ProducerEvents::ProducerTickFinished, [this](ProducerData& producer) {
         if (admits(_producerType, producer)) pulse();
     }));
 }
 
 void TownLoadingCondition::holdBetween(EventKey<TownData&> beginning, EventKey<TownData&> end) {
     for (const auto& [event, holds] : {std::pair(beginning, true), std::pair(end, false)})
-        watch(_messages->Subscribe(event, [this, holds = holds](TownData& town) {
+        keepWhileActive(_messages->Subscribe(event, [this, holds = holds](TownData& town) {
             if (town.LocationID == _targetTownID) setFulfilled(holds);
         }));
 }

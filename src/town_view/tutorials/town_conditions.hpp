@@ -13,7 +13,7 @@ public:
 
 protected:
     template <class... Keys> void checkNowAndOn(Keys... events) {
-        (watch(_messages->Subscribe(events, {this, &TownCondition::checkCondition})), ...);
+        (keepWhileActive(_messages->Subscribe(events, {this, &TownCondition::checkCondition})), ...);
         checkCondition();
     }
 
