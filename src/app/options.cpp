@@ -4,9 +4,12 @@
 #include <iomanip>
 #include <sstream>
 
+#include "engine/core/characters.hpp"
 #include "engine/design/spelling.hpp"
 #include "engine/driver/driver.hpp"
+#include "engine/net/address.hpp"
 #include "engine/records/files.hpp"
+#include "foundation/quillop_config.hpp"
 
 namespace {
 
@@ -69,6 +72,20 @@ const std::vector<Option> All{
 
 }
 
+// https://Play.example.org/ and https://play.example.org:443 are the same server.
+static std::string folderNameOf(const std::string& server) {
+    QuillopConfig().UseServer(server);  // throws if the game cannot use it
+    const engine::Address address(server);
+    const std::string port = !address.Port.empty() ? address.Port : address.Scheme == "https" ? "443" : "80";
+    std::string name = engine::ToLower(address.Host);
+    name.resize(name.find_last_not_of('.') + 1);
+    if (port != "443") name += ':' + port;
+    name += address.Path.substr(0, address.Path.find_last_not_of('/') + 1);
+    for (char& letter : name)
+        if (letter == ':' || letter == '/') letter = '_';  // some disks for backups take no such names
+    return name;
+}
+
 static std::filesystem::path programFolder() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
 
 Options::Options(const std::vector<std::string>& arguments)
@@ -86,9 +103,14 @@ Options::Options(const std::vector<std::string>& arguments)
             throw std::runtime_error(option->Name + " needs its " + option->Argument);
         option->Take(*this, *word);
     }
-    const std::string folder = CheatsEnabled ? "stonefall-cheats" : "stonefall";
-    if (Data.empty()) Data = engine::DataFolder(folder);
-    if (Cloud.empty()) Cloud = engine::DataFolder(folder + "-cloud");
+    const std::string program = CheatsEnabled ? "stonefall-cheats" : "stonefall";
+    const auto folderOf = [&](const std::string& name) {
+        const std::filesystem::path folder = engine::DataFolder(name);
+        return Server.empty() ? folder : folder / "servers" / folderNameOf(Server);
+    };
+    SharedData = Data.empty() ? engine::DataFolder(program) : Data;
+    if (Data.empty()) Data = folderOf(program);
+    if (Cloud.empty()) Cloud = folderOf(program + "-cloud");
     if (IsHeadless && Script.empty()) throw std::runtime_error("--headless needs a --script to play");
 }
 

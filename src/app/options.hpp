@@ -20,6 +20,7 @@ struct Options {
     bool SkipsTutorials = false;
     std::string Script;
     std::filesystem::path Data;
+    std::filesystem::path SharedData;  // where earlier versions kept the accounts of all servers
     std::filesystem::path Design;
     std::filesystem::path Cloud;
     std::filesystem::path Settings;    // the folder with the key of the secrets and the deployment's values

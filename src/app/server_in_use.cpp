@@ -7,7 +7,7 @@
 #include "engine/records/encoding.hpp"
 #include "options.hpp"
 
-ServerInUse::ServerInUse(const Options& options) {
+ServerInUse::ServerInUse(const Options& options) : _sharedFolder(options.SharedData) {
     const std::filesystem::path deployment = options.Settings / "deployment.json";
     _settings = QuillopConfig::Load(deployment);
     if (!options.Server.empty()) {

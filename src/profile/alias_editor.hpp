@@ -16,12 +16,14 @@ public:
                    const UnlockedDataService& unlocked);
 
     // Called by the connect buttons of the networks. If the player connects a network here, the alias is taken from it.
+    // One that is connected after the editor was left changes nothing.
     void OnConnectClicked(AliasType network) { _connecting = network; }
     void OnLoginSucceeded(AliasType network);
     void OnDisconnected(AliasType network);
 
 private:
     void OnEnabled() override;
+    void OnDisabled() override { _connecting = AliasType::None; }
     void fillNames();
     void fillPortraits();
     void onNameChanged(const std::string& id);

@@ -4,6 +4,7 @@
 #include "backend/accounts/store_variants.hpp"
 #include "backend/save/save_game_loader.hpp"
 #include "engine/design/register.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/async_processor.hpp"
@@ -11,6 +12,7 @@
 #include "test_backend.hpp"
 
 using namespace engine;
+using namespace std::chrono_literals;
 using testing::HasSubstr;
 using testing::Not;
 using Reply = ScriptedHttp::Reply;
@@ -112,6 +114,49 @@ TEST_F(Accounts, AreFoundInEitherStoreAlsoFromBeforeTheirProtection) {
         EXPECT_EQ(start(name, welcome("other")), "in:anna");
         EXPECT_EQ(get<BackendUser>().CurrentPin(), "735190");
     }
+}
+
+// Earlier versions kept the accounts of all servers in one folder.
+TEST_F(Accounts, OfThisServerAreFoundAmongThoseThatReplacedThem) {
+    start("phone", welcome("anna"));
+    get<BackendUserService>().SaveUserCredentials({"ben", "111111"});
+    last_write_time(folder / "phone/preferences.json.old", std::filesystem::file_time_type::clock::now() - 1h);
+    get<BackendUserService>().SaveUserCredentials({"cid", "222222"});
+    const std::tuple<const char*, std::deque<Reply>, const char*> cases[] = {
+        {"phone", {refused, refused, welcome("anna")}, "in:anna"},
+        {"new tablet", {welcome("")}, "in:anna"},
+        {"new laptop", {refused, lost}, "failed:"},
+        {"new laptop", {refused}, "in:dora"},
+    };
+    for (const auto& [device, replies, outcome] : cases) {
+        open(device, welcome("dora"));
+        game->Server.Replies["POST /user/login"] = replies;
+        get<PlayerAuthenticator>().SharedFolder = folder / "phone";
+        EXPECT_EQ(logIn(), outcome) << device;
+    }
+    std::filesystem::rename(folder / "keys", folder / "mislaid");
+    open("newest laptop", welcome("dora"));
+    get<PlayerAuthenticator>().SharedFolder = folder / "phone";
+    EXPECT_EQ(logIn(), "refused:") << "one of them may belong to this server";
+}
+
+TEST_F(Accounts, OfACopiedFolderGetADeviceIdOfTheirOwnOnAnotherMachine) {
+    const auto idOn = [this](const char* machine) {
+        BareBackend copy(
+            [&](Container& context) {
+                context.Get<DeviceInfo>().HasLastingId = *machine;
+                context.Get<DeviceInfo>().Id = machine;
+            },
+            folder / "phone");
+        return copy.Get<DeviceIdHandler>().Id();
+    };
+    Files(folder / "phone").Write("preferences.json", R"({"DEVICE_ID":"of an earlier version"})");
+    EXPECT_EQ(idOn("laptop"), "of an earlier version");
+    EXPECT_EQ(idOn("laptop"), "of an earlier version");
+    const std::string onTablet = idOn("tablet");
+    EXPECT_NE(onTablet, "of an earlier version");
+    EXPECT_EQ(idOn("tablet"), onTablet);
+    EXPECT_EQ(idOn(""), onTablet) << "this machine may be the same one";
 }
 
 TEST_F(Accounts, StayUntouchedUntilANewOneExists) {

@@ -286,7 +286,7 @@ TEST(Saving, AtTheEndIsLeftOutOnlyByAHiddenGameThatHasNothingNew) {
         const char* Outcome;
     } cases[] = {
         {[](Application&) {}, {}, "sent:3600"},  // a restart ends the game
-        {[](Application& game) { game.Close(); }, {}, "sent:0 sent:0"},
+        {[](Application& game) { game.Close(); }, {}, "sent:0"},
         {[](Application& game) { game.Pause(true); }, {}, "sent:0"},
         {[](Application& game) { game.Pause(true); }, lost, "sent:0 sent:0"},
     };

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <boost/algorithm/string/replace.hpp>
+
 #include "backend/accounts/social_sign_in.hpp"
 #include "community/achievements/achievements.hpp"
 #include "community/achievements/online_achievements.hpp"
@@ -109,6 +111,16 @@ TEST(Achievements, TiersAreClaimedOnceEachAndSaved) {
     EXPECT_EQ(*later.Diamonds, 60);
     EXPECT_EQ(later.Goals.LoadLast(id)->Level(), 3);
     EXPECT_FALSE(later.Goals.HasClaimableAchievements());
+}
+
+TEST(Achievements, ArePaidWhenANewerBalanceAsksForNoMoreThanWasReached) {
+    TestAchievements game;
+    game.Goals.Report("winsAsAttacker", 2);  // 3 are needed
+    std::map<std::string, std::string> saved = game.Save();
+    boost::replace_all(saved.at("KingdomData"), R"("Progress":2)", R"("Progress":5)");
+    TestAchievements later(saved);
+    EXPECT_EQ(later.Goals.AmountClaimable(), 1);
+    EXPECT_EQ(later.Goals.ProgressOf("winsAsAttacker"), 3);
 }
 
 TEST(Achievements, ThePlatformGetsEachPercentOnce) {

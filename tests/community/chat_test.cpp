@@ -14,7 +14,8 @@ TEST(TheChat, SpeaksWithAStandardServerRenewsItsTokenAndDropsWhatIsNoMessage) {
     const LogCapture log;
     Program server({Program::Python, "tests/community/chat_server.py"});
     TestBackend game([](engine::Container& context) { context.Single<engine::SocketIo>(); });
-    game.Server.Replies["GET /user/refreshtoken"] = {{R"({"success":true,"token":"second-token"})"}};
+    game.Server.Replies["GET /user/refreshtoken"] = {{"the disk is full", 500},
+                                                     {R"({"success":true,"token":"second-token"})"}};
     Chat chat(game.Get<engine::SocketIo>(), game.Get<AuthService>(), game.Get<ChatConfigBackend>());
     std::string heard;
     chat.OnConnect.Add([&] { heard += "connect "; });
@@ -41,6 +42,7 @@ TEST(TheChat, SpeaksWithAStandardServerRenewsItsTokenAndDropsWhatIsNoMessage) {
 
     EXPECT_EQ(heard, "connect 3 bob1 cid2 ");
     EXPECT_EQ(server.ReadLine(), "first-token");
+    EXPECT_EQ(server.ReadLine(), "first-token") << "after the renewal has failed";
     EXPECT_EQ(server.ReadLine(), "second-token");
     EXPECT_EQ(server.ReadLine(), R"('{"name":"sfl","#type":"Chat+ChatRoom"}')");
     EXPECT_EQ(server.ReadLine(), R"('{"user":{"userID":"player","userName":"#type","imageURL":""},)"

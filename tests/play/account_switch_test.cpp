@@ -220,6 +220,47 @@ TEST_F(ASecondDevice, MayTakeTheLinkForItsOwnKingdomAndItsName) {
     awaitLink(tablet, "");
 }
 
+TEST_F(ASecondDevice, KeepsItsNameWhenANetworkIsConnectedOutsideTheNameEditor) {
+    Game tablet = play("tablet");
+    openSettings(tablet);
+    tablet.Play(R"(
+        tap NameTab
+        tap FromGoogle/Connect
+        tap Failures/Cancel
+        tap SettingsTab
+        tap MailLink/Connect
+        tap SecondPerson
+        until MailLink/Name text="Robin Tinwhistle"
+        tap NameTab
+        tap Editor/Done
+        tap MenuButton
+        tap Drawer/Account
+        until Display/PlayerName text="Ada Copperfield")");
+}
+
+// An earlier version kept the accounts of all servers in one folder, and so in this story at first.
+TEST_F(ASecondDevice, HasAKingdomOnEachServerAndFindsThoseOfEarlierVersions) {
+    const auto accountOf = [this](const std::vector<std::string>& options) {
+        Game game(_machine, options);
+        game.Play("until Lots shown 30\n until LoadingScreen/Cover gone 30\n wait 1");
+        game.Ask("tap DeviceMismatchPopup/OK");  // a new folder counts as another device, once
+        return openSettings(game);
+    };
+    const std::string own = accountOf({});
+    std::string other;
+    {
+        Game game(_machine, {"--server", _address, "--data", _machine / "data/stonefall"});
+        game.Play("tap NewAccount\n until Entry shown 30");
+        other = openSettings(game);
+    }
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_EQ(accountOf({}), own);
+        EXPECT_EQ(accountOf({"--server", _address}), other);
+    }
+    const std::string folder = "servers/127.0.0.1_" + std::to_string(_server->Port());
+    EXPECT_TRUE(exists(_machine / "data/stonefall" / folder / "user.cry"));
+}
+
 TEST_F(ASecondDevice, IsToldThatTheOtherKingdomOfTheCloudDidNotOpen) {
     const std::string signIn = "key Escape\n tap MenuButton\n tap Drawer/Settings\n tap Platform/SignIn\n";
     Game phone = play("phone");

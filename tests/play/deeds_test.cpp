@@ -108,7 +108,8 @@ const Mishap mishaps[] = {
          scene.Home.Database().Run("UPDATE saves SET json = json_set(json, '$.DeviceId', 'x') WHERE key = 'LocalData'");
          scene.Running.Play("clock 120");
          scene.Leave();
-         scene.Running.Play("until DeviceMismatchPopup/OK shown 60");
+         // The end of the deed may be told in front of DeviceMismatchPopup.
+         scene.Running.Play("until Entry shown 60\n" + reachTown);
      },
      false},
     {"another account plays before the answer", "late\n1",

@@ -55,6 +55,18 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 
+TEST(TheProgram, KeepsTheDataOfEachServerInAFolderNamedAfterIt) {
+    const std::pair<const char*, const char*> cases[] = {{"HTTPS://LocalHost/", "localhost"},
+                                                         {"https://localhost.:443", "localhost"},
+                                                         {"https://[::1]:8443", "[__1]_8443"},
+                                                         {"http://127.0.0.1/stonefall/", "127.0.0.1_80_stonefall"}};
+    for (const auto& [address, folder] : cases) {
+        const Scratch machine;
+        Game(machine, {"--server", address}).End();
+        EXPECT_TRUE(exists(machine / "data/stonefall/servers" / folder)) << address;
+    }
+}
+
 TEST(TheProgram, RunsOnlyOnceWithOneDataFolder) {
     const Scratch machine;
     Game first(machine);

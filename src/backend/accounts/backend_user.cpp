@@ -1,14 +1,19 @@
 #include "backend_user.hpp"
 
+#include <algorithm>
+
 #include "engine/core/assign.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/ciphers.hpp"
 #include "engine/records/preferences.hpp"
 #include "engine/records/record_members.hpp"
 #include "engine/records/secrets.hpp"
 
 using namespace engine;
+namespace fs = std::filesystem;
 
-static constexpr auto idKey = "USER_ID", pinKey = "USER_PIN", deviceKey = "DEVICE_ID", fileName = "user.cry";
+static constexpr auto idKey = "USER_ID", pinKey = "USER_PIN", fileName = "user.cry";
+static constexpr auto deviceKey = "DEVICE_ID", machineKey = "DEVICE_ID_MADE_ON";
 static constexpr auto nextIdKey = "LOGINSERVICE_USER_ID", nextPinKey = "LOGINSERVICE_USER_PIN",
                       nextTokenKey = "LOGINSERVICE_USER_TOKEN";
 
@@ -78,6 +83,36 @@ void BackendUserService::save(const std::string& token) try {
     LogError("Saving newly created account failed");
 }
 
+std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) const {
+    std::vector<fs::path> files;
+    std::error_code ignored;
+    for (const auto& entry : fs::directory_iterator(folder, ignored))
+        if (entry.path().filename().string().starts_with(Preferences::FileName)) files.push_back(entry.path());
+    const auto timeOf = [&](const fs::path& file) { return last_write_time(file, ignored); };
+    std::ranges::sort(files, std::greater(), timeOf);
+
+    std::vector<Credentials> accounts;
+    for (const fs::path& file : files) {
+        const Credentials account = accountIn(file);
+        if (!account.UserId.empty() && std::ranges::count(accounts, account) == 0) accounts.push_back(account);
+    }
+    return accounts;
+}
+
+Credentials BackendUserService::accountIn(const fs::path& preferences) const {
+    Credentials account;
+    try {
+        const Json entries = Json::Parse(ReadFile(preferences));
+        const Json *const id = entries.Find(idKey), *const pin = entries.Find(pinKey);
+        if (!id || !pin) return {};
+        account.UserId = id->Text;
+        account.CurrentPin = _secrets.Reveal(pin->Text);
+    } catch (const std::exception& error) {
+        LogWarning("The account in " + preferences.string() + " cannot be read: " + error.what());
+    }
+    return account;
+}
+
 void BackendUserService::SavePendingSwitch(const Credentials& account, const std::string& token) {
     _preferences.All.SetText(nextIdKey, account.UserId);
     _preferences.Set(nextPinKey, account.CurrentPin);
@@ -96,11 +131,13 @@ void BackendUserService::AdoptPendingSwitch() {
     SaveUserCredentials(account, token);
 }
 
-std::string DeviceIdHandler::Id() {
-    if (_preferences.GetText(deviceKey).empty()) {
-        _preferences.SetText(deviceKey, NewGuid());
-        // If the disk is full, the game must still be saved to the server.
-        Guard(typeid(*this), [&] { _preferences.Flush(); });
-    }
-    return _preferences.GetText(deviceKey);
+// An id that was stored before its machine was noted stays, for it may well be from here.
+DeviceIdHandler::DeviceIdHandler(Preferences& preferences, const DeviceInfo& device)
+    : _id(preferences.GetText(deviceKey)) {
+    const std::string madeOn = preferences.GetText(machineKey);
+    const bool isHere = !device.HasLastingId || madeOn == device.Id;
+    if (_id.empty() || (!isHere && !madeOn.empty())) preferences.SetText(deviceKey, _id = NewGuid());
+    if (!isHere) preferences.SetText(machineKey, device.Id);
+    // If the disk is full, the game must still be saved to the server.
+    Guard(typeid(*this), [&] { preferences.Flush(); });
 }

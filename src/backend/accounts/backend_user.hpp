@@ -1,8 +1,11 @@
 #pragma once
+#include <filesystem>
+
 #include "foundation/observable.hpp"
 #include "token_store.hpp"
 
 namespace engine {
+class DeviceInfo;
 class Files;
 }
 
@@ -46,12 +49,17 @@ public:
     // different account that was stored before is kept in a copy.
     void SaveUserCredentials(const Credentials& account, const std::string& token = "");
 
+    // The accounts of which a data folder has a trace, because they were stored or replaced there. The latest one comes
+    // first. The PIN is missing if the key cannot decrypt it.
+    std::vector<Credentials> AccountsIn(const std::filesystem::path& folder) const;
+
     // A running game never changes its account. This stores the new one for the next start.
     void SavePendingSwitch(const Credentials& account, const std::string& token);
     bool HasPendingSwitch() const;
     void AdoptPendingSwitch();
 
 private:
+    Credentials accountIn(const std::filesystem::path& preferences) const;
     Credentials read(const char* idKey, const char* pinKey) const;
     Credentials readFile() const;
     void save(const std::string& token);
@@ -63,12 +71,13 @@ private:
     engine::Secrets& _secrets;
 };
 
-// Identifies this installation among all devices of the player.
+// Identifies this installation among all devices of the player. If its data folder was copied to another machine, it
+// gets a new id there, so that the server can tell the two apart.
 class DeviceIdHandler {
 public:
-    explicit DeviceIdHandler(engine::Preferences& preferences) : _preferences(preferences) {}
-    std::string Id();
+    DeviceIdHandler(engine::Preferences& preferences, const engine::DeviceInfo& device);
+    const std::string& Id() const { return _id; }
 
 private:
-    engine::Preferences& _preferences;
+    std::string _id;
 };

@@ -37,6 +37,9 @@ public:
     // This is only set where the game runs its own server, which trusts the owner of its data. It gives the account a
     // new PIN and returns that, or an empty text if the server has no such account.
     std::function<std::string(const std::string& userId)> RenewPin;
+    // Earlier versions kept the accounts of all servers in one data folder, where each replaced the one before. If this
+    // device has no account that the server knows, it is looked for there.
+    std::filesystem::path SharedFolder;
 
     // False while the account is being checked, and after a check that has failed.
     bool IsLoggedIn() const { return _state == State::LoggedIn; }
@@ -46,7 +49,7 @@ private:
     enum class State { Unknown, LoggedIn, Refused };
 
     bool checkForLoginWithDifferentAccount();
-    bool renewPin();
+    bool renewPin(const std::string& userId);
     void end(State state);
 
     const BackendUser& _user;

@@ -108,10 +108,11 @@ void DataSaveHandler::SetInFight(bool isInFight) {
 void DataSaveHandler::onPaused(bool isPaused) {
     _pausedAt = isPaused ? std::optional(_clock.UtcNow()) : std::nullopt;
     if (_state == SaveState::Hidden) _state = SaveState::Open;
+    if (_application.IsQuitting()) return;  // Dispose saves what the scenes store when they end, too
     if (isPaused) keepWhatIsHeld();
     if (!isPaused || !maySave()) return;
     const bool isSaved = saveAndWait();
-    if (isSaved && !_application.IsQuitting()) _state = SaveState::Hidden;
+    if (isSaved) _state = SaveState::Hidden;
     if (!isSaved || !SavesAllRecords()) repeatSoon();
 }
 

@@ -9,6 +9,11 @@ void AccountPopup::answer(const engine::Event<>& answer) {
     answer();
 }
 
+void SocialConnectRestartPopup::ShowKeys(const Credentials& thisOne, const Credentials& theOther) {
+    _thisOne->Show(thisOne);
+    _theOther->Show(theOther);
+}
+
 void LoginServiceView::Construct(LoginService& login, PopupHandler& popups, CommonPopups& commonPopups) {
     _login = &login;
     _popups = &popups;

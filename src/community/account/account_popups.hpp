@@ -1,4 +1,5 @@
 #pragma once
+#include "shell/views/account_key.hpp"
 #include "shell/views/popups.hpp"
 
 class CommonPopups;
@@ -21,11 +22,13 @@ private:
 // or link the profile to the current one instead. The back key and the cross change nothing.
 class SocialConnectRestartPopup : public AccountPopup {
 public:
+    void ShowKeys(const Credentials& thisOne, const Credentials& theOther);
     void CancelButtonCallback() { answer(OnCancelButton); }
     engine::Event<> OnCancelButton;
 
 private:
-    DESCRIBE(SocialConnectRestartPopup, (CancelButtonCallback), AccountPopup)
+    engine::Ref<AccountKey> _thisOne, _theOther;
+    DESCRIBE(SocialConnectRestartPopup, (_thisOne, _theOther, CancelButtonCallback), AccountPopup)
 };
 
 // Guides the player through the switch to another account: it blocks the screen during requests, and asks before the

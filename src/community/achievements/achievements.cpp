@@ -13,7 +13,12 @@ std::string AchievementTierKey(const std::string& id, int level) { return Format
 
 Achievement::Achievement(AchievementData& data, AchievementTemplate kind, const AchievementConfig& numbers,
                          const TimeSyncService& clock)
-    : _data(data), _template(std::move(kind)), _max(numbers.max), _reward(numbers.reward), _clock(clock) {}
+    : _data(data), _template(std::move(kind)), _max(numbers.max), _reward(numbers.reward), _clock(clock) {
+    // A newer balance may have lowered the target to what was reached before.
+    if (_data.Progress < _max) return;
+    _data.Progress = _max;
+    _data.Completed = true;
+}
 
 std::string Achievement::ToString() const {
     return Format("{0} : {1}% - {2}/{3}", id(), percentCompleted(), Current(), _max);

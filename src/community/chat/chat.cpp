@@ -86,21 +86,17 @@ void Chat::onEvent(const std::string& name, const engine::Json& argument) {
     }
 }
 
-// The token may have expired, so a new one is requested. If that fails because of the network, the connection is tried
-// again with the old one, and the next refusal leads back here.
+// The token may have expired, so a new one is requested. Unless the server refuses that, the connection is tried again
+// with the old one after a failure, and the next refusal leads back here.
 void Chat::onRefused() {
     if (_hasNewToken) return;
     const auto onToken = [self = engine::Ref(this)](const LoginResponse&) {
         if (!self) return;
         self->_hasNewToken = true;
-        self->reopen();
+        if (self->_socket) self->_socket->Open();
     };
     const auto onFailure = [self = engine::Ref(this)](const RequestError& error) {
-        if (self && error.errorType == RequestError::NetworkError) self->reopen();
+        if (self && self->_socket && !error.IsRefusal()) self->_socket->Retry();
     };
     _session.RefreshToken().Then(onToken, onFailure);
-}
-
-void Chat::reopen() {
-    if (_socket) _socket->Open();
 }

@@ -39,7 +39,6 @@ private:
     void onConnect();
     void onEvent(const std::string& name, const engine::Json& argument);
     void onRefused();
-    void reopen();
 
     engine::SocketIo& _network;
     AuthService& _session;

@@ -87,6 +87,7 @@ void SocialLogin::onOwner(const ::User& user, const UserDataReponse& owner) {
 
 void SocialLogin::onUserAlreadyBound(const ::User& user, const UserDataReponse& owner) {
     auto& popup = _services.Popups.Create(engine::Template<SocialConnectRestartPopup>{"SocialConnectRestartPopup"});
+    popup.ShowKeys(_services.Account.Account(), {owner.userId, std::to_string(owner.pin)});
     popup.OnOk.Add([this, owner] { onRestartButtonPressed(owner); });
     popup.OnCancelButton.Add([this, user] { link(user); });
     popup.OnCancel.Add([this] { onError({.type = LoginError::ErrorType::USER_CANCELD_LOGIN}); });

@@ -41,6 +41,11 @@ void SocketIoClient::Open() {
     connect();
 }
 
+// The refusal has set the end of the pause.
+void SocketIoClient::Retry() {
+    if (_state == State::Closed) _state = State::Pausing;
+}
+
 void SocketIoClient::Close() {
     if (hangUp(State::Closed)) OnDisconnect();
 }

@@ -43,6 +43,7 @@ public:
     Event<std::string, Json> OnEvent;  // the name of the event and its first argument
 
     void Open();   // throws if the address is not one for a safe connection
+    void Retry();  // opens it again after a refusal; each pause before it is longer
     void Close();  // raises OnDisconnect before it returns
     bool IsConnected() const { return _state == State::Connected; }
     // False if there is no connection, or if the message is longer than the server accepts.

@@ -63,7 +63,8 @@ DeviceInfo::DeviceInfo()
     if (!std::getline(std::ifstream("/sys/class/dmi/id/product_name"), Model)) Model = system.machine;
 
     std::string machine;
-    if (!std::getline(std::ifstream("/etc/machine-id"), machine)) machine = system.nodename;
+    HasLastingId = bool(std::getline(std::ifstream("/etc/machine-id"), machine));
+    if (!HasLastingId) machine = system.nodename;
     // A hash, because the machine's own id is private.
     Id = ToHex(HashOf(machine + std::to_string(getuid()), Hash::Md5));
 }

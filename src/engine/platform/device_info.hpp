@@ -12,6 +12,7 @@ public:
 
     std::string GameVersion = "1.0.0";
     std::string Id;        // the same at every start; different on other machines and for other users
+    bool HasLastingId;     // false if the machine has only a name, which may change
     std::string Language;  // two letters, like "de"
     std::string System;    // name and version, like "Linux 6.1.0"
     std::string Type = "Desktop";

@@ -10,6 +10,8 @@ class Files;
 // Texts and whole numbers that the game stores under a name, and finds again at its next start.
 class Preferences {
 public:
+    static constexpr auto FileName = "preferences.json";  // the names of its copies begin with it, too
+
     explicit Preferences(const Files& files);
     ~Preferences();
 

@@ -4,15 +4,16 @@
 #include "backend/save/save_syncer.hpp"
 #include "backend/time_sync_service.hpp"
 #include "engine/ui/show_hide.hpp"
+#include "shell/views/account_key.hpp"
 
 // Shows a part of the interface while a subclass wants it to be visible.
 class WatchingView : public engine::Component {
 protected:
     void showWhile(const Observable<bool>& holds) { _holds = &holds; }
+    virtual void adapt() { _view->SetVisible(*_holds); }
 
 private:
     void OnCreated() override { Keep(_holds->Watch({this, &WatchingView::adapt})); }
-    void adapt() { _view->SetVisible(*_holds); }
 
     const Observable<bool>* _holds = nullptr;
     engine::Ref<engine::ShowHide> _view;
@@ -60,13 +61,30 @@ private:
 // Shown until the player has chosen between the account of this device and the one in the cloud.
 class SocialSaveAccountChangeUserPopup : public WatchingView {
 public:
-    void Construct(SocialBackendUserDifferenceHandler& handler) { showWhile((_handler = &handler)->IsAsking); }
+    void Construct(SocialBackendUserDifferenceHandler& handler, const BackendUser& user, const SocialUser& social) {
+        _handler = &handler;
+        _user = &user;
+        _social = &social;
+        showWhile(handler.IsAsking);
+    }
     void OkButtonCallback() { _handler->AdoptCloudAccount(); }
     void CloseButtonCallback() { _handler->KeepDeviceAccount(); }
 
 private:
+    void adapt() override {
+        if (_handler->IsAsking) {
+            _thisOne->Show(_user->Account());
+            _theOther->Show(**_social->SocialBackendUser);
+        }
+        WatchingView::adapt();
+    }
+
+    engine::Ref<AccountKey> _thisOne, _theOther;
     SocialBackendUserDifferenceHandler* _handler = nullptr;
-    DESCRIBE(SocialSaveAccountChangeUserPopup, (OkButtonCallback, CloseButtonCallback), WatchingView)
+    const BackendUser* _user = nullptr;
+    const SocialUser* _social = nullptr;
+    DESCRIBE(SocialSaveAccountChangeUserPopup, (_thisOne, _theOther, OkButtonCallback, CloseButtonCallback),
+             WatchingView)
 };
 
 // Shown after the account in the cloud could not be opened, until the player has confirmed it.

@@ -1,5 +1,6 @@
 #include "setup.hpp"
 
+#include "account_key.hpp"
 #include "back_key.hpp"
 #include "common_popups.hpp"
 #include "engine/core/application.hpp"
@@ -22,7 +23,8 @@
 #include "views.hpp"
 
 void shell::views::Register(engine::Design& design) {
-    design.Register<Localize, GameVersionLocalizable, BackActionRegistrar, NavigateBackButton, View, ViewStack>();
+    design.Register<Localize, GameVersionLocalizable, BackActionRegistrar, NavigateBackButton, View, ViewStack,
+                    AccountKey>();
     design.RegisterForDevelopment<ThreadRunner, UIAlwaysOnTop>();
     design.Register<PopupLayer, ScenePopups, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
                     TranslatedListPopupViewModel, InfoDisplayer, ExitGamePopupViewModel>();
