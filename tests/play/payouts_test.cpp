@@ -120,6 +120,7 @@ TEST_F(AGrownTown, HiresItsHelpersAndWarpsTime) {
     _game->Play("until TownAfterTimeWarpPopup/Collect shown");
     EXPECT_EQ(diamonds(), beforeWarp - 90);
     _game->Play(R"(tap TownAfterTimeWarpPopup/Collect
+        until TownAfterTimeWarpPopup gone
         until TimeWarpRow/Buy text=110
         clock 43200
         tap OfflineTimePopup/Collect
