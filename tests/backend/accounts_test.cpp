@@ -12,7 +12,6 @@
 #include "test_backend.hpp"
 
 using namespace engine;
-using namespace std::chrono_literals;
 using testing::HasSubstr;
 using testing::Not;
 using Reply = ScriptedHttp::Reply;
@@ -120,7 +119,6 @@ TEST_F(Accounts, AreFoundInEitherStoreAlsoFromBeforeTheirProtection) {
 TEST_F(Accounts, OfThisServerAreFoundAmongThoseThatReplacedThem) {
     start("phone", welcome("anna"));
     get<BackendUserService>().SaveUserCredentials({"ben", "111111"});
-    last_write_time(folder / "phone/preferences.json.old", std::filesystem::file_time_type::clock::now() - 1h);
     get<BackendUserService>().SaveUserCredentials({"cid", "222222"});
     const std::tuple<const char*, std::deque<Reply>, const char*> cases[] = {
         {"phone", {refused, refused, welcome("anna")}, "in:anna"},

@@ -83,24 +83,23 @@ void BackendUserService::save(const std::string& token) try {
     LogError("Saving newly created account failed");
 }
 
+// Whoever has removed the current file wants to begin anew, so its copies do not count then.
 std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) const {
-    std::vector<fs::path> files;
-    std::error_code ignored;
-    for (const auto& entry : fs::directory_iterator(folder, ignored))
-        if (entry.path().filename().string().starts_with(Preferences::FileName)) files.push_back(entry.path());
-    const auto timeOf = [&](const fs::path& file) { return last_write_time(file, ignored); };
-    std::ranges::sort(files, std::greater(), timeOf);
-
-    std::vector<Credentials> accounts;
-    for (const fs::path& file : files) {
-        const Credentials account = accountIn(file);
-        if (!account.UserId.empty() && std::ranges::count(accounts, account) == 0) accounts.push_back(account);
+    std::vector<Credentials> accounts{accountIn(folder / Preferences::FileName)};
+    if (accounts.front().UserId.empty()) return {};
+    const std::string firstCopy = folder / Preferences::CopyName;
+    std::string copy = firstCopy;
+    for (int number = 2; exists(fs::path(copy)); copy = firstCopy + std::to_string(number++)) {
+        const Credentials account = accountIn(copy);
+        if (!account.UserId.empty() && std::ranges::count(accounts, account) == 0)
+            accounts.insert(accounts.begin() + 1, account);
     }
     return accounts;
 }
 
 Credentials BackendUserService::accountIn(const fs::path& preferences) const {
     Credentials account;
+    if (!exists(preferences)) return account;
     try {
         const Json entries = Json::Parse(ReadFile(preferences));
         const Json *const id = entries.Find(idKey), *const pin = entries.Find(pinKey);
