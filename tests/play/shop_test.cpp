@@ -143,13 +143,13 @@ TEST(APurchaseThatIsBrokenOff, BringsItsGoodsOnceOrNotAtAllAndSaysWhich) {
         // While somebody else plays on this device, the purchase waits for its buyer.
         const engine::Files device(machine / "data/stonefall");
         const char* const account[] = {"user.cry", "preferences.json"};
-        for (const std::string file : account) device.Move(file, "buyers_" + file);
+        for (const std::string file : account) device.Move(file, file + ".buyer");
         {
             Game game(machine);
             game.Play(std::string(intoTown) + "wait 2");
             expectDiamonds(game, 0);
         }
-        for (const std::string file : account) device.Move("buyers_" + file, file);
+        for (const std::string file : account) device.Move(file + ".buyer", file);
     }
     {
         Game game(machine);
