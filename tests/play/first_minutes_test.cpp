@@ -90,6 +90,47 @@ TEST(TheFirstMinutes, GoOnWhereverThePlayerHasLeftThem) {
                                           "BuildMillPopup", "BuildMillFinger", "LookAroundPopup"));
 }
 
+TEST(TheFirstMinutes, LeadOnWhoeverIsQuickerThanTheFinger) {
+    Newcomer player;
+    player.PlayUntil("BuildMillPopup");
+    player.Play("wait 2\ntap 400,300\nwait 0.6\ntap Lots/Mill\nwait 0.5\ntap LotPanel/Build");
+    player.PlayUntil("BakeryTask");
+    EXPECT_THAT(player.Steps, testing::Not(testing::Contains("BuildMillFinger")));
+    player.Play("tap MenuButton\nwait 1\ntap CloseMenu");
+
+    player.PlayUntil("SelectTownHallFinger");
+    player.Play("wait 1.5\ntap " + player.Ask("where Tutorial/Finger") + "\nwait 0.15\ntap Lots/Church");
+    player.MaxSeconds = player.Seconds + 90;
+    player.PlayUntil("KingdomMapPopup");
+}
+
+TEST(TheAdvisor, GivesTheMaterialForTheSecondTownAgainIfThePlayerHasSpentItOnTheThird) {
+    const Scratch machine;
+    OwnDesign design{machine};
+    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["KingdomTutorial"])");
+    design.Change("settings/tutorials.json", R"("KingdomMapPopup": [^]*("BuildSecondTownFinger":))", "$1");
+    design.Change("settings/unlocks.json", R"(\{ "TutorialFinishedCondition": \{ "_tutorialID": "KingdomMap.*\})",
+                  "null");
+    design.Change("settings/conditions.json", R"("TutorialFinishedCondition": \{ "_tutorialID": "OpenMapFinger" \})",
+                  R"("ConditionSet": {})");
+    design.Change("config/config.json", R"("buildCost": 9)", R"("buildCost": 8)");
+    Game game(machine, {"--design", design.Folder()}, Game::Player::New);
+    game.Play(R"(
+        until Lots shown 30
+        until LoadingScreen/Cover gone 30
+        tap MenuButton
+        tap Travel/Entry
+        until BuildSecondTownFinger shown 30
+        wait 2
+        key Escape
+        tap Stay
+        tap Gearwick/Reachable
+        until BuildSecondTownFinger shown
+        wait 2
+        tap Ironford/Reachable
+        until SecondTownWaitTask shown)");
+}
+
 TEST(TheAdvisor, DoesNotPointAtATimeWarpThatThePlayerHasUsedInTheShop) {
     const Scratch machine;
     OwnDesign design{machine};
