@@ -1,6 +1,7 @@
 #include <regex>
 #include <set>
 
+#include "later_kingdom.hpp"
 #include "random_player.hpp"
 
 #ifdef DEVELOPMENT  // cheats raise the kingdom
@@ -12,7 +13,7 @@ using Names = std::set<std::string>;
 // The seeds that ./test plays. SEED=3 plays that kingdom instead.
 std::vector<int> seeds() {
     if (const char* seed = std::getenv("SEED")) return {std::atoi(seed)};
-    return {1, 6};
+    return {3, 4};
 }
 
 std::string nameOf(const Game::Target& target) { return target.Path.substr(target.Path.rfind('/') + 1); }
@@ -26,8 +27,9 @@ class AnImpatientPlayer : public RandomPlayer, public testing::WithParamInterfac
 protected:
     AnImpatientPlayer() : RandomPlayer(GetParam()) {}
 
-    // The cheats are keys that the player presses now and then.
-    void playOn(const std::string& cheats = "") {
+    void open() { start(_options, Game::Player::New); }
+
+    void playOn() {
         constexpr double maxSecondsWithoutWay = 240;
         const double end = 60 * fromEnvironment("PLAY_MINUTES", 10);
         try {
@@ -35,7 +37,7 @@ protected:
                 look();
                 if (_seconds - _wayWasSeenAt > maxSecondsWithoutWay)
                     return failAtDeadEnd(_script.substr(0, _scriptToWay));
-                act(cheats);
+                act();
                 tapSomething();  // without another look
                 pause();
             }
@@ -49,6 +51,9 @@ protected:
         EXPECT_FALSE(std::regex_search(log, found, error)) << found.str() << "\nafter\n" << _script;
     }
 
+    std::vector<std::string> _options;
+    std::string _cheats;  // keys that the player presses now and then
+
 private:
     void look() {
         static const Names ways{"MenuButton", "CloseMenu", "Close",    "Back",      "Cancel",     "Later",
@@ -61,12 +66,13 @@ private:
     }
     // The player does not leave the kingdom, and takes only those cheats that a game could also bring about.
     static bool isAvoided(const Game::Target& target) {
-        static const Names cheats{"LevelUp", "Add10Levels", "Add100Levels", "UnlockNextSetting"};
+        static const Names cheats{"LevelUp",           "Add10Levels", "Add100Levels",
+                                  "UnlockNextSetting", "AddChest1",   "AddChest3"};
         return isWithin(target, "ExitGamePopup") || nameOf(target) == "LogOut" || isWithin(target, "FightDebug") ||
                (isWithin(target, "Cheats") && !cheats.contains(nameOf(target)));
     }
 
-    void act(const std::string& cheats) {
+    void act() {
         const int action = below(1000);
         const bool hasWay = _wayWasSeenAt == _seconds;
         if (action < 80) goBack();
@@ -74,7 +80,8 @@ private:
         else if (action < 100) resize();
         else if (action < 110 && hasWay) sleep();
         else if (action < 360) followTheFinger();
-        else if (action < 480 && !cheats.empty()) play(std::string("key ") + anyOf(cheats));
+        else if (action < 362) open();
+        else if (action < 480 && !_cheats.empty()) play(std::string("key ") + anyOf(_cheats));
         else playCard();
         pause();
     }
@@ -149,13 +156,18 @@ private:
 }
 
 TEST_P(AnImpatientPlayer, AlwaysFindsAWayOnInANewKingdom) {
-    start({}, Game::Player::New);
+    open();
     playOn();
 }
 
-TEST_P(AnImpatientPlayer, AlwaysFindsAWayOnWhileCheatsRaiseTheKingdom) {
-    start({"--cheats"}, Game::Player::New);
-    playOn("3459DBIEW");
+TEST_P(AnImpatientPlayer, AlwaysFindsAWayOnInALaterKingdom) {
+    OwnDesign design(_machine);
+    LeaveOutTheFirstLessons(design);
+    _options = {"--cheats", "--design", design.Folder()};
+    _cheats = "39DBIEWWW";
+    open();
+    BuildTowns(*_game, {"Ironford", "Gearwick"});
+    playOn();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, AnImpatientPlayer, testing::ValuesIn(seeds()), testing::PrintToStringParamName());

@@ -14,8 +14,10 @@ protected:
 
     explicit RandomPlayer(int seed) : _random(unsigned(seed)) {}
 
+    // Also ends the game that runs, and goes on with its kingdom.
     void start(std::vector<std::string> options, Game::Player player) {
         options.insert(options.end(), {"--data", _machine / "data"});
+        _script += "# starts the game\n";
         _game.emplace(_machine, options, player);
         play("until LoadingScreen/Cover shown 60\nuntil LoadingScreen/Cover gone 60");
         std::tie(_width, _height) = std::pair(540, 960);
