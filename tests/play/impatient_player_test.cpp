@@ -75,7 +75,7 @@ private:
     void act() {
         const int action = below(1000);
         const bool hasWay = _wayWasSeenAt == _seconds;
-        if (action < 80) goBack();
+        if (action < 80 || _targets.empty()) goBack();
         else if (action < 90) play("minimise\nrestore");
         else if (action < 100) resize();
         else if (action < 110 && hasWay) sleep();
@@ -95,10 +95,11 @@ private:
     void sleep() { play("minimise\nclock " + std::to_string(below(20'000)) + "\nrestore"); }
     // A second Escape would leave the game.
     void goBack() {
-        play("key Escape");
-        if (!_game->Ask("tree ExitGamePopup 0").starts_with("ExitGamePopup")) return;
-        play("tap Stay\nwait 0.2");  // a button clicks a moment after the tap
+        if (!isAskedToLeave()) play("key Escape");
+        if (isAskedToLeave()) attempt("tap Stay");
+        play("wait 0.2");  // a button clicks a moment after the tap
     }
+    bool isAskedToLeave() { return _game->Ask("tree ExitGamePopup 0").starts_with("ExitGamePopup"); }
     void followTheFinger() {
         const std::string from = place("Tutorial/From");
         const std::string finger = place("Tutorial/Finger");
