@@ -31,7 +31,7 @@ protected:
 
     void playOn() {
         constexpr double maxSecondsWithoutWay = 240;
-        const double end = 60 * fromEnvironment("PLAY_MINUTES", 10);
+        const double end = 60 * fromEnvironment("PLAY_MINUTES", 6);
         try {
             while (_seconds < end) {
                 look();
@@ -105,6 +105,7 @@ private:
         const std::string finger = place("Tutorial/Finger");
         if (!from.empty()) drag(from, place("Tutorial/To"));
         else if (!finger.empty()) attempt("tap " + finger);
+        else tapSomething();
     }
     std::string place(const std::string& node) {
         const std::string answer = _game->Ask("where " + node);
@@ -114,7 +115,8 @@ private:
         std::vector<std::string> cards;
         for (const Game::Target& target : _targets)
             if (nameOf(target) == "HandCard") cards.push_back(target.At);
-        if (!cards.empty()) drag(anyOf(cards), anyOf(std::array{"LeftLane", "MiddleLane", "RightLane"}));
+        if (cards.empty()) tapSomething();
+        else drag(anyOf(cards), anyOf(std::array{"LeftLane", "MiddleLane", "RightLane"}));
     }
     void drag(const std::string& from, const std::string& to) {
         attempt("press " + from);

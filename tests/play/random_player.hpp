@@ -12,7 +12,7 @@ protected:
         return value ? std::atoi(value) : otherwise;
     }
 
-    explicit RandomPlayer(int seed) : _random(unsigned(seed)) {}
+    explicit RandomPlayer(int seed) : _seed(std::to_string(seed)), _random(unsigned(seed)) {}
 
     // Also ends the game that runs, and goes on with its kingdom.
     void start(std::vector<std::string> options, Game::Player player) {
@@ -38,12 +38,14 @@ protected:
     }
 
     void failAtDeadEnd(const std::string& script) {
-        if (const char* folder = std::getenv("PICTURES")) play("shot " + std::string(folder) + "/dead_end.png");
+        if (const char* folder = std::getenv("PICTURES"))
+            play("shot " + std::string(folder) + "/dead_end_" + _seed + ".png");
         ADD_FAILURE() << "no way back from " << _game->Ask("targets") << "\nafter\n" << script << _game->Log();
     }
 
     const Scratch _machine;
     std::optional<Game> _game;
+    const std::string _seed;
     std::mt19937 _random;
     std::string _script;  // the commands so far
     int _width = 540;
