@@ -13,7 +13,7 @@ using Names = std::set<std::string>;
 // The seeds that ./test plays. SEED=3 plays that kingdom instead.
 std::vector<int> seeds() {
     if (const char* seed = std::getenv("SEED")) return {std::atoi(seed)};
-    return {3, 4};
+    return {1, 2};
 }
 
 std::string nameOf(const Game::Target& target) { return target.Path.substr(target.Path.rfind('/') + 1); }
