@@ -65,12 +65,23 @@ public:
 
 private:
     std::string readUntil(char end) {
-        std::string text;
-        for (char letter; !(_hasSaidAll = read(_output, &letter, 1) != 1) && letter != end;) text += letter;
+        std::size_t length = 0;
+        while ((length = _unread.find(end)) == std::string::npos) {
+            char part[4096];
+            const ssize_t count = read(_output, part, sizeof part);
+            if (count <= 0) {
+                _hasSaidAll = true;
+                return std::exchange(_unread, "");
+            }
+            _unread.append(part, count);
+        }
+        const std::string text = _unread.substr(0, length);
+        _unread.erase(0, length + 1);
         return text;
     }
 
     pid_t _process = 0;
     int _input = -1, _output = -1;
+    std::string _unread;
     bool _hasSaidAll = false;
 };

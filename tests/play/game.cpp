@@ -1,5 +1,6 @@
 #include "game.hpp"
 
+#include <regex>
 #include <sstream>
 
 #include "engine/records/ciphers.hpp"
@@ -41,6 +42,15 @@ std::string Game::Ask(const std::string& command) {
     Send(command);
     const std::string answer = _program.ReadLine();
     return _program.HasSaidAll() ? "failed: " + command + ": the game has ended" : answer;
+}
+
+std::vector<Game::Target> Game::Targets() {
+    static const std::regex target(R"-(\[(\d+,\d+) (\S+) "([^"]*)"\])-");
+    const std::string all = Ask("targets");
+    std::vector<Target> targets;
+    for (std::sregex_iterator found(all.begin(), all.end(), target), end; found != end; ++found)
+        targets.push_back({(*found)[1], (*found)[2], (*found)[3]});
+    return targets;
 }
 
 void Game::TapTwice(const std::string& node) {

@@ -17,6 +17,10 @@ public:
 
     void Play(const std::string& script);         // one command per line
     std::string Ask(const std::string& command);  // returns the answer, even if the command has failed
+    struct Target {
+        std::string At, Path, Text;  // At: the pixel "X,Y"
+    };
+    std::vector<Target> Targets();           // everything that a tap reaches now
     void TapTwice(const std::string& node);  // waits until the node does not move, and taps twice on the same pixel
     // Sends a command without reading its answer, so the next Ask would get the wrong one. For use before Kill.
     void Send(const std::string& command) { _program.WriteLine(command); }

@@ -78,11 +78,7 @@ double Traveller::reads(const string& node) {
 }
 
 void Traveller::look() {
-    static const std::regex target(R"-(\[(\d+,\d+) (\S+) "([^"]*)"\])-");
-    const string all = ask("targets");
-    _targets.clear();
-    for (std::sregex_iterator found(all.begin(), all.end(), target), end; found != end; ++found)
-        _targets.push_back({(*found)[1], (*found)[2], (*found)[3]});
+    _targets = _game->Targets();
     const string view = viewName();
     if (view.empty() || hasDone("sees " + view)) return;
     note("sees " + view);

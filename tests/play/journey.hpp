@@ -16,9 +16,7 @@ public:
     void PlayUntil(const std::string& milestone, double maxDays);
 
 private:
-    struct Target {
-        std::string At, Path, Text;
-    };
+    using Target = Game::Target;
     struct Lot {
         double Gain = 0, Price = 0;
         // The game time until which the lot is left alone after a purchase without effect. The next level may need

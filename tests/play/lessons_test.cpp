@@ -1,5 +1,5 @@
+#include "later_kingdom.hpp"
 #include "newcomer.hpp"
-#include "own_design.hpp"
 
 #ifdef DEVELOPMENT  // cheats pay for the third town
 
@@ -10,16 +10,10 @@ namespace {
 class APupil : public testing::Test {
 protected:
     void SetUp() override {
-        _design.Change("settings/tutorials.json", R"("FirstTownTutorial",[^\]]*"KingdomTutorial",)", "");
-        _design.Change("settings/unlocks.json", R"(\{ "TutorialFinishedCondition": \{ "_tutorialID": "KingdomMap.*\})",
-                       "null");
-        _design.Change("settings/conditions.json",
-                       R"("TutorialFinishedCondition": \{ "_tutorialID": "OpenMapFinger" \})", R"("ConditionSet": {})");
+        LeaveOutTheFirstLessons(_design);
         start({"--cheats"});
-        play("until FightPanel/Fight gone 0\nkey 9\ntap MenuButton\nuntil Military/Lock shown\ntap Travel/Entry");
-        play("until Spots shown 30\nuntil LoadingScreen/Cover gone 30");
-        build("Ironford");
-        build("Gearwick");
+        play("until FightPanel/Fight gone 0");
+        BuildTowns(*_game, {"Ironford", "Gearwick"});
         play("until MilitaryPopup shown");
         leaveAndComeBack();
     }
@@ -67,11 +61,6 @@ private:
         options.insert(options.end(), {"--data", _machine / "data", "--design", _design.Folder()});
         _game.emplace(_machine, options, Game::Player::New);
         play("until LoadingScreen/Cover shown 30\nuntil LoadingScreen/Cover gone 30");
-    }
-    void build(const std::string& town) {
-        play("key B\nkey B\nkey B\nwait 1\ntap " + town + "/Reachable\nwait 1");
-        if (sees("BuildTownPopup")) play("tap BuildTownPopup/Build\nwait 1");
-        play("clock 300\nwait 2\ntap " + town + "/Site\nwait 1");
     }
     std::string step() {
         std::string layer;

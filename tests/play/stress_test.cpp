@@ -1,55 +1,26 @@
-#include <random>
-#include <regex>
-
-#include "game.hpp"
+#include "random_player.hpp"
 
 #ifdef DEVELOPMENT  // cheats create the kingdom
 
 namespace {
 
-int fromEnvironment(const char* name, int otherwise) {
-    const char* value = std::getenv(name);
-    return value ? std::atoi(value) : otherwise;
-}
-
-// Taps and drags at random in a kingdom that has everything. STRESS_MINUTES=30 continues for 30 minutes, SEED=3 uses
-// other random numbers, and PICTURES=DIR saves a picture if there is no way back.
-class AVandal : public testing::Test {
+// Taps and drags at random in a kingdom that has everything. STRESS_MINUTES=30 continues for 30 minutes.
+class AVandal : public RandomPlayer {
 protected:
-    AVandal() {
-        start();
+    AVandal() : RandomPlayer(fromEnvironment("SEED", 1)) {
+        start({"--cheats"}, Game::Player::Seasoned);
         play("key 9\nkey D\nkey B\nkey B\nkey B\nkey I\nkey E\ntap Lots/Farm\ntap LotPanel/Build\ntap MenuButton");
         for (const char* cheat : {"Add100Levels", "LevelUp", "AddBlueprints", "AddChest1", "AddChest3"})
             play(std::string("tap Cheats/") + cheat);
         play("tap CloseMenu");
     }
 
-    void start() {
-        _game.emplace(_machine, std::vector<std::string>{"--cheats", "--data", _machine / "data"});
-        play("until LoadingScreen/Cover shown 60\nuntil LoadingScreen/Cover gone 60");
-        std::tie(_width, _height) = std::pair(540, 960);
-    }
-    void play(const std::string& script) {
-        _script += script + '\n';
-        _game->Play(script);
-    }
     bool sees(const std::string& node) { return _game->Ask("until " + node + " shown 0") == "ok"; }
-    int below(int limit) { return int(_random() % limit); }
-    template <class List> const auto& anyOf(const List& list) { return list[below(int(std::size(list)))]; }
-
-    std::string anywhere() { return std::to_string(below(_width)) + ',' + std::to_string(below(_height)); }
     std::string target() {
-        const std::string all = _game->Ask("targets");
-        const std::regex place(R"(\[(\d+,\d+) )");
-        const std::vector<std::string> places(std::sregex_token_iterator(all.begin(), all.end(), place, 1), {});
-        return places.empty() ? anywhere() : anyOf(places);
+        const std::vector<Game::Target> targets = _game->Targets();
+        return targets.empty() ? anywhere() : anyOf(targets).At;
     }
 
-    void resize() {
-        static constexpr std::pair<int, int> sizes[] = {{540, 960}, {432, 960}, {720, 960}, {1280, 720}};
-        std::tie(_width, _height) = anyOf(sizes);
-        play("resize " + std::to_string(_width) + 'x' + std::to_string(_height));
-    }
     // Keeps a finger pressed while it moves, even if the scene beneath it changes.
     void hold() {
         play("tap " + target() + "\ntouch " + anywhere());
@@ -81,7 +52,7 @@ protected:
         } catch (const std::runtime_error&) {
             if (!_game->Ask("wait 0").ends_with("the game has ended")) throw;
             ASSERT_LE(_game->End(), 1) << _game->Log();  // the game was ended by its own buttons, and has not crashed
-            start();
+            start({"--cheats"}, Game::Player::Seasoned);
         }
     }
 
@@ -101,17 +72,10 @@ protected:
                                        "LocalAd/Skip"})  // the back key does not close these
                 if (sees(button)) _game->Ask(std::string("tap ") + button);
         }
-        if (const char* folder = std::getenv("PICTURES")) play("shot " + std::string(folder) + "/dead_end.png");
-        ADD_FAILURE() << "no way back from " << _game->Ask("targets") << "\nafter\n" << _script << _game->Log();
+        failAtDeadEnd(_script);
     }
 
     static constexpr const char* _keys[] = {"Escape", "Escape", "Escape", "Enter", "W", "L", "A", "E", "F1", "Left"};
-    const Scratch _machine;
-    std::optional<Game> _game;
-    std::mt19937 _random{unsigned(fromEnvironment("SEED", 1))};
-    std::string _script;  // all commands since the last time that there was a way back
-    int _width = 540;
-    int _height = 960;
 };
 
 }
