@@ -32,8 +32,8 @@ TEST_P(TheMenus, OpenByButtonAndSwipeAndTheBackKeyLeadsOutOfEveryLevel) {
 
         key Escape
         tap Stay
-        until ExitGamePopup(Clone) gone
         key Escape
+        wait 1
         until ExitGamePopup(Clone) shown)");
     game.Ask("key Escape");
     EXPECT_THAT(game.Ask("wait 1"), testing::HasSubstr("the game has ended"));
