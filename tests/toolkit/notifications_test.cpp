@@ -118,6 +118,17 @@ TEST_F(Notifications, SlideOutRestAndLeaveAStripOnEitherSide) {
     EXPECT_THAT(PlacesAfter(1.5), ElementsAre(-75, -225));
 }
 
+TEST_F(Notifications, StayAtTheEdgeWhenTheyAreResizedWhileTheyAreShown) {
+    Add(LevelUp);
+    for (const float width : {500.f, 200.f}) {
+        Tap(0);
+        Pass(30);
+        Tabs()[0]->Owner().Find("Way")->Get<engine::Rect>()->SetSizeDelta({width, 0});
+        EXPECT_THAT(PlacesAfter(0.1), ElementsAre(20 - width));
+    }
+    EXPECT_THAT(PlacesAfter(5), ElementsAre(-75));
+}
+
 TEST_F(Notifications, OneForASingleUseGoesAfterItsTapUnlessItsExitIsInterrupted) {
     Add(LevelUp, "OnceTab");
     EXPECT_THAT(PlacesAfter(4), ElementsAre(-75));

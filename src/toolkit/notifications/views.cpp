@@ -84,17 +84,31 @@ void GameNotification::followRequest() {
 
 void TweenAnimatedNotification::initView() { _container->SetAnchoredPosition({activationPosition(), 0}); }
 
+void TweenAnimatedNotification::OnLateFrame(float) {
+    if (!_shownAt || _shownAt == shownPosition()) return;
+    _currentTween.Kill();
+    _shownAt = shownPosition();
+    _container->SetAnchoredPosition({*_shownAt, 0});
+}
+
 void TweenAnimatedNotification::doShowAnimation() {
-    slideTo(_animationSide == Side::Right ? SHOWN_OFFSET - _container->SizeDelta().x : 0);
+    _shownAt = shownPosition();
+    slideTo(*_shownAt);
 }
 
 void TweenAnimatedNotification::doHideAnimation() {
+    _shownAt.reset();
     const float strip = _displayedSizeOnHiddenState;
     slideTo(_animationSide == Side::Right ? -strip : strip - _container->SizeDelta().x);
 }
 
 void TweenAnimatedNotification::doDestructAnimation() {
+    _shownAt.reset();
     slideTo(activationPosition(), {this, &GameNotification::deconstruct});
+}
+
+float TweenAnimatedNotification::shownPosition() const {
+    return _animationSide == Side::Right ? SHOWN_OFFSET - _container->SizeDelta().x : 0;
 }
 
 float TweenAnimatedNotification::activationPosition() const {

@@ -80,10 +80,12 @@ public:
     void Construct(engine::Tweens& tweens) { _tweens = &tweens; }
 
 private:
+    void OnLateFrame(float) override;  // a shown tab stays at the edge when its width changes with the orientation
     void initView() override;
     void doShowAnimation() override;
     void doHideAnimation() override;
     void doDestructAnimation() override;
+    float shownPosition() const;
     float activationPosition() const;
     void slideTo(float x, engine::Callback<> onArrival = {});
 
@@ -93,6 +95,7 @@ private:
     Side _animationSide = Side::Right;
     engine::Tweens* _tweens = nullptr;
     engine::Tween _currentTween;
+    std::optional<float> _shownAt;  // its place, from the beginning of its way out until it begins to hide
     DESCRIBE(TweenAnimatedNotification, (_container, _animationDuration, _displayedSizeOnHiddenState, _animationSide),
              GameNotification)
 };
