@@ -120,8 +120,9 @@ TEST_F(Accounts, AreFoundInEitherStoreAlsoFromBeforeTheirProtection) {
 TEST_F(Accounts, OfThisServerAreFoundAmongThoseThatReplacedThem) {
     start("phone", welcome("anna"));
     get<BackendUserService>().SaveUserCredentials({"ben", "111111"});
-    last_write_time(folder / "phone/preferences.json.old", std::filesystem::file_time_type::clock::now() - 1h);
     get<BackendUserService>().SaveUserCredentials({"cid", "222222"});
+    // As in a restored backup, the times do not tell which account is the latest.
+    last_write_time(folder / "phone/preferences.json.old", std::filesystem::file_time_type::clock::now() + 1h);
     const std::tuple<const char*, std::deque<Reply>, const char*> cases[] = {
         {"phone", {refused, refused, welcome("anna")}, "in:anna"},
         {"new tablet", {welcome("")}, "in:anna"},
@@ -138,6 +139,7 @@ TEST_F(Accounts, OfThisServerAreFoundAmongThoseThatReplacedThem) {
     open("newest laptop", welcome("dora"));
     get<PlayerAuthenticator>().SharedFolder = folder / "phone";
     EXPECT_EQ(logIn(), "refused:") << "one of them may belong to this server";
+    EXPECT_THAT(get<BackendUserService>().UnfittingKeyFile(), HasSubstr("keys"));
 }
 
 TEST_F(Accounts, OfACopiedFolderGetADeviceIdOfTheirOwnOnAnotherMachine) {

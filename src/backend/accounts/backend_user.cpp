@@ -37,7 +37,8 @@ bool BackendUserService::HasStoredAccount() const {
 std::string BackendUserService::StoredUserId() const { return _preferences.All.GetText(idKey); }
 
 std::string BackendUserService::UnfittingKeyFile() const {
-    return _preferences.All.Has(pinKey) && _preferences.Get(pinKey).empty() ? _secrets.KeyFile().string() : "";
+    const bool isLocked = _preferences.All.Has(pinKey) && _preferences.Get(pinKey).empty();
+    return isLocked || _isAnyLocked ? _secrets.KeyFile().string() : "";
 }
 
 Credentials BackendUserService::read(const char* id, const char* pin) const {
@@ -83,19 +84,23 @@ void BackendUserService::save(const std::string& token) try {
     LogError("Saving newly created account failed");
 }
 
-std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) const {
+std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) {
     std::vector<fs::path> files;
     std::error_code ignored;
     for (const auto& entry : fs::directory_iterator(folder, ignored))
         if (entry.path().filename().string().starts_with(Preferences::FileName)) files.push_back(entry.path());
-    const auto timeOf = [&](const fs::path& file) { return last_write_time(file, ignored); };
-    std::ranges::sort(files, std::greater(), timeOf);
+    // Each copy has a higher number than the one before it. The times of restored files tell nothing.
+    std::ranges::sort(files, std::greater(),
+                      [](const fs::path& file) { return std::pair(file.native().size(), file); });
+    std::ranges::stable_partition(files, [](const fs::path& file) { return file.filename() == Preferences::FileName; });
 
     std::vector<Credentials> accounts;
     for (const fs::path& file : files) {
         const Credentials account = accountIn(file);
-        if (!account.UserId.empty() && std::ranges::count(accounts, account) == 0) accounts.push_back(account);
+        const bool isKnown = std::ranges::count(accounts, account.UserId, &Credentials::UserId) > 0;
+        if (!account.UserId.empty() && !isKnown) accounts.push_back(account);
     }
+    _isAnyLocked = !std::ranges::all_of(accounts, &Credentials::IsInitialized);
     return accounts;
 }
 
