@@ -1,6 +1,7 @@
 #include "backend_user.hpp"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/core/assign.hpp"
 #include "engine/platform/device_info.hpp"
@@ -84,19 +85,19 @@ void BackendUserService::save(const std::string& token) try {
     LogError("Saving newly created account failed");
 }
 
+// Whoever has taken the current account away wants to begin anew, so the copies do not count then.
 std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) {
-    std::vector<fs::path> files;
-    std::error_code ignored;
-    for (const auto& entry : fs::directory_iterator(folder, ignored))
-        if (entry.path().filename().string().starts_with(Preferences::FileName)) files.push_back(entry.path());
-    // Each copy has a higher number than the one before it. The times of restored files tell nothing.
-    std::ranges::sort(files, std::greater(),
-                      [](const fs::path& file) { return std::pair(file.native().size(), file); });
-    std::ranges::stable_partition(files, [](const fs::path& file) { return file.filename() == Preferences::FileName; });
+    const std::string current = folder / Preferences::FileName, copy = current + ".old";
+    if (!fs::exists(current)) return {};
+    std::vector<std::string> files;  // each copy has a higher number than the one before it
+    for (std::string file = copy; fs::exists(file); file = copy + std::to_string(files.size() + 1))
+        files.push_back(file);
+    files.push_back(current);
 
     std::vector<Credentials> accounts;
-    for (const fs::path& file : files) {
+    for (const std::string& file : files | std::views::reverse) {
         const Credentials account = accountIn(file);
+        if (file == current && account.UserId.empty()) return {};
         const bool isKnown = std::ranges::count(accounts, account.UserId, &Credentials::UserId) > 0;
         if (!account.UserId.empty() && !isKnown) accounts.push_back(account);
     }

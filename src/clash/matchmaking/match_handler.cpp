@@ -43,7 +43,7 @@ void MatchHandler::startRiggedMatch(RiggedFightType kind) {
 // a lost fight.
 void MatchHandler::startDefaultMatch() {
     if (!_preparation.PrepareDefaultFight()) return;
-    _saves.SilentSave(DataSaveHandler::When::Now);
+    _saves.SaveOnce();
     OnSearchStarted();
     _search.Start();
 }
