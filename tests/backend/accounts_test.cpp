@@ -12,7 +12,6 @@
 #include "test_backend.hpp"
 
 using namespace engine;
-using namespace std::chrono_literals;
 using testing::HasSubstr;
 using testing::Not;
 using Reply = ScriptedHttp::Reply;
@@ -121,8 +120,6 @@ TEST_F(Accounts, OfThisServerAreFoundAmongThoseThatReplacedThem) {
     start("phone", welcome("anna"));
     get<BackendUserService>().SaveUserCredentials({"ben", "111111"});
     get<BackendUserService>().SaveUserCredentials({"cid", "222222"});
-    // As in a restored backup, the times do not tell which account is the latest.
-    last_write_time(folder / "phone/preferences.json.old", std::filesystem::file_time_type::clock::now() + 1h);
     const std::tuple<const char*, std::deque<Reply>, const char*> cases[] = {
         {"phone", {refused, refused, welcome("anna")}, "in:anna"},
         {"new tablet", {welcome("")}, "in:anna"},

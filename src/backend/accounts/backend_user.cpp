@@ -1,7 +1,6 @@
 #include "backend_user.hpp"
 
 #include <algorithm>
-#include <ranges>
 
 #include "engine/core/assign.hpp"
 #include "engine/platform/device_info.hpp"
@@ -85,21 +84,17 @@ void BackendUserService::save(const std::string& token) try {
     LogError("Saving newly created account failed");
 }
 
-// Whoever has taken the current account away wants to begin anew, so the copies do not count then.
+// Whoever has removed the current file wants to begin anew, so its copies do not count then.
 std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) {
-    const std::string current = folder / Preferences::FileName, copy = current + ".old";
-    if (!fs::exists(current)) return {};
-    std::vector<std::string> files;  // each copy has a higher number than the one before it
-    for (std::string file = copy; fs::exists(file); file = copy + std::to_string(files.size() + 1))
-        files.push_back(file);
-    files.push_back(current);
-
-    std::vector<Credentials> accounts;
-    for (const std::string& file : files | std::views::reverse) {
-        const Credentials account = accountIn(file);
-        if (file == current && account.UserId.empty()) return {};
-        const bool isKnown = std::ranges::count(accounts, account.UserId, &Credentials::UserId) > 0;
-        if (!account.UserId.empty() && !isKnown) accounts.push_back(account);
+    std::vector<Credentials> accounts{accountIn(folder / Preferences::FileName)};
+    if (accounts.front().UserId.empty()) return {};
+    const std::string firstCopy = folder / Preferences::CopyName;
+    std::string copy = firstCopy;
+    for (int number = 2; exists(fs::path(copy)); copy = firstCopy + std::to_string(number++)) {
+        const Credentials account = accountIn(copy);
+        if (account.UserId.empty() || account.UserId == accounts.front().UserId) continue;
+        std::erase_if(accounts, [&](const Credentials& older) { return older.UserId == account.UserId; });
+        accounts.insert(accounts.begin() + 1, account);
     }
     _isAnyLocked = !std::ranges::all_of(accounts, &Credentials::IsInitialized);
     return accounts;
@@ -107,6 +102,7 @@ std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) 
 
 Credentials BackendUserService::accountIn(const fs::path& preferences) const {
     Credentials account;
+    if (!exists(preferences)) return account;
     try {
         const Json entries = Json::Parse(ReadFile(preferences));
         const Json *const id = entries.Find(idKey), *const pin = entries.Find(pinKey);

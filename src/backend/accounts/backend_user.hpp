@@ -49,8 +49,8 @@ public:
     // different account that was stored before is kept in a copy.
     void SaveUserCredentials(const Credentials& account, const std::string& token = "");
 
-    // The accounts of which a data folder has a trace, because they were stored or replaced there. The latest one comes
-    // first. Each has its latest PIN, which is missing if the key cannot decrypt it.
+    // The account that a data folder holds, and those that it has replaced, the latest one first. Each has its latest
+    // PIN, which is missing if the key cannot decrypt it.
     std::vector<Credentials> AccountsIn(const std::filesystem::path& folder);
 
     // A running game never changes its account. This stores the new one for the next start.

@@ -23,8 +23,8 @@ private:
     BackendUserService& _stores;
 };
 
-// Finds the account at the start, in this order: the one that the player has switched to, the one of this device, its
-// copy in the cloud, or a new one.
+// Finds the account at the start, in this order: the one that the player has switched to, the one of this device, one
+// that an earlier version has left there, the copy in the cloud, or a new one.
 class PlayerAuthenticator : public engine::Object {
 public:
     PlayerAuthenticator(const BackendUser& user, BackendUserService& stores, SocialUser& social,

@@ -11,10 +11,10 @@ public:
     DeviceInfo();
 
     std::string GameVersion = "1.0.0";
-    std::string Id;        // the same at every start; different on other machines and for other users
-    bool HasLastingId;     // false if the machine has only a name, which may change
-    std::string Language;  // two letters, like "de"
-    std::string System;    // name and version, like "Linux 6.1.0"
+    std::string Id;             // the same at every start; different on other machines and for other users
+    bool HasLastingId = false;  // whether the machine has more than a name, which may change
+    std::string Language;       // two letters, like "de"
+    std::string System;         // name and version, like "Linux 6.1.0"
     std::string Type = "Desktop";
     std::string Model;  // the name of the machine's model
     bool IsMobile() const { return Type == "Handheld"; }

@@ -20,7 +20,7 @@ Preferences::Preferences(const Files& files) : _files(files) {
 
 bool Preferences::WereEverDamaged() const { return _files.Has(damagedName); }
 
-void Preferences::KeepCopy() { _files.Write(_files.FreeName(std::string(FileName) + ".old"), ToJson(_entries)); }
+void Preferences::KeepCopy() { _files.Write(_files.FreeName(CopyName), ToJson(_entries)); }
 
 Preferences::~Preferences() {
     Guard(typeid(*this), [&] { Flush(); });
