@@ -136,6 +136,7 @@ TEST_F(Accounts, OfThisServerAreFoundAmongThoseThatReplacedThem) {
     open("newest laptop", welcome("dora"));
     get<PlayerAuthenticator>().SharedFolder = folder / "phone";
     EXPECT_EQ(logIn(), "refused:") << "one of them may belong to this server";
+    EXPECT_THAT(get<BackendUserService>().UnfittingKeyFile(), HasSubstr("keys"));
 }
 
 TEST_F(Accounts, OfACopiedFolderGetADeviceIdOfTheirOwnOnAnotherMachine) {

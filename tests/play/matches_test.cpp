@@ -208,6 +208,23 @@ TEST(AFighter, KeepsControlOfTheFightWithoutANetwork) {
     game.Play(seeResult + goOn + "until NoConnectionView shown 30");
 }
 
+TEST(AFighter, WhoHasPlayedOnAnotherDeviceGoesOnFromThereBeforeTheFightAndLosesNone) {
+    Fighter home;
+    home.UseAnotherServer();
+    home.Start("phone").Play(inTown + chooseName);
+    copy(home.Machine / "phone", home.Machine / "tablet", std::filesystem::copy_options::recursive);
+    const engine::Files tablet(home.Machine / "tablet");
+    const std::regex machine(R"("DEVICE_ID_MADE_ON":"\w+)");
+    tablet.Write("preferences.json", std::regex_replace(tablet.Read("preferences.json"), machine, "$&0"));
+
+    Game phone = home.Start("phone");
+    phone.Play(inTown);
+    home.Start("tablet").Play(inTown + "tap DeviceMismatchPopup/OK");
+    phone.Play("tap FightPanel/Fight\ntap DeviceMismatchPopup/OK\nwait 3");
+    EXPECT_EQ(home.Matches(), "");
+    phone.Play("tap FightPanel/Fight\n" + fightBegins);
+}
+
 TEST(AFighter, MeetsAHostileOpponentUnharmed) {
     Fighter home;
     home.UseAnotherServer();

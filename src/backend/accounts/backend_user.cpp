@@ -37,7 +37,8 @@ bool BackendUserService::HasStoredAccount() const {
 std::string BackendUserService::StoredUserId() const { return _preferences.All.GetText(idKey); }
 
 std::string BackendUserService::UnfittingKeyFile() const {
-    return _preferences.All.Has(pinKey) && _preferences.Get(pinKey).empty() ? _secrets.KeyFile().string() : "";
+    const bool isLocked = _preferences.All.Has(pinKey) && _preferences.Get(pinKey).empty();
+    return isLocked || _isAnyLocked ? _secrets.KeyFile().string() : "";
 }
 
 Credentials BackendUserService::read(const char* id, const char* pin) const {
@@ -84,16 +85,18 @@ void BackendUserService::save(const std::string& token) try {
 }
 
 // Whoever has removed the current file wants to begin anew, so its copies do not count then.
-std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) const {
+std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) {
     std::vector<Credentials> accounts{accountIn(folder / Preferences::FileName)};
     if (accounts.front().UserId.empty()) return {};
     const std::string firstCopy = folder / Preferences::CopyName;
     std::string copy = firstCopy;
     for (int number = 2; exists(fs::path(copy)); copy = firstCopy + std::to_string(number++)) {
         const Credentials account = accountIn(copy);
-        if (!account.UserId.empty() && std::ranges::count(accounts, account) == 0)
-            accounts.insert(accounts.begin() + 1, account);
+        if (account.UserId.empty() || account.UserId == accounts.front().UserId) continue;
+        std::erase_if(accounts, [&](const Credentials& older) { return older.UserId == account.UserId; });
+        accounts.insert(accounts.begin() + 1, account);
     }
+    _isAnyLocked = !std::ranges::all_of(accounts, &Credentials::IsInitialized);
     return accounts;
 }
 

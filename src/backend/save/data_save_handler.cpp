@@ -57,6 +57,10 @@ void DataSaveHandler::SilentSave(When when) {
     }
 }
 
+void DataSaveHandler::SaveOnce() {
+    if (maySave() && collect()) _saves.SaveSync(Waiting::No);
+}
+
 // While the machine wakes up, the SaveSyncer has not yet held the saves.
 bool DataSaveHandler::maySave() const {
     return (_state == SaveState::Open || _state == SaveState::Hidden) && !_application.IsWakingUp();

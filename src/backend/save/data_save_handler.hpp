@@ -40,6 +40,7 @@ public:
     enum class When { Now, Soon };
     // Saves without reporting success. If this save or the one at a pause fails, Save repeats it after some seconds.
     void SilentSave(When when);
+    void SaveOnce();  // without reporting anything; after a failure it is left to the next save
     bool IsRepeating() const { return _isRepeating; }
 
     // During a fight, the game is saved only at a pause and at the end.

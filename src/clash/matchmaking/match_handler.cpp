@@ -39,8 +39,11 @@ void MatchHandler::startRiggedMatch(RiggedFightType kind) {
     publish(*match);
 }
 
+// If another device has saved since, this save makes the game restart. Once an opponent was found, that would count as
+// a lost fight.
 void MatchHandler::startDefaultMatch() {
     if (!_preparation.PrepareDefaultFight()) return;
+    _saves.SaveOnce();
     OnSearchStarted();
     _search.Start();
 }
