@@ -5,6 +5,13 @@ using testing::ElementsAre;
 
 namespace {
 
+// Leaves only one tutorial, without the steps from `first` up to `next`.
+void beginWith(OwnDesign& design, const std::string& tutorial, const std::string& first, const std::string& next) {
+    const std::string settings = "settings/tutorials.json";
+    design.Change(settings, R"("Tutorials": \[[^\]]*\])", R"("Tutorials": [")" + tutorial + R"("])");
+    design.Change(settings, '"' + first + R"(": [^]*(")" + next + R"(":))", "$1");
+}
+
 TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
     Newcomer player;
     player.PlayUntil("BakeryTask");
@@ -104,6 +111,28 @@ TEST(TheFirstMinutes, LeadOnWhoeverIsQuickerThanTheFinger) {
     player.PlayUntil("KingdomMapPopup");
 }
 
+TEST(TheFirstMinutes, LetTheMenuBeClosedThatWasOpenedWhileTheAdvisorBeganToSpeak) {
+    const Scratch machine;
+    OwnDesign design{machine};
+    beginWith(design, "FirstTownTutorial", "WelcomePopup", "BuildMillPopup");
+    for (const std::string wayOut : {"tap CloseMenu", "tap 520,700", "drag 400,500 -300 0"}) {
+        SCOPED_TRACE(wayOut);
+        Game game(machine, {"--design", design.Folder()}, Game::Player::New);
+        game.Play(R"(
+            until Lots shown 30
+            until LoadingScreen/Cover gone 30
+            press 20,500
+            press 100,500
+            until BuildMillPopup shown
+            press 400,500
+            release 400,500
+            until BuildMillPopup gone
+            wait 0.5
+            until Drawer shown 0)");
+        game.Play(wayOut + "\nuntil Drawer gone\nuntil BuildMillPopup shown");
+    }
+}
+
 TEST(TheAdvisor, GivesTheMaterialForTheSecondTownAgainIfThePlayerHasSpentItOnTheThird) {
     const Scratch machine;
     OwnDesign design{machine};
@@ -134,8 +163,7 @@ TEST(TheAdvisor, GivesTheMaterialForTheSecondTownAgainIfThePlayerHasSpentItOnThe
 TEST(TheAdvisor, DoesNotPointAtATimeWarpThatThePlayerHasUsedInTheShop) {
     const Scratch machine;
     OwnDesign design{machine};
-    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["TownHallTutorial"])");
-    design.Change("settings/tutorials.json", R"("TownHallPopup": [^]*("TimeWarpGift":))", "$1");
+    beginWith(design, "TownHallTutorial", "TownHallPopup", "TimeWarpGift");
     Game game(machine, {"--design", design.Folder()}, Game::Player::New);
     game.Play(R"(
         until TimeWarpGift shown 60
