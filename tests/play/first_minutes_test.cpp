@@ -1,5 +1,6 @@
 #include "newcomer.hpp"
 #include "own_design.hpp"
+#include "server/local_server.hpp"
 
 using testing::ElementsAre;
 
@@ -158,6 +159,63 @@ TEST(TheAdvisor, GivesTheMaterialForTheSecondTownAgainIfThePlayerHasSpentItOnThe
         wait 2
         tap Ironford/Reachable
         until SecondTownWaitTask shown)");
+}
+
+// Two devices of one player, to whom the advisor has a time warp to give.
+class TheAdvisorsTimeWarp : public testing::Test {
+protected:
+    TheAdvisorsTimeWarp() {
+        beginWith(_design, "TownHallTutorial", "TownHallPopup", "TimeWarpGift");
+        for (const char* device : {"phone", "tablet"})
+            engine::Files(_machine / device).Write("preferences.json", R"({"SocialConnectOnStart":1})");
+    }
+
+    Game play(const std::string& device) {
+        return Game(_machine,
+                    {"--server", _server.Address(), "--data", _machine / device, "--design", _design.Folder()},
+                    Game::Player::New);
+    }
+    static void expectWarps(Game& game, const std::string& count) {
+        game.Play("tap MenuButton\ntap Shop/Entry\nuntil TownWarpItem shown\nwait 0.5");
+        EXPECT_THAT(game.Ask("text TownWarpItem"), testing::StartsWith(count));
+        game.Play("tap ShopScreen/Back\nuntil ShopScreen gone");
+    }
+
+    const std::string _inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+    const std::string _meet = "until TimeWarpGift shown 10\nwait 2\n";
+    const std::string _collect = "tap TimeWarpGift/Collect\nwait 1\n";
+    const Scratch _machine;
+    OwnDesign _design{_machine};
+    const server::LocalServer _server{{_machine / "server", _machine / "keys", "design"}};
+};
+
+TEST_F(TheAdvisorsTimeWarp, IsGivenWhenItIsCollectedAndOnlyOnce) {
+    const std::string none = "Time warp", one = "You have 1 ";
+    play("phone").Play(_inTown + _meet);
+    {
+        Game killed = play("phone");
+        killed.Play(_inTown);
+        expectWarps(killed, none);
+        killed.Play(_meet + _collect);
+        killed.Kill();
+    }
+    Game phone = play("phone");
+    phone.Play(_inTown);
+    expectWarps(phone, none);
+    phone.Play(_meet);
+    {
+        Game tablet = play("tablet");
+        tablet.Play(_inTown + "tap DeviceMismatchPopup/OK\n" + _meet + _collect);
+        expectWarps(tablet, one);
+    }
+    phone.Play(_collect + "minimise\nwait 1\nrestore\nuntil Entry shown\n" + _inTown + "tap DeviceMismatchPopup/OK");
+    expectWarps(phone, one);
+    phone.End();
+
+    Game later = play("phone");
+    later.Play(_inTown);
+    expectWarps(later, one);
+    later.Play("wait 3\nuntil TimeWarpGift gone 0");
 }
 
 TEST(TheAdvisor, DoesNotPointAtATimeWarpThatThePlayerHasUsedInTheShop) {
