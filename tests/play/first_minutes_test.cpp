@@ -134,31 +134,38 @@ TEST(TheFirstMinutes, LetTheMenuBeClosedThatWasOpenedWhileTheAdvisorBeganToSpeak
     }
 }
 
-TEST(TheAdvisor, GivesTheMaterialForTheSecondTownAgainIfThePlayerHasSpentItOnTheThird) {
+TEST(TheAdvisor, GivesTheMaterialForTheSecondTownBeforeThePlayerCanTapAndSpeaksOfItsMineOnlyThere) {
     const Scratch machine;
     OwnDesign design{machine};
-    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["KingdomTutorial"])");
-    design.Change("settings/tutorials.json", R"("KingdomMapPopup": [^]*("BuildSecondTownFinger":))", "$1");
+    const std::string settings = "settings/tutorials.json";
+    beginWith(design, "KingdomTutorial", "KingdomMapPopup", "BuildSecondTownFinger");
     design.Change("settings/unlocks.json", R"(\{ "TutorialFinishedCondition": \{ "_tutorialID": "KingdomMap.*\})",
                   "null");
     design.Change("settings/conditions.json", R"("TutorialFinishedCondition": \{ "_tutorialID": "OpenMapFinger" \})",
                   R"("ConditionSet": {})");
-    design.Change("config/config.json", R"("buildCost": 9)", R"("buildCost": 8)");
-    Game game(machine, {"--design", design.Folder()}, Game::Player::New);
-    game.Play(R"(
-        until Lots shown 30
-        until LoadingScreen/Cover gone 30
-        tap MenuButton
-        tap Travel/Entry
-        until BuildSecondTownFinger shown 30
-        wait 2
-        key Escape
-        tap Stay
-        tap Gearwick/Reachable
-        until BuildSecondTownFinger shown
-        wait 2
-        tap Ironford/Reachable
-        until SecondTownWaitTask shown)");
+    design.Change("config/config.json", R"("buildCost": 9)", R"("buildCost": 8)");  // that of Gearwick
+    const auto play = [&] { return Game(machine, {"--design", design.Folder()}, Game::Player::New); };
+    const std::string onMap = "until Spots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+    const std::string toMap = "tap MenuButton\ntap Travel/Entry\n" + onMap;
+    const std::string inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+    {
+        Game game = play();
+        game.Play(inTown + toMap + "until MaterialStock text=8 0");
+        const std::string gearwick = game.Ask("where Gearwick/Reachable");
+        game.Play("key Escape\ntap Stay\npress " + gearwick + "\nrelease " + gearwick);
+        game.Play("wait 1\nuntil MaterialStock text=8 0\nuntil BuildTownPopup gone 0");
+    }
+    // In an earlier version the player could spend the material on another town.
+    design.Change(settings, R"("Tutorials": \["KingdomTutorial"\])", R"("Tutorials": [])");
+    play().Play(onMap + "tap Gearwick/Reachable\nuntil Gearwick/Countdown shown\nuntil MaterialStock text=0");
+    design.Change(settings, R"("Tutorials": \[\])", R"("Tutorials": ["KingdomTutorial"])");
+
+    Game game = play();
+    game.Play(onMap + "tap Ironford/Reachable\nuntil SecondTownWaitTask shown\nclock 300");
+    game.Play("tap Ironford/Finish\nwait 1\ntap Ironford/Built\nuntil Header/TownName text=Ironford 30");
+    game.Play("until LoadingScreen/Cover gone 30\n" + toMap + "tap Gearwick/Finish\nwait 1\ntap Gearwick/Built");
+    game.Play("until Header/TownName text=Gearwick 30\nuntil LoadingScreen/Cover gone 30\nwait 3");
+    game.Play("until SecondTownPopup gone 0\n" + toMap + "tap Ironford/Built\nuntil SecondTownPopup shown 30");
 }
 
 // Two devices of one player, to whom the advisor has a time warp to give.
