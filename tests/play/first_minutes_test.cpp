@@ -1,9 +1,17 @@
 #include "newcomer.hpp"
 #include "own_design.hpp"
+#include "server/local_server.hpp"
 
 using testing::ElementsAre;
 
 namespace {
+
+// Leaves only one tutorial, without the steps from `first` up to `next`.
+void beginWith(OwnDesign& design, const std::string& tutorial, const std::string& first, const std::string& next) {
+    const std::string settings = "settings/tutorials.json";
+    design.Change(settings, R"("Tutorials": \[[^\]]*\])", R"("Tutorials": [")" + tutorial + R"("])");
+    design.Change(settings, '"' + first + R"(": [^]*(")" + next + R"(":))", "$1");
+}
 
 TEST(TheFirstMinutes, LeadFromAMeadowToATownThatEarnsOverNight) {
     Newcomer player;
@@ -104,38 +112,123 @@ TEST(TheFirstMinutes, LeadOnWhoeverIsQuickerThanTheFinger) {
     player.PlayUntil("KingdomMapPopup");
 }
 
-TEST(TheAdvisor, GivesTheMaterialForTheSecondTownAgainIfThePlayerHasSpentItOnTheThird) {
+TEST(TheFirstMinutes, LetTheMenuBeClosedThatWasOpenedWhileTheAdvisorBeganToSpeak) {
     const Scratch machine;
     OwnDesign design{machine};
-    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["KingdomTutorial"])");
-    design.Change("settings/tutorials.json", R"("KingdomMapPopup": [^]*("BuildSecondTownFinger":))", "$1");
+    beginWith(design, "FirstTownTutorial", "WelcomePopup", "BuildMillPopup");
+    for (const std::string wayOut : {"tap CloseMenu", "tap 520,700", "drag 400,500 -300 0"}) {
+        SCOPED_TRACE(wayOut);
+        Game game(machine, {"--design", design.Folder()}, Game::Player::New);
+        game.Play(R"(
+            until Lots shown 30
+            until LoadingScreen/Cover gone 30
+            press 20,500
+            press 100,500
+            until BuildMillPopup shown
+            press 400,500
+            release 400,500
+            until BuildMillPopup gone
+            wait 0.5
+            until Drawer shown 0)");
+        game.Play(wayOut + "\nuntil Drawer gone\nuntil BuildMillPopup shown");
+    }
+}
+
+TEST(TheAdvisor, GivesTheMaterialForTheSecondTownBeforeThePlayerCanTapAndSpeaksOfItsMineOnlyThere) {
+    const Scratch machine;
+    OwnDesign design{machine};
+    const std::string settings = "settings/tutorials.json";
+    beginWith(design, "KingdomTutorial", "KingdomMapPopup", "BuildSecondTownFinger");
     design.Change("settings/unlocks.json", R"(\{ "TutorialFinishedCondition": \{ "_tutorialID": "KingdomMap.*\})",
                   "null");
     design.Change("settings/conditions.json", R"("TutorialFinishedCondition": \{ "_tutorialID": "OpenMapFinger" \})",
                   R"("ConditionSet": {})");
-    design.Change("config/config.json", R"("buildCost": 9)", R"("buildCost": 8)");
-    Game game(machine, {"--design", design.Folder()}, Game::Player::New);
-    game.Play(R"(
-        until Lots shown 30
-        until LoadingScreen/Cover gone 30
-        tap MenuButton
-        tap Travel/Entry
-        until BuildSecondTownFinger shown 30
-        wait 2
-        key Escape
-        tap Stay
-        tap Gearwick/Reachable
-        until BuildSecondTownFinger shown
-        wait 2
-        tap Ironford/Reachable
-        until SecondTownWaitTask shown)");
+    design.Change("config/config.json", R"("buildCost": 9)", R"("buildCost": 8)");  // that of Gearwick
+    const auto play = [&] { return Game(machine, {"--design", design.Folder()}, Game::Player::New); };
+    const std::string onMap = "until Spots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+    const std::string toMap = "tap MenuButton\ntap Travel/Entry\n" + onMap;
+    const std::string inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+    {
+        Game game = play();
+        game.Play(inTown + toMap + "until MaterialStock text=8 0");
+        const std::string gearwick = game.Ask("where Gearwick/Reachable");
+        game.Play("key Escape\ntap Stay\npress " + gearwick + "\nrelease " + gearwick);
+        game.Play("wait 1\nuntil MaterialStock text=8 0\nuntil BuildTownPopup gone 0");
+    }
+    // In an earlier version the player could spend the material on another town.
+    design.Change(settings, R"("Tutorials": \["KingdomTutorial"\])", R"("Tutorials": [])");
+    play().Play(onMap + "tap Gearwick/Reachable\nuntil Gearwick/Countdown shown\nuntil MaterialStock text=0");
+    design.Change(settings, R"("Tutorials": \[\])", R"("Tutorials": ["KingdomTutorial"])");
+
+    Game game = play();
+    game.Play(onMap + "tap Ironford/Reachable\nuntil SecondTownWaitTask shown\nclock 300");
+    game.Play("tap Ironford/Finish\nwait 1\ntap Ironford/Built\nuntil Header/TownName text=Ironford 30");
+    game.Play("until LoadingScreen/Cover gone 30\n" + toMap + "tap Gearwick/Finish\nwait 1\ntap Gearwick/Built");
+    game.Play("until Header/TownName text=Gearwick 30\nuntil LoadingScreen/Cover gone 30\nwait 3");
+    game.Play("until SecondTownPopup gone 0\n" + toMap + "tap Ironford/Built\nuntil SecondTownPopup shown 30");
+}
+
+// Two devices of one player, to whom the advisor has a time warp to give.
+class TheAdvisorsTimeWarp : public testing::Test {
+protected:
+    TheAdvisorsTimeWarp() {
+        beginWith(_design, "TownHallTutorial", "TownHallPopup", "TimeWarpGift");
+        for (const char* device : {"phone", "tablet"})
+            engine::Files(_machine / device).Write("preferences.json", R"({"SocialConnectOnStart":1})");
+    }
+
+    Game play(const std::string& device) {
+        return Game(_machine,
+                    {"--server", _server.Address(), "--data", _machine / device, "--design", _design.Folder()},
+                    Game::Player::New);
+    }
+    static void expectWarps(Game& game, const std::string& count) {
+        game.Play("tap MenuButton\ntap Shop/Entry\nuntil TownWarpItem shown\nwait 0.5");
+        EXPECT_THAT(game.Ask("text TownWarpItem"), testing::StartsWith(count));
+        game.Play("tap ShopScreen/Back\nuntil ShopScreen gone");
+    }
+
+    const std::string _inTown = "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\n";
+    const std::string _meet = "until TimeWarpGift shown 10\nwait 2\n";
+    const std::string _collect = "tap TimeWarpGift/Collect\nwait 1\n";
+    const Scratch _machine;
+    OwnDesign _design{_machine};
+    const server::LocalServer _server{{_machine / "server", _machine / "keys", "design"}};
+};
+
+TEST_F(TheAdvisorsTimeWarp, IsGivenWhenItIsCollectedAndOnlyOnce) {
+    const std::string none = "Time warp", one = "You have 1 ";
+    play("phone").Play(_inTown + _meet);
+    {
+        Game killed = play("phone");
+        killed.Play(_inTown);
+        expectWarps(killed, none);
+        killed.Play(_meet + _collect);
+        killed.Kill();
+    }
+    Game phone = play("phone");
+    phone.Play(_inTown);
+    expectWarps(phone, none);
+    phone.Play(_meet);
+    {
+        Game tablet = play("tablet");
+        tablet.Play(_inTown + "tap DeviceMismatchPopup/OK\n" + _meet + _collect);
+        expectWarps(tablet, one);
+    }
+    phone.Play(_collect + "minimise\nwait 1\nrestore\nuntil Entry shown\n" + _inTown + "tap DeviceMismatchPopup/OK");
+    expectWarps(phone, one);
+    phone.End();
+
+    Game later = play("phone");
+    later.Play(_inTown);
+    expectWarps(later, one);
+    later.Play("wait 3\nuntil TimeWarpGift gone 0");
 }
 
 TEST(TheAdvisor, DoesNotPointAtATimeWarpThatThePlayerHasUsedInTheShop) {
     const Scratch machine;
     OwnDesign design{machine};
-    design.Change("settings/tutorials.json", R"("Tutorials": \[[^\]]*\])", R"("Tutorials": ["TownHallTutorial"])");
-    design.Change("settings/tutorials.json", R"("TownHallPopup": [^]*("TimeWarpGift":))", "$1");
+    beginWith(design, "TownHallTutorial", "TownHallPopup", "TimeWarpGift");
     Game game(machine, {"--design", design.Folder()}, Game::Player::New);
     game.Play(R"(
         until TimeWarpGift shown 60

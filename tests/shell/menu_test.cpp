@@ -82,6 +82,18 @@ TEST_F(TheSideMenu, ObeysATutorialsBlocks) {
     EXPECT_TRUE(IsOpen());
 }
 
+TEST_F(TheSideMenu, CanBeClosedAlsoWhenALessonsBlockBeginsWhileItIsOpen) {
+    const std::function<void()> waysOut[] = {[&] { Tap("Handle"); }, [&] { Drag("Handle", {-300, 0}); }};
+    for (const auto& leave : waysOut) {
+        Get<SideMenu>("Menu").open();
+        for (const auto id : {GlobalBlockableID::ToggleSideMenuButton, GlobalBlockableID::SideMenuSwipe})
+            Block(id, true);
+        leave();
+        Pass(10);
+        EXPECT_FALSE(IsOpen());
+    }
+}
+
 TEST_F(TheSideMenu, LeadsFromTheTownToTheMapAndBack) {
     EXPECT_FALSE(Find("Travel").IsActive()) << "there is no town to return to";
     LoadedScenesData& scenes = _context.Get<LoadedScenesDataRepository>().Data();

@@ -31,13 +31,16 @@ void SideMenu::Construct(MainMenuHandler& menu, MessagingService& messages, Bloc
 }
 
 void SideMenu::Toggle() {
-    if (!_blockables->IsBlockableIDBlocked(GlobalBlockableID::ToggleSideMenuButton)) toggleTo(!_menu->SideMenuOpen);
+    if (_menu->SideMenuOpen) close();
+    else if (!_blockables->IsBlockableIDBlocked(GlobalBlockableID::ToggleSideMenuButton)) open();
 }
 
 void SideMenu::Swipe(SwipeDetector::SwipeDirection direction) {
     using enum SwipeDetector::SwipeDirection;
-    if (_blockables->IsBlockableIDBlocked(GlobalBlockableID::SideMenuSwipe)) return;
-    if (direction == (_menu->SideMenuOpen ? LEFT : RIGHT)) Toggle();
+    if (direction == LEFT) close();
+    if (direction == RIGHT && !_menu->SideMenuOpen &&
+        !_blockables->IsBlockableIDBlocked(GlobalBlockableID::SideMenuSwipe))
+        Toggle();
 }
 
 void SideMenu::ShowWorldMap() {

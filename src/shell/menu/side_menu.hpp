@@ -46,7 +46,8 @@ public:
 
     void open() { toggleTo(true); }
     void close() { toggleTo(false); }
-    void Toggle();  // does nothing while a tutorial blocks it
+    // A tutorial can block the way into the menu, but not the way out: its block may begin while the menu is open.
+    void Toggle();
     void Swipe(SwipeDetector::SwipeDirection direction);
     void ShowWorldMap();
     void ShowLastTown();
