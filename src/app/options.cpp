@@ -31,7 +31,7 @@ glm::ivec2 sizeOf(Text text) {
 float dpiOf(Text text) {
     float dpi = 0;
     if (std::istringstream(text) >> dpi && dpi >= 40 && dpi <= 1000) return dpi;
-    throw std::runtime_error("a screen has 40 to 1000 pixels an inch");
+    throw std::runtime_error("a screen has 40 to 1000 pixels per inch");
 }
 
 engine::Quality::Level qualityOf(Text text) {
@@ -40,9 +40,17 @@ engine::Quality::Level qualityOf(Text text) {
     throw std::runtime_error("the quality is normal or light");
 }
 
+void enableCheats([[maybe_unused]] Options& options) {
+#ifdef DEVELOPMENT
+    options.CheatsEnabled = true;
+#else
+    throw std::runtime_error("only the development build has cheats; ./play --cheats starts that one");
+#endif
+}
+
 const std::vector<Option> All{
     {"--size", "WxH", "of the window, in pixels", [](Options& to, Text size) { to.Size = sizeOf(size); }},
-    {"--dpi", "N", "pixels of an inch, instead of what the screen tells; from 9.5 inches on it counts as a tablet's",
+    {"--dpi", "N", "pixels per inch, instead of what the screen tells; from 9.5 inches on it counts as a tablet's",
      [](Options& to, Text dpi) { to.Dpi = dpiOf(dpi); }},
     {"--quality", "LEVEL", "normal or light, instead of what suits the device",
      [](Options& to, Text level) { to.Quality = qualityOf(level); }},
@@ -62,9 +70,9 @@ const std::vector<Option> All{
     {"--check-data", "", "only tell the mistakes in the design data", [](Options& to, Text) { to.ChecksData = true; }},
     // ./play reads this option and picks the build; the game ignores it.
     {"--development", "", "the build with the developer's help", [](Options&, Text) {}},
-#ifdef DEVELOPMENT
     {"--cheats", "", "cheat keys and buttons, short timers, and a kingdom of its own",
-     [](Options& to, Text) { to.CheatsEnabled = true; }},
+     [](Options& to, Text) { enableCheats(to); }},
+#ifdef DEVELOPMENT
     {"--mirror-saves", "", "write every save into the local file, too; a new account begins with that",
      [](Options& to, Text) { to.MirrorsSaves = true; }},
 #endif

@@ -65,16 +65,20 @@ bool Traveller::exists(const string& node) {
     return !tree.starts_with('(') && !tree.starts_with("failed");
 }
 
+// Amounts are shortened in the player's language: 1.07M and 1,07Mio are the same.
 double Traveller::reads(const string& node) {
+    static const std::vector<string> magnitudes{"K", "M", "B", "T", "Tsd", "Mio", "Mrd", "Bio"};
     const string text = ask("text " + node);
     std::smatch number;
-    if (text.starts_with("failed") || !std::regex_search(text, number, std::regex("([0-9.]+)([A-Za-z]*)"))) return 0;
+    if (text.starts_with("failed") || !std::regex_search(text, number, std::regex("([0-9.,]+)([A-Za-z]*)"))) return 0;
     const string unit = number[2];
-    const std::size_t letter = unit.size() == 1 ? string("KMBT").find(unit) : string::npos;
-    const int thousands = letter != string::npos ? int(letter) + 1
-                          : unit.size() == 2     ? 5 + 26 * (unit[0] - 'a') + unit[1] - 'a'
-                                                 : 0;
-    return std::stod(number[1]) * std::pow(1000, thousands);
+    const auto magnitude = std::ranges::find(magnitudes, unit);
+    const int thousands = magnitude != magnitudes.end() ? int(magnitude - magnitudes.begin()) % 4 + 1
+                          : unit.size() == 2            ? 5 + 26 * (unit[0] - 'a') + unit[1] - 'a'
+                                                        : 0;
+    string digits = number[1];
+    std::ranges::replace(digits, ',', '.');
+    return std::stod(digits) * std::pow(1000, thousands);
 }
 
 void Traveller::look() {

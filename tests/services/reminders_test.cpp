@@ -86,7 +86,7 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     EXPECT_THAT(
         device.Lines,
         ElementsAre("1: Brass chest: the lock is open. after 30", "2: Ironford is built and waits for you. after 120",
-                    "3: Your 2x production has ended. after 600", "4: Soon after 1400", "5: Reset after 5000",
+                    "3: Your busy hours are over. after 600", "4: Soon after 1400", "5: Reset after 5000",
                     "6: Today's reward lies on your daily card. after 75600", "7: Come back after 86400"));
     game.Get<engine::Application>().Pause(false);
     EXPECT_THAT(device.Lines, ElementsAre());
