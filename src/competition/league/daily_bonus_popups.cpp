@@ -68,6 +68,7 @@ void DailyLeagueInfoPopup::OnStart() {
     for (int league = 0; league < std::ssize(_rows); ++league)
         for (const DailyLeagueBonusReward& line : _bonus->RewardsOf(league))
             _rewardItem.Create(*_rows[league], DailyLeagueBonusReward(line));
+    Keep(_standing->IsRanked.Subscribe({this, &DailyLeagueInfoPopup::markOwnRow}));
     Keep(_standing->CurrentPlayerLeague.Watch({this, &DailyLeagueInfoPopup::markOwnRow}));
 }
 
