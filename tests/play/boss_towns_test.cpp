@@ -84,7 +84,10 @@ TEST(TheIslands, AreRevealedOnceAndHoldTheSeventhTown) {
         }
         buildAndEnter("DragonRock");
         beginSession(game, 30);
-        game.Play(toMap + openRewards + "tap BossRegionRow/Claim\nwait 4\nuntil Islands/Teaser shown 0\nkey Escape");
+        game.Play(toMap +
+                  "drag 270,480 0 250\nwait 2\ntap Islands/GateShape\nuntil AdvicePopup text~Claim\nkey Escape");
+        game.Play("until AdvicePopup gone\n" + openRewards +
+                  "tap BossRegionRow/Claim\nwait 4\nuntil Islands/Teaser shown 0\nkey Escape");
         game.Play("until Islands/Announcement shown\nuntil Islands/Announcement gone");
         buildAndEnter("PalmBay");
         game.Play(toMap);

@@ -53,6 +53,7 @@ TEST_F(PlayersWhoChat, MeetInTheWondersRoomAndInTheirOwnAlsoAfterARestartOfTheSe
         tap ChatPage/Say
         tap Phrases/MessageItem(Clone)
         until OwnText/Text text=Hello!
+        until OwnText/Date text~:
         tap ChatPage/Show
         until TooSoon/Text text~Wait
         until EmojisView(Clone) gone)");
@@ -68,7 +69,7 @@ TEST_F(PlayersWhoChat, MeetInTheWondersRoomAndInTheirOwnAlsoAfterARestartOfTheSe
     _server.emplace(_options);
     rosa.Play("wait 10");
     hugo.Play("wait 10");
-    rosa.Play("tap ChatPage/Show\n tap Emojis/EmojiItem(Clone)\n until OwnEmoji shown");
+    rosa.Play("tap ChatPage/Show\n tap Emojis/EmojiItem(Clone)\n until OwnEmoji/Date text~:");
     hugo.Play("until Messages/Content text~\"Rosa Copperfield\"\n wait 1");
     EXPECT_EQ(count(hugo, "Rosa Copperfield"), 1);
     EXPECT_EQ(count(rosa, "Hugo Copperfield"), 1);

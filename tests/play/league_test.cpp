@@ -68,7 +68,8 @@ TEST_F(ALeaguePlayer, ClimbsRisesAndFalls) {
         tap LeagueDownPopup
         until LeagueDownPopup gone 1
         tap Gifts
-        until Gifts0 text~2800)");
+        until Gifts0 text~2800
+        until Gifts3/OwnLeague shown)");
 }
 
 TEST_F(ALeaguePlayer, ScrollsARankingPastHimselfIntoItsSecondPage) {

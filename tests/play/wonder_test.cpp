@@ -51,7 +51,9 @@ TEST(TheWondersScreen, TakesGiftsOfAllSizesGrowsAndPaysTheFirstPlaceOnce) {
             until DonorRow/Own shown
             tap BuildingTab
             tap Grade10
-            until Table text~"A handful"
+            until Table text~"500 diamonds"
+            tap Table/GiftTile
+            until GiftTile/Details text~"VIP points"
             until Chooser/Next gone
             tap Chooser/Previous
             until Chooser/Grade text="Grade 9"

@@ -72,8 +72,8 @@ TEST(APause, AnnouncesWhatWillBeWaitingInTheOrderOfItsTimes) {
     game.Town("GrasSettingTown2").TownBuildData.TimeTownBuildingIsFinished = after(120);
     game.Town("GrasSettingTown3").TownBuildData.TimeTownBuildingIsFinished = after(0.9);
     game.Get<ProductionBonus>().Expires = after(600);
-    // The handler stops at the first boss town without a session, so the third one gets no notification.
-    for (const bool isActive : {true, false, true})
+    // The first boss town has no session, so only the second one gets its two notifications.
+    for (const bool isActive : {false, true})
         game.Get<BossTownDataRepository>().Data().Data().emplace_back(BossTownType::Unset, after(5000)).Active =
             isActive;
     game.Chests.AddChest("chest2");

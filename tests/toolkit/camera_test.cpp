@@ -150,6 +150,32 @@ TEST_F(Cameras, BounceOffTheBorderAtHalfTheSpeed) {
     Move().MoveBy({10, 0, 5});
     Pass();
     EXPECT_THAT(Target(), IsNear(glm::vec3(145, 0, 2.5f)));
+
+    // A drag that begins while the player may not move the camera does not bounce later, either.
+    Move().SetDragging(true, false);
+    Move().MoveBy({-5, 0, 0});
+    Pass();
+    EXPECT_THAT(Target(), IsNear(glm::vec3(140, 0, 2.5f)));
+}
+
+TEST_F(Cameras, GlideOnNeitherAfterAFlightNorDuringAPinch) {
+    Build();
+    const auto throwGround = [&] {
+        Mouse({270, 480}, true);
+        for (float x = 275; x <= 370; x += 5) Mouse({x, 480}, true);
+        Mouse({370, 480}, false);
+    };
+    throwGround();
+    _context->Get<CameraHandler>().MoveTo({}, 0.05f);
+    Pass(60);
+    EXPECT_THAT(Target(), IsNear(glm::vec3(0)));
+
+    throwGround();
+    Fingers(Stage::Began, 400);
+    Fingers(Stage::Moved, 380);
+    const glm::vec3 place = Target();
+    Pass(60);
+    EXPECT_THAT(Target(), IsNear(place));
 }
 
 TEST_F(Cameras, AreCaughtInFlightWhereTheyAre) {

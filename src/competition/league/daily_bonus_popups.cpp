@@ -68,6 +68,14 @@ void DailyLeagueInfoPopup::OnStart() {
     for (int league = 0; league < std::ssize(_rows); ++league)
         for (const DailyLeagueBonusReward& line : _bonus->RewardsOf(league))
             _rewardItem.Create(*_rows[league], DailyLeagueBonusReward(line));
+    Keep(_standing->IsRanked.Subscribe({this, &DailyLeagueInfoPopup::markOwnRow}));
+    Keep(_standing->CurrentPlayerLeague.Watch({this, &DailyLeagueInfoPopup::markOwnRow}));
+}
+
+void DailyLeagueInfoPopup::markOwnRow() {
+    const std::size_t league = *_standing->CurrentPlayerLeague;
+    _ownMark->SetActive(_bonus->PaysThePlayer() && league < _rows.size());
+    if (_ownMark->IsSwitchedOn()) _ownMark->SetParent(*_rows[league]);
 }
 
 void MilitaryLeagueNotification::Construct(const DailyLeagueBonusService& bonus) {

@@ -87,18 +87,24 @@ private:
     DESCRIBE(DailyLeagueBonusPopupHandler, (_popup))
 };
 
-// Lists the daily bonus of every league.
+// Lists the daily bonus of every league, and marks the one that the player gets.
 class DailyLeagueInfoPopup : public PopupViewModel {
 public:
-    void Construct(const DailyLeagueBonusService& bonus) { _bonus = &bonus; }
+    void Construct(const DailyLeagueBonusService& bonus, const League::LeagueData& standing) {
+        _bonus = &bonus;
+        _standing = &standing;
+    }
 
 private:
     void OnStart() override;
+    void markOwnRow();
 
     std::vector<engine::Ref<engine::Node>> _rows;  // index is the league
+    engine::Ref<engine::Node> _ownMark;
     engine::Template<DailyLeagueBonusRewardItem> _rewardItem;
     const DailyLeagueBonusService* _bonus = nullptr;
-    DESCRIBE(DailyLeagueInfoPopup, (_rows, _rewardItem), PopupViewModel)
+    const League::LeagueData* _standing = nullptr;
+    DESCRIBE(DailyLeagueInfoPopup, (_rows, _ownMark, _rewardItem), PopupViewModel)
 };
 
 // A badge that is shown while a daily bonus is due.

@@ -22,9 +22,10 @@ void DailyLeagueBonusDataRepository::LoadDataSpecific() {
 void DailyLeagueBonusService::Tick(float) {
     if (*_data.CanRecieveBonus) return;
     const auto interval = engine::TimeSpan::FromMinutes(Section<LeagueRewardConfig>(_config).minutesUntilNewReward);
-    if (_clock.UtcNow() - *_data.LastBonusRecieved > interval)
-        _data.CanRecieveBonus = *_standing.IsRanked && _alias.HasAlias();
+    if (_clock.UtcNow() - *_data.LastBonusRecieved > interval) _data.CanRecieveBonus = PaysThePlayer();
 }
+
+bool DailyLeagueBonusService::PaysThePlayer() const { return *_standing.IsRanked && _alias.HasAlias(); }
 
 DailyLeagueBonusRewards DailyLeagueBonusService::RewardsOf(int league) const {
     const RewardConfig* bonus = Section<LeagueRewardConfig>(_config).rewards.Find(league);

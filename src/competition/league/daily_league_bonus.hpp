@@ -57,6 +57,7 @@ public:
           _rewards(rewards) {}
 
     const Observable<bool>& CanRecieveBonus() const { return _data.CanRecieveBonus; }
+    bool PaysThePlayer() const;
     DailyLeagueBonusRewards CreateRewards() const { return RewardsOf(_standing.CurrentPlayerLeague); }
     DailyLeagueBonusRewards RewardsOf(int league) const;        // empty for a league that does not exist
     void ClaimRewards(const DailyLeagueBonusRewards& rewards);  // does nothing unless the bonus is due

@@ -2,6 +2,7 @@
 
 #include "donor_ranking.hpp"
 #include "shop/membership.hpp"
+#include "shop/packages.hpp"
 #include "shop/reward_templates.hpp"
 
 void WonderRewardEntry::OnStart() {
@@ -46,10 +47,12 @@ void WonderBonusRewardsDescriptionContainer::createDescriptionEntry(const std::s
     _descriptions.push_back(&line);
 }
 
-void WonderRewardDetailEntryContainer::Construct(Shop& shop, const VIPService& vip, const ShopCatalogue& catalogue) {
+void WonderRewardDetailEntryContainer::Construct(Shop& shop, const VIPService& vip, const ShopCatalogue& catalogue,
+                                                 const PackageService& packages) {
     _shop = &shop;
     _vip = &vip;
     _catalogue = &catalogue;
+    _packageService = &packages;
 }
 
 void WonderRewardDetailEntryContainer::OnStart() {
@@ -92,7 +95,7 @@ std::optional<ProductInfo> WonderRewardDetailEntryContainer::productOf(PaymentPa
     if (const ProductInfo* product = _shop->ProductOf(package)) return *product;
     const auto item = std::ranges::find(_catalogue->Items, package, &PaymentItem::Package);
     if (item == _catalogue->Items.end()) return {};
-    return ProductInfo{*item, {}};
+    return ProductInfo{*item, {}, _packageService->VIPValueOf(package)};
 }
 
 void WonderRewardDetailEntryContainer::updateBonusItems(const RewardConfig& reward) {
@@ -102,10 +105,14 @@ void WonderRewardDetailEntryContainer::updateBonusItems(const RewardConfig& rewa
         std::ranges::any_of(reward.rewards, isKind) || std::ranges::any_of(reward.profileImageRewards, isImage);
     if (!hasItems) {
         if (_bonusItems) _bonusItems->Owner().Destroy();
-    } else if (_bonusItems) {
+        return;
+    }
+    engine::Node& place = int(_packages.size()) <= _packagesBesideItems ? *_hook : *_below;
+    if (_bonusItems) {
         _bonusItems->RewardConfig = &reward;
+        _bonusItems->Owner().SetParent(place);
     } else {
-        _bonusItems = &_bonusItemsPrefab.Create(*_hook, reward);
+        _bonusItems = &_bonusItemsPrefab.Create(place, reward);
         _bonusItems->SetIndex(999);
     }
 }

@@ -4,6 +4,7 @@
 #include "shop/screens/shop_elements.hpp"
 #include "wonder.hpp"
 
+class PackageService;
 class VIPService;
 class WonderRankingViewSettings;
 
@@ -77,7 +78,7 @@ private:
 // Updates the cards when the entry changes. Cards of the same kind are used again.
 class WonderRewardDetailEntryContainer : public engine::Component {
 public:
-    void Construct(Shop& shop, const VIPService& vip, const ShopCatalogue& catalogue);
+    void Construct(Shop& shop, const VIPService& vip, const ShopCatalogue& catalogue, const PackageService& packages);
     void updateRewardEntries();
 
 private:
@@ -91,13 +92,16 @@ private:
     void updateBonusItems(const RewardConfig& reward);
 
     engine::Ref<WonderRewardEntry> _rewardEntry;
-    engine::Ref<engine::Node> _hook;
+    engine::Ref<engine::Node> _hook, _below;
+    int _packagesBesideItems = 1;  // after more packages, the card with all other rewards stands below them
     engine::Ref<const ShopPrefabs> _shopPrefabs;
     engine::Template<WonderBonusItemsRewardDetails> _bonusItemsPrefab;
     Shop* _shop = nullptr;
     const VIPService* _vip = nullptr;
     const ShopCatalogue* _catalogue = nullptr;
+    const PackageService* _packageService = nullptr;
     std::vector<Card> _packages;
     engine::Ref<WonderBonusItemsRewardDetails> _bonusItems;
-    DESCRIBE(WonderRewardDetailEntryContainer, (_rewardEntry, _hook, _shopPrefabs, _bonusItemsPrefab))
+    DESCRIBE(WonderRewardDetailEntryContainer,
+             (_rewardEntry, _hook, _below, _packagesBesideItems, _shopPrefabs, _bonusItemsPrefab))
 };

@@ -23,6 +23,7 @@
 #include "shell/views/common_popups.hpp"
 #include "shop/daily_uses.hpp"
 #include "shop/membership.hpp"
+#include "shop/packages.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 #include "shop/rewards.hpp"
 #include "toolkit/pictures/player_picture.hpp"

@@ -6,7 +6,7 @@
 void BossTownReminders::addTo(Reminders& reminders) {
     for (BossTownData& town : _bossTowns->Data().Data()) {
         const double seconds = _clock->SecondsUntil(town.TimeOfReset());
-        if (seconds <= 0 || !town.Active) return;
+        if (seconds <= 0 || !town.Active) continue;
         const BossTownTemplate& texts = _templates->GetTemplateOf(town.BossTownType());
         reminders.push_back(
             {Reminder::ID_BOSS_TOWN, seconds, _texts->Localize(texts.ResetedPushNotificationLocalisationKey.Name)});

@@ -2,6 +2,7 @@
 
 #include "economy/town_building.hpp"
 #include "engine/core/log.hpp"
+#include "foundation/config/config_service.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "region_camera.hpp"
 #include "shell/conditions/celebrations.hpp"
@@ -100,7 +101,10 @@ void RegionTeaser::OnSelection() {
 }
 
 PopupViewModel& IslandTeaser::showAdvice(CommonPopups& popups) const {
-    return popups.ShowAdvice(Advice::IslandSettingTeaser);
+    constexpr auto type = BossTownType::GrasSettingBoss;
+    const int level = _bossTowns->GetBossTownData(type).CurrentBossTownLevel;
+    const bool isReached = level >= _config->BossTownUnlockRegionLevel(type);
+    return popups.ShowAdvice(isReached ? Advice::IslandSettingClaimable : Advice::IslandSettingTeaser);
 }
 
 PopupViewModel& DragonIslandTeaserObject::showAdvice(CommonPopups& popups) const {

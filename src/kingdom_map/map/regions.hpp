@@ -12,6 +12,7 @@ class BossTownData;
 class BossTownDataRepository;
 class Celebrations;
 class CommonPopups;
+class ConfigService;
 class PopupViewModel;
 class RegionTownsService;
 class RegionViewCameraHandler;
@@ -96,8 +97,18 @@ private:
 };
 
 class IslandTeaser : public RegionTeaser {
+public:
+    void Construct(BossTownDataRepository& bossTowns, const ConfigService& config) {
+        _bossTowns = &bossTowns;
+        _config = &config;
+    }
+
+private:
     std::string GetSelectableID() const override { return engine::NameOf(SelectableID::IslandSettingTeaser); }
     PopupViewModel& showAdvice(CommonPopups& popups) const override;
+
+    BossTownDataRepository* _bossTowns = nullptr;
+    const ConfigService* _config = nullptr;
     DESCRIBE(IslandTeaser, (), RegionTeaser)
 };
 

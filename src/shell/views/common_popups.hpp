@@ -14,7 +14,7 @@ BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotE
                         NotEnoughWorkersForDistribution, NotEnoughMoneyForMultiBuild, UseInTownHall, DragonIslandTeaser,
                         IslandSettingTeaser, NoManagerInDragonBossTown, NoManagerInTropicalSettingBossTown,
                         CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight, ChooseAliasPopup,
-                        ChooseAliasPopupChat, UseInClashInventory)
+                        ChooseAliasPopupChat, UseInClashInventory, IslandSettingClaimable)
 
 // Something that must exist before another thing can be built.
 struct Precursor {

@@ -22,7 +22,7 @@
 
 void shop::screens::Register(engine::Design& design) {
     design.Register<ShopScreen, ShopNeedView, PageFiller, DiamondStockLabel, PurchaseFeedback>();
-    design.Register<ShopPrefabs, PackageTile, DiamondShopElement, PremiumShopElement, DailyBonusShopElement,
+    design.Register<ShopPrefabs, GiftTile, DiamondShopElement, PremiumShopElement, DailyBonusShopElement,
                     ShopPackagesTab, PremiumStateView>();
     design.Register<InventoryItem, DailyUsesText, InventoryItemPositionSetter>();
     design.Register<VIPProgressBar, VIPInfoElement, LocalizeVIPLevel, LocalizeVIPUses, VIPInfoPopup>();

@@ -3,6 +3,7 @@
 #include "foundation/config/config_service.hpp"
 #include "foundation/config/shop_sections.hpp"
 #include "foundation/currency_formatting.hpp"
+#include "shell/texts/wording.hpp"
 #include "shop/packages.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 
@@ -39,20 +40,36 @@ const engine::Template<ShopElement>& ShopPrefabs::GetShopElementByPackage(Paymen
                                        name.empty() ? ToText(int(package)) : name, "GetShopElementByPackage"));
 }
 
+std::string PackageTile::getInfoText(const ProductInfo& productInfo, int vipLevelReached) const {
+    const std::string text = _localizer->Localize(vipLevelReached > 0 ? "shop.info.vip" : "shop.info.vipPoints");
+    return Format(text, productInfo.vipValue, vipLevelReached);
+}
+
 void PackageTile::onSetFront(bool) {
     _nameText->Show(Product().Item.NameID);
     _picture->Sprite = Product().Item.Picture;
 }
 
-void PackageCard::Construct(const Localizer& localizer) {
-    _localizer = &localizer;
-    _buyButton->OnClick.Add({this, &PackageCard::buy});
+void PackageTile::turn(bool isFrontUp) {
+    _front->SetActive(isFrontUp);
+    _back->SetActive(!isFrontUp);
+}
+
+void PackageTile::SwapSides() { turn(!_front->IsSwitchedOn()); }
+
+void GiftTile::onSetFront(bool isBestOffer) {
+    PackageTile::onSetFront(isBestOffer);
+    turn(true);  // the tile may have shown another package before
+    const PaymentItem& item = Product().Item;
+    if (const double diamonds = _packages->DiamondsOf(item.Package); diamonds > 0)
+        _nameText->Show(Counted("reward.named.Diamonds", diamonds), AmountText(diamonds));
+    else if (item.IsPremiumForever) _nameText->Show({"shop.gift.forever"});
+    else if (item.PremiumDays > 0) _nameText->Show({"shop.gift.premium"}, item.PremiumDays);
+    else _nameText->Show(Counted("shop.gift.cards", item.DailyBonusCards), item.DailyBonusCards);
 }
 
 std::string PackageCard::getInfoText(const ProductInfo& productInfo, int vipLevelReached) const {
-    const std::string text = _localizer->Localize(vipLevelReached > 0 ? "shop.info.vip" : "shop.info.vipPoints");
-    const std::string vip = Format(text, productInfo.vipValue, vipLevelReached);
-    return contentsText(productInfo.Item) + ' ' + vip;
+    return contentsText(productInfo.Item) + ' ' + PackageTile::getInfoText(productInfo, vipLevelReached);
 }
 
 void PackageCard::onSetFront(bool isBestOffer) {
@@ -70,12 +87,6 @@ void PackageCard::buy() {
 }
 
 void PackageCard::showBusy() { _buyButton->SetInteractable(!GetShop()->IsBusy); }
-
-void PackageCard::SwapSides() {
-    const bool wasFrontUp = _front->IsSwitchedOn();
-    _front->SetActive(!wasFrontUp);
-    _back->SetActive(wasFrontUp);
-}
 
 void DiamondShopElement::onSetFront(bool isBestOffer) {
     PackageCard::onSetFront(isBestOffer);

@@ -47,44 +47,63 @@ private:
     DESCRIBE(ShopPrefabs, (_diamondCard, _dailyBonusCard, _premiumCard))
 };
 
-// The name and the picture of a package.
+// A card with the picture of a package. A tap turns it, and its back tells more.
 class PackageTile : public ShopElement {
+public:
+    void Construct(const Localizer& localizer) { _localizer = &localizer; }
+    // The VIP points of the package, and the level that the player reaches with them.
+    std::string getInfoText(const ProductInfo& productInfo, int vipLevelReached) const override;
+
 protected:
     void onSetFront(bool isBestOffer) override;
+    void turn(bool isFrontUp);
+
+    engine::Ref<Localize> _nameText;
+    const Localizer* _localizer = nullptr;
 
 private:
-    engine::Ref<Localize> _nameText;
+    void onSetBack(const std::string& text) override { _infoText->SetText(text); }
+    void SwapSides();  // called in the middle of the animation that turns the card
+
     engine::Ref<engine::Image> _picture;
-    DESCRIBE(PackageTile, (_nameText, _picture), ShopElement)
+    engine::Ref<engine::Node> _front, _back;
+    engine::Ref<engine::Label> _infoText;
+    DESCRIBE(PackageTile, (_nameText, _picture, _front, _back, _infoText, SwapSides), ShopElement)
+};
+
+// A package that the player gets as a reward. Its front tells what is inside.
+class GiftTile : public PackageTile {
+public:
+    void Construct(const PackageService& packages) { _packages = &packages; }
+
+private:
+    void onSetFront(bool isBestOffer) override;
+
+    const PackageService* _packages = nullptr;
+    DESCRIBE(GiftTile, (), PackageTile)
 };
 
 // A package on sale. Its button shows the price and opens the store; its back lists the contents.
 class PackageCard : public PackageTile {
 public:
-    void Construct(const Localizer& localizer);
+    void Construct() { _buyButton->OnClick.Add({this, &PackageCard::buy}); }
     std::string getInfoText(const ProductInfo& productInfo, int vipLevelReached) const final;
 
 protected:
     void onSetFront(bool isBestOffer) override;
     virtual std::string contentsText(const PaymentItem& item) const = 0;
 
-    const Localizer* _localizer = nullptr;
-
 private:
-    void onSetBack(const std::string& text) override { _infoText->SetText(text); }
     void buy();
     void showBusy();
-    void SwapSides();  // called in the middle of the animation that turns the card
 
-    engine::Ref<engine::Node> _front, _back, _golden;
-    engine::Ref<engine::Label> _vipText, _priceText, _infoText;
+    engine::Ref<engine::Node> _golden;
+    engine::Ref<engine::Label> _vipText, _priceText;
     engine::Ref<engine::Button> _buyButton;
     std::vector<engine::Ref<engine::Node>> _fan;  // additional pictures behind the first one
     std::map<PaymentPackage, int> _fanSizes;      // the number of additional pictures by package
     engine::Subscription _busy;
-    DESCRIBE(PackageCard,
-             (_front, _back, _golden, _vipText, _priceText, _infoText, _buyButton, _fan, _fanSizes, SwapSides),
-             PackageTile)
+    DESCRIBE(PackageCard, (_golden, _vipText, _priceText, _buyButton, _fan, _fanSizes), PackageTile)
 };
 
 // A pack of diamonds.

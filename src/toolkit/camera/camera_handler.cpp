@@ -23,7 +23,9 @@ CameraHandler::CameraHandler(const CameraRig& rig, CameraService& cameras) : _ri
 }
 
 void CameraHandler::MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) {
-    if (seconds >= 0) _rig.Move.MoveTo(position, seconds, ease);
+    if (seconds < 0) return;
+    _rig.Pointer.EndGlide();
+    _rig.Move.MoveTo(position, seconds, ease);
 }
 
 void CameraHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
@@ -31,10 +33,8 @@ void CameraHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
 }
 
 // The end of a gesture is always handled, even if moving is forbidden now, so that the camera returns from beyond its
-// borders.
-void CameraHandler::onDragging() {
-    if (mayMove() || !_rig.Input.Dragging) _rig.Move.SetDragging(_rig.Input.Dragging);
-}
+// borders. So is the beginning of a drag, because it may outlast the ban. It must not end a flight of the camera then.
+void CameraHandler::onDragging() { _rig.Move.SetDragging(_rig.Input.Dragging, mayMove()); }
 
 void CameraHandler::onZooming() {
     if (mayZoom() || !_rig.Input.Zooming) _rig.Zoom.SetSnapToSoftBorder(!_rig.Input.Zooming);

@@ -68,10 +68,10 @@ void CameraMoveHandler::MoveTo(const glm::vec3& position, float seconds, engine:
     setTarget(position, seconds, ease);
 }
 
-void CameraMoveHandler::SetDragging(bool isDragging) {
+void CameraMoveHandler::SetDragging(bool isDragging, bool mayEndMoveTo) {
     _snapToSoftBorder = !isDragging;
     _reflectionNormals.clear();
-    if (!isDragging || !_movingToTarget) return;
+    if (!isDragging || !mayEndMoveTo || !_movingToTarget) return;
     // A drag begins where the camera is now, and ends its way to the former target.
     _movingToTarget = false;
     _intendedTargetPos = _lookAtTarget->Position();

@@ -62,7 +62,7 @@ public:
     // Moves to the position. Until it arrives there, or the next drag begins, MoveBy does nothing.
     void MoveTo(const glm::vec3& position) { MoveTo(position, _settings.TweenSpeed, _settings.DefaultTweenMode); }
     void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease);
-    void SetDragging(bool isDragging);
+    void SetDragging(bool isDragging, bool mayEndMoveTo = true);
 
 private:
     void LateTick(float seconds) override;

@@ -10,7 +10,7 @@ CameraPointerInputHandler::CameraPointerInputHandler(const Settings& settings, I
     : _settings(settings),
       _input(input),
       _camera(&camera),
-      _pressed(input.SelectionPointerDown.Subscribe([this](glm::vec2) { _inertinaDragDelta = {}; })),
+      _pressed(input.SelectionPointerDown.Subscribe([this](glm::vec2) { EndGlide(); })),
       _dragged(input.Dragged.Subscribe({this, &CameraPointerInputHandler::drag})),
       _turned(input.WheelTurned.Subscribe([this](float wheel) { ZoomDelta(wheel * _settings.WheelZoomFactor); })),
       _pinched(input.Pinched.Subscribe({this, &CameraPointerInputHandler::pinch})) {}
@@ -38,6 +38,7 @@ std::optional<glm::vec3> CameraPointerInputHandler::raycastDragPlane(glm::vec2 p
 }
 
 void CameraPointerInputHandler::pinch(float pixels) {
+    EndGlide();
     if (_settings.CameraZoomEnabled) ZoomDelta(pixels * _settings.ZoomFactor);
 }
 

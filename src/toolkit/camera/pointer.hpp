@@ -30,6 +30,8 @@ public:
     };
     CameraPointerInputHandler(const Settings& settings, InputHandler& input, const engine::Camera& camera);
 
+    void EndGlide() { _inertinaDragDelta = {}; }
+
     engine::Event<glm::vec3> DragTargetDelta;  // the movement of the ground in this frame
     engine::Event<float> ZoomDelta;
 
