@@ -20,14 +20,17 @@ struct Options {
     bool SkipsTutorials = false;
     std::string Script;
     std::filesystem::path Data;
-    std::filesystem::path SharedData;  // where earlier versions kept the accounts of all servers
     std::filesystem::path Design;
     std::filesystem::path Cloud;
-    std::filesystem::path Settings;    // the folder with the key of the secrets and the deployment's values
-    std::filesystem::path ModelCache;  // a file beside the program
-    std::string Server;                // none: the game starts its own
-    std::string Scene;                 // none: where the player left the game
-    std::optional<glm::ivec2> Size;    // none: the window chooses; without a display it is 540 x 960
-    float Dpi = 0;                     // 0: what the device tells
+    std::filesystem::path Settings;  // the folder with the key of the secrets and the deployment's values
+    std::filesystem::path Deployment() const { return Settings / "deployment.json"; }
+    std::filesystem::path ModelCache;               // a file beside the program
+    std::string Server;                             // none: the game starts its own
+    std::string Scene;                              // none: where the player left the game
+    std::optional<glm::ivec2> Size;                 // none: the window chooses; without a display it is 540 x 960
+    float Dpi = 0;                                  // 0: what the device tells
     std::optional<engine::Quality::Level> Quality;  // none: the game chooses
+
+private:
+    std::string otherServer() const;  // the one that the command line or the deployment names; none: the game's own
 };
