@@ -47,7 +47,7 @@ const std::vector<Option> All{
      [](Options& to, Text dpi) { to.Dpi = dpiOf(dpi); }},
     {"--quality", "LEVEL", "normal or light, instead of what suits the device",
      [](Options& to, Text level) { to.Quality = qualityOf(level); }},
-    {"--data", "DIR", "where the game keeps its files", [](Options& to, Text folder) { to.Data = folder; }},
+    {"--data", "DIR", "where the game keeps its files; take another one for each server", [](Options& to, Text folder) { to.Data = folder; }},
     {"--server", "ADDRESS",
      "instead of the game's own; on other machines https only, behind a TLS proxy (see the README)",
      [](Options& to, Text address) { to.Server = address; }},
