@@ -34,6 +34,8 @@ static void checkFiles(const std::string& database) {
 }
 
 Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_close) {
+    engine::FileLock preparing(file.string() + ".lock");  // some of the following steps do not wait by themselves
+    preparing.Take();
     checkFiles(file);
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
@@ -45,8 +47,6 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
         std::filesystem::permissions(file.string() + ending, owner_read | owner_write, missing);
     }
     WaitForOthers(5000);  // how long each statement waits for a second server that uses the same folder
-    engine::FileLock preparing(file.string() + ".lock");  // some of the following statements do not wait by themselves
-    preparing.Take();
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA wal_autocheckpoint = 4000");      // pages; with fewer, a crowd's saves are copied more often

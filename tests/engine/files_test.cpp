@@ -57,7 +57,7 @@ TEST_F(Storage, WritesThroughNoLink) {
     std::filesystem::create_symlink(target, files.PathOf("lock"));
     files.Write("save.json", "x");
     EXPECT_EQ(files.Read("save.json"), "x");
-    EXPECT_THROW(FileLock(files.PathOf("lock")), std::system_error);
+    EXPECT_TRUE(FileLock(files.PathOf("lock")).TryTake());
     EXPECT_FALSE(exists(target));
 }
 

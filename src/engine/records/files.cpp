@@ -66,9 +66,14 @@ std::string ReadFile(const fs::path& file) {
     return {std::istreambuf_iterator(stream), {}};
 }
 
-// Follows no link, and does not wait for a pipe.
-FileLock::FileLock(const fs::path& file)
-    : _file(open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK, 0600)) {
+// Replaces a link, and does not wait for a pipe.
+static int openLock(const fs::path& file) {
+    std::error_code ignored;
+    if (fs::is_symlink(file, ignored)) fs::remove(file, ignored);
+    return open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK, 0600);
+}
+
+FileLock::FileLock(const fs::path& file) : _file(openLock(file)) {
     if (_file < 0) fail("cannot write", file);
 }
 FileLock::~FileLock() { close(_file); }
