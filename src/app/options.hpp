@@ -10,6 +10,7 @@
 struct Options {
     explicit Options(const std::vector<std::string>& arguments);  // throws an error that names the wrong argument
     static std::string Help();
+    std::filesystem::path Deployment() const { return Settings / "deployment.json"; }
 
     bool AsksForHelp = false;
     bool CheatsEnabled = false;
@@ -22,13 +23,12 @@ struct Options {
     std::filesystem::path Data;
     std::filesystem::path Design;
     std::filesystem::path Cloud;
-    std::filesystem::path Settings;  // the folder with the key of the secrets and the deployment's values
-    std::filesystem::path Deployment() const { return Settings / "deployment.json"; }
-    std::filesystem::path ModelCache;               // a file beside the program
-    std::string Server;                             // none: the game starts its own
-    std::string Scene;                              // none: where the player left the game
-    std::optional<glm::ivec2> Size;                 // none: the window chooses; without a display it is 540 x 960
-    float Dpi = 0;                                  // 0: what the device tells
+    std::filesystem::path Settings;    // the folder with the key of the secrets and the deployment's values
+    std::filesystem::path ModelCache;  // a file beside the program
+    std::string Server;                // none: the game starts its own
+    std::string Scene;                 // none: where the player left the game
+    std::optional<glm::ivec2> Size;    // none: the window chooses; without a display it is 540 x 960
+    float Dpi = 0;                     // 0: what the device tells
     std::optional<engine::Quality::Level> Quality;  // none: the game chooses
 
 private:
