@@ -47,7 +47,6 @@ class GameInstaller : public engine::Installer {
         auto& server = context.Get<ServerInUse>();
         auto& login = context.Get<PlayerAuthenticator>();
         login.RenewPin = std::bind_front(&ServerInUse::RenewPin, &server);
-        login.SharedFolder = server.SharedFolder();
         login.OnLoginSuccess.Add([&server, &user = context.Get<BackendUser>()] { server.Appoint(user.UserId()); });
         context.Get<ConfigLoader>().FurtherCheck =
             std::bind_front(&economy::Check, std::cref(context.Get<engine::Design>()));

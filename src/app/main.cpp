@@ -8,7 +8,6 @@
 #include "engine/device/loudspeaker.hpp"
 #include "engine/device/runner.hpp"
 #include "engine/records/files.hpp"
-#include "engine/records/preferences.hpp"
 #include "engine/records/secrets.hpp"
 #include "engine/scenery/model.hpp"
 #include "engine/sound/mixer.hpp"
@@ -49,18 +48,6 @@ static void waitForEarlierGame(engine::FileLock& running, const Options& options
     }
 }
 
-// Earlier versions kept the data of all servers in one folder. What an account has still to send or to get goes on in
-// the folder that its server has now. Other accounts cannot use it.
-static void takeAlong(const Options& options) {
-    namespace fs = std::filesystem;
-    if (exists(options.Data / engine::Preferences::FileName) || !exists(options.SharedData)) return;
-    for (const fs::path& file : fs::directory_iterator(options.SharedData)) {
-        const std::string name = file.filename();
-        if (name.starts_with("unsent-") || name == "unfinished_purchases.json")
-            fs::copy_file(file, options.Data / name, fs::copy_options::skip_existing);
-    }
-}
-
 static bool play(const Options& options) {
     engine::SetVerbose(options.IsVerbose);
     engine::Design design;
@@ -81,7 +68,6 @@ static bool play(const Options& options) {
     waitForEarlierGame(running, options);
 
     engine::Secrets(options.Settings).CheckKey();
-    if (options.Data != options.SharedData) takeAlong(options);
 
     using Kind = engine::Window::Kind;
     ServerInUse server(options);

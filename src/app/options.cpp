@@ -8,6 +8,7 @@
 #include "engine/design/spelling.hpp"
 #include "engine/driver/driver.hpp"
 #include "engine/net/address.hpp"
+#include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
 #include "foundation/quillop_config.hpp"
 
@@ -54,7 +55,8 @@ const std::vector<Option> All{
      [](Options& to, Text dpi) { to.Dpi = dpiOf(dpi); }},
     {"--quality", "LEVEL", "normal or light, instead of what suits the device",
      [](Options& to, Text level) { to.Quality = qualityOf(level); }},
-    {"--data", "DIR", "where the game keeps its files", [](Options& to, Text folder) { to.Data = folder; }},
+    {"--data", "DIR", "where the game keeps its files; take another one for each server",
+     [](Options& to, Text folder) { to.Data = folder; }},
     {"--server", "ADDRESS",
      "instead of the game's own; on other machines https only, behind a TLS proxy (see the README)",
      [](Options& to, Text address) { to.Server = address; }},
@@ -88,10 +90,8 @@ static std::string folderNameOf(const std::string& server) {
     std::string name = engine::ToLower(address.Host);
     name.resize(name.find_last_not_of('.') + 1);
     if (port != "443") name += ':' + port;
-    name += address.Path.substr(0, address.Path.find_last_not_of('/') + 1);
-    for (char& letter : name)
-        if (letter == ':' || letter == '/') letter = '_';  // some disks for backups take no such names
-    return name;
+    std::ranges::replace(name, ':', '_');  // some disks for backups take no such names
+    return name + engine::EscapeForUrl(address.Path.substr(0, address.Path.find_last_not_of('/') + 1));
 }
 
 static std::filesystem::path programFolder() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
@@ -111,15 +111,22 @@ Options::Options(const std::vector<std::string>& arguments)
             throw std::runtime_error(option->Name + " needs its " + option->Argument);
         option->Take(*this, *word);
     }
-    const std::string program = CheatsEnabled ? "stonefall-cheats" : "stonefall";
-    const auto folderOf = [&](const std::string& name) {
-        const std::filesystem::path folder = engine::DataFolder(name);
-        return Server.empty() ? folder : folder / "servers" / folderNameOf(Server);
-    };
-    SharedData = Data.empty() ? engine::DataFolder(program) : Data;
-    if (Data.empty()) Data = folderOf(program);
-    if (Cloud.empty()) Cloud = folderOf(program + "-cloud");
+    if (AsksForHelp) return;
     if (IsHeadless && Script.empty()) throw std::runtime_error("--headless needs a --script to play");
+
+    // Whoever runs a server could open every account that is sent there. So each server has its own folders.
+    const std::string program = CheatsEnabled ? "stonefall-cheats" : "stonefall", server = otherServer();
+    const auto partOf = [&](const std::filesystem::path& folder) {
+        return server.empty() ? folder : folder / "servers" / folderNameOf(server);
+    };
+    if (Data.empty()) Data = partOf(engine::DataFolder(program));
+    Cloud = partOf(Cloud.empty() ? engine::DataFolder(program + "-cloud") : Cloud);
+}
+
+std::string Options::otherServer() const {
+    if (!Server.empty()) return Server;
+    const std::string deployed = QuillopConfig::Load(Deployment()).contentUrl;
+    return engine::Address(deployed).IsOnThisMachine() ? "" : deployed;
 }
 
 std::string Options::Help() {

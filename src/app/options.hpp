@@ -10,6 +10,7 @@
 struct Options {
     explicit Options(const std::vector<std::string>& arguments);  // throws an error that names the wrong argument
     static std::string Help();
+    std::filesystem::path Deployment() const { return Settings / "deployment.json"; }
 
     bool AsksForHelp = false;
     bool CheatsEnabled = false;
@@ -20,7 +21,6 @@ struct Options {
     bool SkipsTutorials = false;
     std::string Script;
     std::filesystem::path Data;
-    std::filesystem::path SharedData;  // where earlier versions kept the accounts of all servers
     std::filesystem::path Design;
     std::filesystem::path Cloud;
     std::filesystem::path Settings;    // the folder with the key of the secrets and the deployment's values
@@ -30,4 +30,7 @@ struct Options {
     std::optional<glm::ivec2> Size;    // none: the window chooses; without a display it is 540 x 960
     float Dpi = 0;                     // 0: what the device tells
     std::optional<engine::Quality::Level> Quality;  // none: the game chooses
+
+private:
+    std::string otherServer() const;  // the one that the command line or the deployment names; none: the game's own
 };

@@ -7,9 +7,8 @@
 #include "engine/records/encoding.hpp"
 #include "options.hpp"
 
-ServerInUse::ServerInUse(const Options& options) : _sharedFolder(options.SharedData) {
-    const std::filesystem::path deployment = options.Settings / "deployment.json";
-    _settings = QuillopConfig::Load(deployment);
+ServerInUse::ServerInUse(const Options& options) {
+    _settings = QuillopConfig::Load(options.Deployment());
     if (!options.Server.empty()) {
         _settings.UseServer(options.Server);
     } else if (engine::Address(_settings.contentUrl).IsOnThisMachine()) {
@@ -18,7 +17,7 @@ ServerInUse::ServerInUse(const Options& options) : _sharedFolder(options.SharedD
         _own.emplace(server::Options{.DataFolder = options.Data / "server",
                                      .KeyFolder = options.Settings,
                                      .DesignFolder = options.Design,
-                                     .SettingsFile = deployment,
+                                     .SettingsFile = options.Deployment(),
                                      .ProjectKey = _makesAdministrators ? _settings.apiKey : ""});
         _settings.UseServer(_own->Address());
     }

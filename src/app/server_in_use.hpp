@@ -13,7 +13,6 @@ public:
     explicit ServerInUse(const Options& options);
 
     const QuillopConfig& Settings() const { return _settings; }
-    const std::filesystem::path& SharedFolder() const { return _sharedFolder; }
     void MoveClock(double seconds);  // moves another server's clock only if that runs on this machine and allows it
     // The new PIN of that account. Empty if the server is not the game's own, or has no such account.
     std::string RenewPin(const std::string& userId);
@@ -21,7 +20,6 @@ public:
     void Appoint(const std::string& userId);
 
 private:
-    const std::filesystem::path _sharedFolder;
     QuillopConfig _settings;
     std::optional<server::LocalServer> _own;
     bool _makesAdministrators = false;  // with cheats on, the player is an administrator of the game's own server

@@ -20,7 +20,23 @@ bool DataError::IsBusy() const { return (Code & 0xFF) == SQLITE_BUSY; }
 bool DataError::IsDiskFull() const { return (Code & 0xFF) == SQLITE_FULL; }
 bool DataError::IsMoved() const { return Code == SQLITE_READONLY_DBMOVED; }
 
+// The folder may be from somebody else. SQLite would write to where a link leads, wait for a pipe, and delete the file
+// whose name a journal ends with. This server leaves none of these.
+static void checkFiles(const std::string& database) {
+    constexpr std::string_view endOfName = "\xD9\xD5\x05\xF9\x20\xA1\x63\xD7";
+    for (const std::string ending : {"", "-wal", "-shm", "-journal"}) {
+        const std::string file = database + ending;
+        const std::filesystem::file_status status = symlink_status(std::filesystem::path(file));
+        if (!exists(status)) continue;
+        if (!is_regular_file(status) || (ending == "-journal" && engine::ReadFile(file).ends_with(endOfName)))
+            throw DataError("the server's data " + file + " are not its own; move the file away", SQLITE_CANTOPEN);
+    }
+}
+
 Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_close) {
+    engine::FileLock preparing(file.string() + ".lock");  // some of the following steps do not wait by themselves
+    preparing.Take();
+    checkFiles(file);
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
@@ -31,8 +47,6 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
         std::filesystem::permissions(file.string() + ending, owner_read | owner_write, missing);
     }
     WaitForOthers(5000);  // how long each statement waits for a second server that uses the same folder
-    engine::FileLock preparing(file.string() + ".lock");  // some of the following statements do not wait by themselves
-    preparing.Take();
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA wal_autocheckpoint = 4000");      // pages; with fewer, a crowd's saves are copied more often

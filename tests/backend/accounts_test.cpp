@@ -115,31 +115,7 @@ TEST_F(Accounts, AreFoundInEitherStoreAlsoFromBeforeTheirProtection) {
     }
 }
 
-// Earlier versions kept the accounts of all servers in one folder.
-TEST_F(Accounts, OfThisServerAreFoundAmongThoseThatReplacedThem) {
-    start("phone", welcome("anna"));
-    get<BackendUserService>().SaveUserCredentials({"ben", "111111"});
-    get<BackendUserService>().SaveUserCredentials({"cid", "222222"});
-    const std::tuple<const char*, std::deque<Reply>, const char*> cases[] = {
-        {"phone", {refused, refused, welcome("anna")}, "in:anna"},
-        {"new tablet", {welcome("")}, "in:anna"},
-        {"new laptop", {refused, lost}, "failed:"},
-        {"new laptop", {refused}, "in:dora"},
-    };
-    for (const auto& [device, replies, outcome] : cases) {
-        open(device, welcome("dora"));
-        game->Server.Replies["POST /user/login"] = replies;
-        get<PlayerAuthenticator>().SharedFolder = folder / "phone";
-        EXPECT_EQ(logIn(), outcome) << device;
-    }
-    std::filesystem::rename(folder / "keys", folder / "mislaid");
-    open("newest laptop", welcome("dora"));
-    get<PlayerAuthenticator>().SharedFolder = folder / "phone";
-    EXPECT_EQ(logIn(), "refused:") << "one of them may belong to this server";
-    EXPECT_THAT(get<BackendUserService>().UnfittingKeyFile(), HasSubstr("keys"));
-}
-
-TEST_F(Accounts, OfACopiedFolderGetADeviceIdOfTheirOwnOnAnotherMachine) {
+TEST_F(Accounts, OfOneFolderHaveADeviceIdForEachMachine) {
     const auto idOn = [this](const char* machine) {
         BareBackend copy(
             [&](Container& context) {
@@ -156,6 +132,9 @@ TEST_F(Accounts, OfACopiedFolderGetADeviceIdOfTheirOwnOnAnotherMachine) {
     EXPECT_NE(onTablet, "of an earlier version");
     EXPECT_EQ(idOn("tablet"), onTablet);
     EXPECT_EQ(idOn(""), onTablet) << "this machine may be the same one";
+    EXPECT_EQ(idOn("laptop"), "of an earlier version");
+    EXPECT_EQ(idOn("tablet"), onTablet);
+    EXPECT_THAT(idOn("phone"), Not(testing::AnyOf("of an earlier version", onTablet)));
 }
 
 TEST_F(Accounts, StayUntouchedUntilANewOneExists) {

@@ -49,6 +49,18 @@ TEST_F(Storage, LetsNoNameLeadOut) {
     }
 }
 
+// A folder from somebody else may contain any links.
+TEST_F(Storage, WritesThroughNoLink) {
+    const std::filesystem::path target = folder / "target";
+    std::filesystem::create_symlink(target, files.PathOf("save.json.new"));
+    std::filesystem::create_symlink(target, files.PathOf("save.json"));
+    std::filesystem::create_symlink(target, files.PathOf("lock"));
+    files.Write("save.json", "x");
+    EXPECT_EQ(files.Read("save.json"), "x");
+    EXPECT_TRUE(FileLock(files.PathOf("lock")).TryTake());
+    EXPECT_FALSE(exists(target));
+}
+
 TEST_F(Storage, TellsWhereItCannotWrite) {
     files.Write("file", "x");
     try {

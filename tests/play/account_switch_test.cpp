@@ -116,7 +116,7 @@ TEST_F(ASecondDevice, GetsTheKingdomByThePlatformsSignInAlsoAfterAClosedWindow) 
 
     Game tablet = play("tablet");
     EXPECT_NE(openSettings(tablet), id);
-    tablet.Play(signIn + "until TwoKingdoms/TheOther shown");
+    tablet.Play(signIn + "until TwoKingdoms/TheOther shown\n key Escape\n wait 1\n until TwoKingdoms/TheOther shown 0");
     tablet.End();
 
     Game again = play("tablet");
@@ -238,27 +238,47 @@ TEST_F(ASecondDevice, KeepsItsNameWhenANetworkIsConnectedOutsideTheNameEditor) {
         until Display/PlayerName text="Ada Copperfield")");
 }
 
-// An earlier version kept the accounts of all servers in one folder, and so in this story at first.
-TEST_F(ASecondDevice, HasAKingdomOnEachServerAndFindsThoseOfEarlierVersions) {
-    const auto accountOf = [this](const std::vector<std::string>& options) {
-        Game game(_machine, options);
-        game.Play("until Lots shown 30\n until LoadingScreen/Cover gone 30\n wait 1");
-        game.Ask("tap DeviceMismatchPopup/OK");  // a new folder counts as another device, once
-        return openSettings(game);
+// With the id and PIN of an account, or with the id at a network to which it is linked, a server's owner could take it.
+TEST_F(ASecondDevice, HasAKingdomOnEachServerAndTellsNoServerOfAnotherOne) {
+    Program curious({Program::Python, "tests/play/faulty_proxy.py", _address, _machine / "fault", _machine / "record"});
+    const engine::Files files(_machine / "."), own(_machine / "data/stonefall");
+    const auto start = [&](std::vector<std::string> options) {
+        options.insert(options.end(), {"--cloud", _machine / "cloud"});
+        return Game(_machine, options);
     };
-    const std::string own = accountOf({});
+    const std::string link = "tap FriendsLink/Connect\n tap FirstPerson\n until FriendsLink/Name text~Morgan\n";
+    const std::string signIn =
+        "key Escape\n tap MenuButton\n tap Drawer/Settings\n tap Platform/SignIn\n"
+        "until Platform/SignOut shown\n wait 1";
+    std::vector<std::string> secrets;
+    {
+        Game game = start({});
+        secrets = {openSettings(game), game.Ask("text OwnPin/Value")};
+        game.Play(link + signIn);
+    }
+    for (const auto& file : std::filesystem::directory_iterator(_machine / "cloud/networks"))
+        secrets.push_back(engine::ReadFile(file));
+    ASSERT_EQ(secrets.size(), 3);
+    for (const char* copy : {"preferences.json.old", "preferences.json.old2"}) own.Copy("preferences.json", copy);
+
+    const std::vector<std::string> toCurious{"--server", curious.ReadLine()};
+    files.Write("fault", "/user/\n401\n{\"success\":false}");
+    start(toCurious).Play("until MaintenancePopup shown 30");
+    files.Delete("fault");
     std::string other;
     {
-        Game game(_machine, {"--server", _address, "--data", _machine / "data/stonefall"});
-        game.Play("tap NewAccount\n until Entry shown 30");
+        Game game = start(toCurious);
         other = openSettings(game);
+        game.Play(link + signIn + "\nuntil TwoKingdoms gone 0");
     }
-    for (int round = 0; round < 2; ++round) {
-        EXPECT_EQ(accountOf({}), own);
-        EXPECT_EQ(accountOf({"--server", _address}), other);
-    }
-    const std::string folder = "servers/127.0.0.1_" + std::to_string(_server->Port());
-    EXPECT_TRUE(exists(_machine / "data/stonefall" / folder / "user.cry"));
+    files.Write("fault", "/user/\n401\n{\"success\":false}");
+    start(toCurious).Play("until WrongCredentialsView shown 30");
+
+    const std::string record = files.Read("record");
+    EXPECT_THAT(record, testing::HasSubstr(other));
+    for (const std::string& secret : secrets) EXPECT_THAT(record, testing::Not(testing::HasSubstr(secret)));
+    Game game = start({});
+    EXPECT_EQ(openSettings(game), secrets[0]);
 }
 
 TEST_F(ASecondDevice, IsToldThatTheOtherKingdomOfTheCloudDidNotOpen) {

@@ -8,6 +8,8 @@ slow                     the request is passed on after so many seconds
 late                     the server's answer is returned after so many seconds
 cut                      the server carries out the request, but the connection closes without an answer
 failed                   the server carries out the request, but the third line is the status of the answer
+
+If a third argument names a file, all requests are written there, with their headers and bodies.
 """
 import contextlib
 import http.client
@@ -17,6 +19,7 @@ import sys
 import time
 
 server, fault_file = sys.argv[1].removeprefix("http://"), pathlib.Path(sys.argv[2])
+record = pathlib.Path(*sys.argv[3:]).open("ab", 0) if sys.argv[3:] else None
 
 
 class Proxy(http.server.BaseHTTPRequestHandler):
@@ -35,6 +38,8 @@ class Proxy(http.server.BaseHTTPRequestHandler):
 
     def answer(self):
         body = self.rfile.read(int(self.headers.get("Content-Length", 0)))
+        if record:
+            record.write(f"{self.requestline}\n{self.headers}".encode() + body + b"\n")
         fault, text = self.fault()
         if fault.isdigit():
             return int(fault), text.encode()

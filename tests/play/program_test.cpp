@@ -59,7 +59,7 @@ TEST(TheProgram, KeepsTheDataOfEachServerInAFolderNamedAfterIt) {
     const std::pair<const char*, const char*> cases[] = {{"HTTPS://LocalHost/", "localhost"},
                                                          {"https://localhost.:443", "localhost"},
                                                          {"https://[::1]:8443", "[__1]_8443"},
-                                                         {"http://127.0.0.1/stonefall/", "127.0.0.1_80_stonefall"}};
+                                                         {"http://127.0.0.1/stonefall/", "127.0.0.1_80%2fstonefall"}};
     for (const auto& [address, folder] : cases) {
         const Scratch machine;
         Game(machine, {"--server", address}).End();

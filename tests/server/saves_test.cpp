@@ -128,6 +128,25 @@ TEST_F(Saves, AreNotConfirmedIntoADeletedFolder) {
     EXPECT_THAT(player("POST /savegame", SaveOf("2"))["error"], testing::HasSubstr("moved or deleted"));
 }
 
+TEST(AServer, ChangesNothingOutsideAFolderFromSomebodyElse) {
+    const Scratch scratch;
+    const auto start = [&] { server::Database(engine::Files(scratch / "data").PathOf("server.sqlite")); };
+    start();
+    for (const std::string file : {"server.sqlite", "server.sqlite-wal", "server.sqlite-shm"}) {
+        std::filesystem::remove(scratch / "data" / file);
+        std::filesystem::create_symlink(scratch / "target", scratch / "data" / file);
+        EXPECT_THROW(start(), server::DataError) << file;
+        std::filesystem::remove(scratch / "data" / file);
+    }
+    EXPECT_FALSE(exists(scratch / "target"));
+
+    // SQLite deletes the file that such a journal names.
+    scratch.Write("data/server.sqlite-journal", "/target\xD9\xD5\x05\xF9\x20\xA1\x63\xD7");
+    EXPECT_THROW(start(), server::DataError);
+    scratch.Write("data/server.sqlite-journal", "");
+    start();
+}
+
 TEST(TwoServers, ThatStartTogetherOnANewFolderKnowTheSameTokens) {
     for (int round = 0; round < 5; ++round) {
         const Scratch scratch;

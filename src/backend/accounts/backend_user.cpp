@@ -1,7 +1,5 @@
 #include "backend_user.hpp"
 
-#include <algorithm>
-
 #include "engine/core/assign.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/records/ciphers.hpp"
@@ -10,7 +8,6 @@
 #include "engine/records/secrets.hpp"
 
 using namespace engine;
-namespace fs = std::filesystem;
 
 static constexpr auto idKey = "USER_ID", pinKey = "USER_PIN", fileName = "user.cry";
 static constexpr auto deviceKey = "DEVICE_ID", machineKey = "DEVICE_ID_MADE_ON";
@@ -37,8 +34,7 @@ bool BackendUserService::HasStoredAccount() const {
 std::string BackendUserService::StoredUserId() const { return _preferences.All.GetText(idKey); }
 
 std::string BackendUserService::UnfittingKeyFile() const {
-    const bool isLocked = _preferences.All.Has(pinKey) && _preferences.Get(pinKey).empty();
-    return isLocked || _isAnyLocked ? _secrets.KeyFile().string() : "";
+    return _preferences.All.Has(pinKey) && _preferences.Get(pinKey).empty() ? _secrets.KeyFile().string() : "";
 }
 
 Credentials BackendUserService::read(const char* id, const char* pin) const {
@@ -84,37 +80,6 @@ void BackendUserService::save(const std::string& token) try {
     LogError("Saving newly created account failed");
 }
 
-// Whoever has removed the current file wants to begin anew, so its copies do not count then.
-std::vector<Credentials> BackendUserService::AccountsIn(const fs::path& folder) {
-    std::vector<Credentials> accounts{accountIn(folder / Preferences::FileName)};
-    if (accounts.front().UserId.empty()) return {};
-    const std::string firstCopy = folder / Preferences::CopyName;
-    std::string copy = firstCopy;
-    for (int number = 2; exists(fs::path(copy)); copy = firstCopy + std::to_string(number++)) {
-        const Credentials account = accountIn(copy);
-        if (account.UserId.empty() || account.UserId == accounts.front().UserId) continue;
-        std::erase_if(accounts, [&](const Credentials& older) { return older.UserId == account.UserId; });
-        accounts.insert(accounts.begin() + 1, account);
-    }
-    _isAnyLocked = !std::ranges::all_of(accounts, &Credentials::IsInitialized);
-    return accounts;
-}
-
-Credentials BackendUserService::accountIn(const fs::path& preferences) const {
-    Credentials account;
-    if (!exists(preferences)) return account;
-    try {
-        const Json entries = Json::Parse(ReadFile(preferences));
-        const Json *const id = entries.Find(idKey), *const pin = entries.Find(pinKey);
-        if (!id || !pin) return {};
-        account.UserId = id->Text;
-        account.CurrentPin = _secrets.Reveal(pin->Text);
-    } catch (const std::exception& error) {
-        LogWarning("The account in " + preferences.string() + " cannot be read: " + error.what());
-    }
-    return account;
-}
-
 void BackendUserService::SavePendingSwitch(const Credentials& account, const std::string& token) {
     _preferences.All.SetText(nextIdKey, account.UserId);
     _preferences.Set(nextPinKey, account.CurrentPin);
@@ -137,9 +102,15 @@ void BackendUserService::AdoptPendingSwitch() {
 DeviceIdHandler::DeviceIdHandler(Preferences& preferences, const DeviceInfo& device)
     : _id(preferences.GetText(deviceKey)) {
     const std::string madeOn = preferences.GetText(machineKey);
-    const bool isHere = !device.HasLastingId || madeOn == device.Id;
-    if (_id.empty() || (!isHere && !madeOn.empty())) preferences.SetText(deviceKey, _id = NewGuid());
-    if (!isHere) preferences.SetText(machineKey, device.Id);
+    if (!_id.empty() && (!device.HasLastingId || madeOn == device.Id)) return;
+    if (!madeOn.empty()) {  // each machine finds its own id again
+        const std::string otherKey = deviceKey + std::string("_OF_");
+        preferences.SetText(otherKey + madeOn, _id);
+        _id = preferences.GetText(otherKey + device.Id);
+    }
+    if (_id.empty()) _id = NewGuid();
+    preferences.SetText(deviceKey, _id);
+    if (device.HasLastingId) preferences.SetText(machineKey, device.Id);
     // If the disk is full, the game must still be saved to the server.
     Guard(typeid(*this), [&] { preferences.Flush(); });
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <filesystem>
-
 #include "foundation/observable.hpp"
 #include "token_store.hpp"
 
@@ -43,15 +41,11 @@ public:
     // lacks.
     bool HasStoredAccount() const;
     std::string StoredUserId() const;  // empty if it is not known
-    // The path of the key file if it cannot decrypt the stored PIN, or one that AccountsIn has met; otherwise empty.
+    // The path of the key file if it cannot decrypt the stored PIN; otherwise empty.
     std::string UnfittingKeyFile() const;
     // The only way to change the account. Without a token, the stored one is kept if it belongs to this account. A
     // different account that was stored before is kept in a copy.
     void SaveUserCredentials(const Credentials& account, const std::string& token = "");
-
-    // The account that a data folder holds, and those that it has replaced, the latest one first. Each has its latest
-    // PIN, which is missing if the key cannot decrypt it.
-    std::vector<Credentials> AccountsIn(const std::filesystem::path& folder);
 
     // A running game never changes its account. This stores the new one for the next start.
     void SavePendingSwitch(const Credentials& account, const std::string& token);
@@ -59,7 +53,6 @@ public:
     void AdoptPendingSwitch();
 
 private:
-    Credentials accountIn(const std::filesystem::path& preferences) const;
     Credentials read(const char* idKey, const char* pinKey) const;
     Credentials readFile() const;
     void save(const std::string& token);
@@ -69,11 +62,10 @@ private:
     JWTUtil& _tokens;
     const engine::Files& _files;
     engine::Secrets& _secrets;
-    bool _isAnyLocked = false;  // whether AccountsIn has met a PIN that the key cannot decrypt
 };
 
-// Identifies this installation among all devices of the player. If its data folder was copied to another machine, it
-// gets a new id there, so that the server can tell the two apart.
+// Identifies this installation among all devices of the player. If its data folder is used on another machine, too, it
+// has another id there, so that the server can tell the two apart.
 class DeviceIdHandler {
 public:
     DeviceIdHandler(engine::Preferences& preferences, const engine::DeviceInfo& device);

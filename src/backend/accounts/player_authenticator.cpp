@@ -35,34 +35,17 @@ Routine PlayerAuthenticator::Login() {
         LogInfo("Backend User: " + _user.UserId());
         const auto check = _authentication.IsUserValid(_user.Account());
         co_await check;
-        if (!AuthenticationService::IsRefused(check))
-            co_return end(AuthenticationService::IsAccepted(check) ? State::LoggedIn : State::Unknown);
+        if (AuthenticationService::IsRefused(check)) co_return end(renewPin() ? State::LoggedIn : State::Refused);
+        co_return end(AuthenticationService::IsAccepted(check) ? State::LoggedIn : State::Unknown);
     }
 
-    if (renewPin(_stores.StoredUserId())) co_return end(State::LoggedIn);
-
-    bool isAnyLocked = false;
-    for (const Credentials& earlier : _stores.AccountsIn(SharedFolder)) {
-        if (!earlier.IsInitialized()) {
-            if (renewPin(earlier.UserId)) co_return end(State::LoggedIn);
-            isAnyLocked = true;
-        } else if (earlier != _user.Account()) {
-            const auto check = _authentication.IsUserValid(earlier);
-            co_await check;
-            if (AuthenticationService::IsAccepted(check)) {
-                _stores.SaveUserCredentials(earlier, check->Answer.token);
-                co_return end(State::LoggedIn);
-            }
-            if (!AuthenticationService::IsRefused(check)) co_return end(State::Unknown);
-        }
-    }
-    if (_user.IsInitialized()) co_return end(State::Refused);
+    if (renewPin()) co_return end(State::LoggedIn);
 
     if (const std::optional<Credentials> copy = _social.SocialBackendUser) {
         _stores.SaveUserCredentials(*copy);
         LogInfo("Logged in with social backend user: " + copy->UserId);
-    } else if (_stores.HasStoredAccount() || isAnyLocked) {
-        // The key that opens the account may be found again, so only the player may give that account up.
+    } else if (_stores.HasStoredAccount()) {
+        // The key that opens the stored account may be found again, so only the player may give that account up.
         co_return end(State::Refused);
     } else {
         LogInfo("Creating new account");
@@ -82,7 +65,8 @@ bool PlayerAuthenticator::checkForLoginWithDifferentAccount() {
     return true;
 }
 
-bool PlayerAuthenticator::renewPin(const std::string& userId) {
+bool PlayerAuthenticator::renewPin() {
+    const std::string userId = _stores.StoredUserId();
     if (!RenewPin || userId.empty()) return false;
     const Credentials account{userId, RenewPin(userId)};
     if (!account.IsInitialized()) return false;

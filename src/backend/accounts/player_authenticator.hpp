@@ -23,8 +23,8 @@ private:
     BackendUserService& _stores;
 };
 
-// Finds the account at the start, in this order: the one that the player has switched to, the one of this device, one
-// that an earlier version has left there, the copy in the cloud, or a new one.
+// Finds the account at the start, in this order: the one that the player has switched to, the one of this device, its
+// copy in the cloud, or a new one.
 class PlayerAuthenticator : public engine::Object {
 public:
     PlayerAuthenticator(const BackendUser& user, BackendUserService& stores, SocialUser& social,
@@ -37,9 +37,6 @@ public:
     // This is only set where the game runs its own server, which trusts the owner of its data. It gives the account a
     // new PIN and returns that, or an empty text if the server has no such account.
     std::function<std::string(const std::string& userId)> RenewPin;
-    // Earlier versions kept the accounts of all servers in one data folder, where each replaced the one before. If this
-    // device has no account that the server knows, it is looked for there.
-    std::filesystem::path SharedFolder;
 
     // False while the account is being checked, and after a check that has failed.
     bool IsLoggedIn() const { return _state == State::LoggedIn; }
@@ -49,7 +46,7 @@ private:
     enum class State { Unknown, LoggedIn, Refused };
 
     bool checkForLoginWithDifferentAccount();
-    bool renewPin(const std::string& userId);
+    bool renewPin();
     void end(State state);
 
     const BackendUser& _user;

@@ -38,6 +38,7 @@ void LocalAttribution::Send(const AttributionEvent& event) {
     constexpr std::uintmax_t maxBytes = 1 << 20;
     const std::filesystem::path file = _files.PathOf("attribution.log");
     std::error_code ignored;
+    if (!is_regular_file(symlink_status(file, ignored))) remove(file, ignored);  // it would lead to another file
     if (exists(file, ignored) && file_size(file, ignored) > maxBytes) rename(file, file.string() + ".old", ignored);
     const bool isWritten = bool(std::ofstream(file, std::ios::app) << line.Finish() << std::endl);
     permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, ignored);

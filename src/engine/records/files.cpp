@@ -37,7 +37,9 @@ std::string Files::Read(const std::string& name) const { return ReadFile(PathOf(
 void Files::Write(const std::string& name, std::string_view bytes) const {
     const fs::path path = PathOf(name), fresh = path.string() + ".new";
     fs::create_directories(path.parent_path());
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    // A folder from somebody else may have a link there, and what it points to must not change.
+    unlink(fresh.c_str());
+    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     ssize_t written = 0;
     while (file >= 0 && written >= 0 && !bytes.empty()) {
         written = write(file, bytes.data(), bytes.size());
@@ -64,7 +66,14 @@ std::string ReadFile(const fs::path& file) {
     return {std::istreambuf_iterator(stream), {}};
 }
 
-FileLock::FileLock(const fs::path& file) : _file(open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600)) {
+// Replaces a link, and does not wait for a pipe.
+static int openLock(const fs::path& file) {
+    std::error_code ignored;
+    if (fs::is_symlink(file, ignored)) fs::remove(file, ignored);
+    return open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK, 0600);
+}
+
+FileLock::FileLock(const fs::path& file) : _file(openLock(file)) {
     if (_file < 0) fail("cannot write", file);
 }
 FileLock::~FileLock() { close(_file); }

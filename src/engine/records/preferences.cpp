@@ -5,22 +5,22 @@
 
 namespace engine {
 
-static constexpr auto damagedName = "preferences.json.damaged";
+static constexpr auto fileName = "preferences.json", damagedName = "preferences.json.damaged";
 
 Preferences::Preferences(const Files& files) : _files(files) {
-    if (!_files.Has(FileName)) return;
+    if (!_files.Has(fileName)) return;
     try {
-        _entries = FromJson<decltype(_entries)>(_files.Read(FileName));
+        _entries = FromJson<decltype(_entries)>(_files.Read(fileName));
     } catch (const std::runtime_error& error) {
         const std::string aside = _files.FreeName(damagedName);
         LogError(std::string("The preferences cannot be read, and are set aside as ") + aside + ": " + error.what());
-        _files.Move(FileName, aside);
+        _files.Move(fileName, aside);
     }
 }
 
 bool Preferences::WereEverDamaged() const { return _files.Has(damagedName); }
 
-void Preferences::KeepCopy() { _files.Write(_files.FreeName(CopyName), ToJson(_entries)); }
+void Preferences::KeepCopy() { _files.Write(_files.FreeName(std::string(fileName) + ".old"), ToJson(_entries)); }
 
 Preferences::~Preferences() {
     Guard(typeid(*this), [&] { Flush(); });
@@ -45,7 +45,7 @@ void Preferences::set(const std::string& key, Json value) {
 void Preferences::Delete(const std::string& key) { _isChanged |= _entries.erase(key) > 0; }
 
 void Preferences::Flush() {
-    if (_isChanged) _files.Write(FileName, ToJson(_entries));
+    if (_isChanged) _files.Write(fileName, ToJson(_entries));
     _isChanged = false;
 }
 

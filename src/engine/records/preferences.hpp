@@ -10,9 +10,6 @@ class Files;
 // Texts and whole numbers that the game stores under a name, and finds again at its next start.
 class Preferences {
 public:
-    static constexpr auto FileName = "preferences.json";
-    static constexpr auto CopyName = "preferences.json.old";  // further copies have a number after it, from 2 on
-
     explicit Preferences(const Files& files);
     ~Preferences();
 
