@@ -103,9 +103,10 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
         tap SavesTab
         until SaveLines text~"dictkey count = 2"
         tap EmptyGame
-        until SaveAnswer text=BaseResponse
+        until SaveAnswer text~"SaveGameResponse - key LocalData"
         tap LoadGame
         until SaveText text~Data
+        until SaveAnswer text~found
 
         tap ChatTab
         )" + fill("TalkRoom", "sfl") +
