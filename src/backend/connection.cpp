@@ -17,8 +17,10 @@ bool Connection::IsConnected() const {
 }
 
 void Connection::CheckReachability() {
-    if (_time.Real < _nextForcedProbe) return checkForChange();
-    _nextForcedProbe = _time.Real + CheckServerInterval;
+    const double pause = _isServerReachable ? CheckServerInterval : _retryPause;
+    if (_time.Real < _lastForcedProbe + pause) return checkForChange();
+    _lastForcedProbe = _time.Real;
+    if (!_isServerReachable) _retryPause = std::clamp(2 * _retryPause, FirstRetryPause, CheckServerInterval);
     probe()->OnDone.Add({this, &Connection::checkForChange});
 }
 
@@ -29,12 +31,19 @@ void Connection::Tick(float) {
     }
     if (_nextCheck && _time.Real >= *_nextCheck) {
         StartInternetConnectionChecks();
-        checkForChange();
+        const bool isServerMissed = _told == std::pair(true, false);
+        if (isServerMissed) CheckReachability();
+        else checkForChange();
     }
 }
 
 Request<GetTimeResponse> Connection::probe() {
     return _timeBackend.GetTime().Then({this, &Connection::onAnswer}, {this, &Connection::onFailure});
+}
+
+void Connection::onAnswer() {
+    _isServerReachable = true;
+    _retryPause = 0;
 }
 
 void Connection::checkForChange() {

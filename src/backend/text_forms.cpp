@@ -1,5 +1,7 @@
 #include "text_forms.hpp"
 
+#include "engine/records/date_time.hpp"
+
 static std::string linesOf(const auto& entries) {
     std::string lines;
     for (const auto& entry : entries) lines += (lines.empty() ? "" : "\n") + ToText(entry);
@@ -28,6 +30,16 @@ std::string ToText(const ResponseUserDocument& user) {
 
 std::string ToText(const BaseResponse&) { return "BaseResponse"; }
 std::string ToText(const LoginResponse&) { return "LoginResponse"; }
+std::string ToText(const GetPinResponse& answer) {
+    return Format("GetPinResponse - a PIN of {0} digits", double(answer.pin.size()));
+}
+std::string ToText(const GetProfileResponse& answer) { return ToText(answer.user); }
+std::string ToText(const GetCompleteUserProfileResponse& answer) {
+    const PublicProfile& profile = answer.profile;
+    return Format("PublicProfile - name {0} - imageURL {1} - level {2}{3}{4}", profile.userName,
+                  profile.profileImageURL, profile.level, profile.leagueData ? "\n" + ToText(*profile.leagueData) : "",
+                  profile.seasonData ? "\n" + ToText(*profile.seasonData) : "");
+}
 std::string ToText(const GetScoreResponse& answer) {
     return Format("{0} - score {1}", "GetScoreResponse", answer.score);
 }
@@ -97,3 +109,27 @@ std::string ToText(const ChatMessage& message) {
 
 std::string ToText(const GetChatConfigResponse& answer) { return linesOf(answer.configs); }
 std::string ToText(const ChatMessages& answer) { return linesOf(answer.messages); }
+
+std::string ToText(const SaveGameResponse& answer) {
+    return Format("SaveGameResponse - key {0} - modifiedCount {1}", answer.key, answer.modifiedCount);
+}
+std::string ToText(const UpdateSaveGameResponse& answer) {
+    return Format("UpdateSaveGameResponse - updatedValues {0}", answer.updatedValues);
+}
+
+std::string ToText(const DeleteUserResponse& answer) {
+    return Format("DeleteUserResponse - userId {0} - {1}{2}", answer.userId,
+                  answer.deleted.value_or(false) ? "deleted" : "there is no such account",
+                  answer.banned ? " and banned" : "");
+}
+std::string ToText(const DeleteBanResponse& answer) {
+    return Format("DeleteBanResponse - deletedEntries {0}", answer.deletedEntries);
+}
+std::string ToText(const BannedUserResponse& user) {
+    return Format("BannedUser - userId {0} - banTime {1} - socialContext {2} - socialProfileId {3} - email {4}",
+                  user.userId, engine::DateTime::FromUnixMilliseconds(double(user.banTime)).ToText(),
+                  user.socialContext, user.socialProfileId, user.email);
+}
+std::string ToText(const GetBannedUsersResponse& answer) {
+    return answer.bannedUsers.empty() ? "GetBannedUsersResponse - nobody is banned" : linesOf(answer.bannedUsers);
+}

@@ -3,8 +3,13 @@
 #include "endpoints/auth_backend.hpp"
 #include "endpoints/chat_backend.hpp"
 #include "endpoints/match_backend.hpp"
+#include "endpoints/save_game_service.hpp"
 #include "endpoints/season_backend.hpp"
 #include "foundation/text_tools.hpp"
+#include "modules/admin_service.hpp"
+
+// An answer needs a text of its own. Without this line it would get that of its base.
+template <std::derived_from<BaseResponse> Answer> std::string ToText(const Answer& answer) = delete;
 
 std::string ToText(RequestError::ErrorType type);
 std::string ToText(const RequestError& error);
@@ -12,6 +17,9 @@ std::string ToText(const TokenData& token);
 std::string ToText(const ResponseUserDocument& user);
 std::string ToText(const BaseResponse& answer);
 std::string ToText(const LoginResponse& answer);
+std::string ToText(const GetPinResponse& answer);
+std::string ToText(const GetProfileResponse& answer);
+std::string ToText(const GetCompleteUserProfileResponse& answer);
 std::string ToText(const GetScoreResponse& answer);
 
 std::string ToText(const MatchUser& user);
@@ -34,3 +42,14 @@ std::string ToText(const ChatRoom& room);
 std::string ToText(const ChatMessage& message);
 std::string ToText(const GetChatConfigResponse& answer);
 std::string ToText(const ChatMessages& answer);
+
+std::string ToText(const SaveGameResponse& answer);
+std::string ToText(const UpdateSaveGameResponse& answer);
+template <class T> std::string ToText(const GetSaveGameResponse<T>& answer) {
+    return Format("GetSaveGameResponse - key {0} - {1}", answer.key, answer.saveGame ? "found" : "nothing is stored");
+}
+
+std::string ToText(const DeleteUserResponse& answer);
+std::string ToText(const DeleteBanResponse& answer);
+std::string ToText(const BannedUserResponse& user);
+std::string ToText(const GetBannedUsersResponse& answer);

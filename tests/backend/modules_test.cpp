@@ -61,6 +61,12 @@ TEST(JsonTables, TablesAndSingleValuesAreStrict) {
     EXPECT_THROW(Json::DecodeBool("1"), ConversionError);
 }
 
+template <class Answer>
+concept HasText = requires(const Answer& answer) {
+    ToText(answer);
+};
+static_assert(HasText<SaveGameResponse> && !HasText<LoadValuesResponse>, "an answer must not get the text of its base");
+
 TEST(TextForms, NestTheirRecordsAndHoldNoSecret) {
     FinishMatchResponse answer;
     answer.match = {"m", {"a", "Ann", "7", 3, "{}", 10.5, 1, 2}, {}, {}, 1900000000000, 0, 4, -2};
@@ -70,6 +76,7 @@ TEST(TextForms, NestTheirRecordsAndHoldNoSecret) {
     EXPECT_THAT(ToText(answer), HasSubstr("Winner  - TimeStart 1900000000000 - "));
     EXPECT_EQ(ToText(GetRankResponse()), "null");
     EXPECT_EQ(ToText(LoginResponse{{true}, "secret", 123456}), "LoginResponse");
+    EXPECT_THAT(ToText(GetPinResponse{{true}, "123456"}), testing::Not(HasSubstr("123456")));
 }
 
 // Decodes every PNG and JPEG to one red pixel.

@@ -255,17 +255,28 @@ TEST_F(GameClock, SyncsAgainAfterAPauseAndWhenTheServerIsBack) {
     connection.StartInternetConnectionChecks();
     connection.StartServerReachableChecks();
     EXPECT_EQ(after(10, noon), "online synced");
-    EXPECT_EQ(after(60, lost), "maintenance");
-    EXPECT_EQ(after(60, noon), "online synced");
+    EXPECT_EQ(after(52, lost), "maintenance");
+    EXPECT_EQ(after(7, noon), "online synced");
     pause();
     EXPECT_EQ(after(1, noon), "synced");
 
+    after(60, noon);
     Server.Asked();
     connection.CheckReachability();
     Get<DeviceInfo>().HasNetworkTo = [](const std::string&) { return false; };
     EXPECT_EQ(after(10, noon), "offline");
     connection.CheckReachability();
     EXPECT_EQ(Server.Asked(), "GET /time");
+}
+
+TEST_F(GameClock, AsksAServerThatStaysAwayAboutTwiceAMinute) {
+    Connection& connection = Get<Connection>();
+    connection.StartInternetConnectionChecks();
+    connection.StartServerReachableChecks();
+    Server.Replies["GET /time"] = {lost};
+    for (int seconds = 0; seconds < 600; ++seconds) Pass(1);
+    EXPECT_FALSE(connection.IsServerReachable());
+    EXPECT_NEAR(double(Server.Sent.size()), 20, 2);
 }
 
 }

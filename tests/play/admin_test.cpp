@@ -65,7 +65,8 @@ TEST(TheBackendsPanels, PushASeasonThatTheWonderShows) {
     Household home;
     home.Options = {"--cheats", "--scene", "BackendTest"};
     home.Start().Play(intoPanels + planSeason(2) + "tap PushSeason\nuntil SeasonResult text~\"SeasonID 2\"\n" +
-                      "tap LiveSeasons\nuntil SeasonResult text~\"Count 3\"\nuntil SeasonRows text~Running");
+                      "tap LiveSeasons\nuntil SeasonResult text~\"Count 3\"\nscroll AdminSeasonRow[2]\nuntil "
+                      "SeasonRows text~Running");
     home.Options = {"--cheats"};
     home.Start().Play(intoTown + "tap MenuButton\ntap Drawer/Wonder\nuntil Total text~\"/ 100\"");
 }
@@ -103,9 +104,10 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
         tap SavesTab
         until SaveLines text~"dictkey count = 2"
         tap EmptyGame
-        until SaveAnswer text=BaseResponse
+        until SaveAnswer text~"SaveGameResponse - key LocalData"
         tap LoadGame
         until SaveText text~Data
+        until SaveAnswer text~found
 
         tap ChatTab
         )" + fill("TalkRoom", "sfl") +
@@ -128,11 +130,17 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
         {"RoomsTab",
          "AdminRoomsPageAnswer",
          fill("RoomsNames", "a,b") + fill("RoomsUrl", "http://127.0.0.1"),
-         {"AddRooms", "RemoveRooms", "GetRooms", "GetAllRooms", "GetMessages", "GetMissed"}}};
+         {"AddRooms", "RemoveRooms", "GetRooms", "GetAllRooms", "GetMessages", "GetMissed"}},
+        {"AccountsTab",
+         "AdminAccountsPageAnswer",
+         fill("AccountName", "Chief2") + fill("AccountNetworkId", "chief"),
+         {"RenewToken", "OwnProfile", "SetProfile", "SetNetwork", "AdminRenewToken", "FirstAdministrator",
+          "NewAdministrator", "LogOut", "LogIn", "AdminLogIn"}}};
     for (const Panel& panel : panels) {
         game.Play("tap " + panel.Tab + '\n' + panel.Fields);
         for (const std::string& button : panel.Buttons) {
             const std::size_t said = game.Log().size();
+            game.Ask("scroll " + button);
             game.Play("tap " + button + "\nwait 1");
             EXPECT_GT(game.Log().size(), said) << button;
             EXPECT_NE(game.Ask("text " + panel.Answer), "") << button;
@@ -140,6 +148,40 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
     }
     game.Play("tap DonorsTab\n" + fill("DonorsSeason", "2") + fill("DonorsEnd", day(5)) + fill("DonorsReward", "{}") +
               "tap AddSeason\nuntil AdminDonorsPageAnswer text~\"Season - 2\"");
+}
+
+TEST(TheBackendsPanels, LookAtAnAccountChangeItsSaveBanAndPardonIt) {
+    Household home;
+    home.UseAnotherServer();
+    home.Start("player").Play(intoTown);
+    const std::string player = *home.Database().First<std::string>("SELECT id FROM accounts");
+
+    home.Options = {"--cheats", "--scene", "BackendTest"};
+    Game game = home.Start("admin");
+    game.Play(intoPanels + "tap AccountsTab\n" + fill("AccountId", player));
+    const auto press = [&](const std::string& button, const std::string& answer) {
+        game.Play("scroll " + button + "\ntap " + button + "\nuntil AdminAccountsPageAnswer text~\"" + answer + '"');
+    };
+    press("BanAccount", "only administrators");
+    home.Server->Appoint(*home.Database().First<std::string>("SELECT id FROM accounts WHERE id <> ?", player));
+
+    press("OtherProfile", "level");
+    game.Play("scroll AccountValue\n" + fill("AccountPath", "/saveGame/DeviceId") +
+              fill("AccountValue", "\"another\""));
+    press("ChangeSave", "updatedValues 1");
+    EXPECT_EQ(home.Database().First<std::string>(
+                  "SELECT json_extract(json, '$.DeviceId') FROM saves WHERE key = 'LocalData' AND account = ?", player),
+              "another");
+    press("BanAccount", "deleted and banned");
+    press("ListBans", player);
+    press("PardonAccount", "deletedEntries 1");
+    press("ListBans", "nobody is banned");
+    EXPECT_EQ(home.Database().First<int>("SELECT count(*) FROM accounts"), 1);
+
+    press("GetPin", "PIN ");
+    const std::string pin = game.Ask("text AdminAccountsPageAnswer").substr(4);
+    EXPECT_EQ(pin.size(), 9);
+    EXPECT_EQ(game.Log().find(pin), std::string::npos);
 }
 
 TEST(TheRenderTool, TurnsModelsIntoPictures) {

@@ -86,6 +86,20 @@ TEST(TheTestFight, KeepsTheCastleInTheMiddleAndPlaysTheScriptedFights) {
         until PlayerDeck/Slot1/Cost shown 30)");
 }
 
+TEST(TheTestFight, HoldsTheLineAndDrainsManaIfThisIsChosen) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "FightTestInit"});
+    game.Play(R"(
+        until PlayerDeck/Slot1/Cost shown 30
+        tap RareRules
+        tap StartFight
+        until FightStart/Call shown 30
+        until FightStart/Dim gone 30
+        until Units/ManaDrain(Clone) shown 10
+        until MalusGear(Clone) shown 60
+        until Malus shown 5)");
+}
+
 TEST(TheDebugButtons, ServeARealFightThatTheTerminalLeavesAndRepeats) {
     const Scratch machine;
     Game game(machine, {"--cheats"});

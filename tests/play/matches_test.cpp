@@ -236,15 +236,23 @@ TEST(AFighter, MeetsAHostileOpponentUnharmed) {
     game.Play(fightBegins + "wait 10\nkey W\n" + seeResult + takeChest + inTown);
 }
 
-TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightButton) {
-    Fighter home;
-    home.Options.insert(home.Options.end(), {"--scene", "MainRegion"});
-    Game game = home.Start();
-    game.Play(onMap + "key B\nkey B\ndrag 270,300 0 120\nwait 2\ntap Mistmere/OutOfReach");
-    game.Play("until BuildTownsFirst shown\nkey Escape\nuntil BuildTownsFirst gone");
-    game.Play("tap Gearwick/Reachable\ntap BuildTownPopup/Build");
-    game.Play("until Gearwick/Countdown shown\nclock 300\nuntil Gearwick/Finish shown\nwait 1\ntap Gearwick/Finish");
+// A fighter on the map, with a town beside the enemy town Mistmere.
+struct Conqueror : Fighter {
+    Conqueror() { Options.insert(Options.end(), {"--scene", "MainRegion"}); }
 
+    void ReachMistmere(Game& game) {
+        game.Play(onMap + "key B\nkey B\ndrag 270,300 0 120\nwait 2\ntap Mistmere/OutOfReach");
+        game.Play("until BuildTownsFirst shown\nkey Escape\nuntil BuildTownsFirst gone");
+        game.Play("tap Gearwick/Reachable\ntap BuildTownPopup/Build");
+        game.Play(
+            "until Gearwick/Countdown shown\nclock 300\nuntil Gearwick/Finish shown\nwait 1\ntap Gearwick/Finish");
+    }
+};
+
+TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightButton) {
+    Conqueror home;
+    Game game = home.Start();
+    home.ReachMistmere(game);
     game.Play("tap Mistmere/InReach\nuntil MatchmakingScreen/Enemy text~Grimscale\n" + giveUp + seeResult + goOn +
               onMap);
     game.Play("tap MenuButton\ntap Military/Entry\ntap Arena/Fight\nuntil AdvicePopup text~name\ntap AdvicePopup");
@@ -252,6 +260,24 @@ TEST(AnEnemyTown, IsConqueredFromTheMapAndAConcessionDoesNotCarryOverToTheFightB
     game.Play("until PointsLine gone 0\n" + takeChest + onMap +
               "until Mistmere/Victory shown\nuntil Mistmere/Reachable/Cloth shown");
     EXPECT_EQ(home.Matches(), "");
+}
+
+TEST(AnEnemyTown, StaysConqueredAndPaysOnceWhenTheGameIsKilledWhileTheResultIsShown) {
+    Conqueror home;
+    std::string experience;
+    {
+        Game game = home.Start();
+        home.ReachMistmere(game);
+        game.Play("tap Mistmere/InReach\nkey W\n" + seeResult);
+        experience = game.Ask("text ExperienceAmount").substr(1);  // without the plus sign
+        game.Kill();
+    }
+    for (int start = 0; start < 2; ++start) {
+        Game game = home.Start();
+        game.Play(onMap + "until Mistmere/Reachable/Cloth shown\nwait 2\ntap MenuButton\ntap Military/Entry\n" +
+                  "until ExperienceCounter text=" + experience + "\nuntil ChestsNews text=\"1 of 3 slots\"");
+        game.Kill();
+    }
 }
 
 }

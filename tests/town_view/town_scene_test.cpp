@@ -162,7 +162,7 @@ TEST_F(TownScene, SelectionAndCameraAreAsThePlayerHasLeftThem) {
 
     // After the town was left, these calls must do nothing.
     Seen<CameraService>().MoveTo({9, 0, 9}, 0);
-    Seen<CameraFocusPointsRepository>().Focus(CameraFocusPointID::WoodcutterTutorial, {});
+    Seen<CameraFocusPointsRepository>().Focus(CameraFocusPointID::FarmMillTutorial, {});
     EXPECT_EQ(Seen<BuildingViewModelHandler>().GetViewModelForLocationID(Farm), nullptr);
     EXPECT_FALSE(Seen<ScreenPositionsRepository>().HasKey("Farm"));
 

@@ -101,8 +101,9 @@ Routine DataSaveHandler::repeat() {
 }
 
 Routine DataSaveHandler::saveSoon() {
+    const Ref self(this);
     co_await Seconds(0.5);
-    SilentSave(When::Now);
+    if (self) SilentSave(When::Now);
 }
 
 void DataSaveHandler::SetInFight(bool isInFight) {

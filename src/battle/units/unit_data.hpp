@@ -37,11 +37,10 @@ struct UnitData {
     AttackType UnitAttackType = AttackType::Melee;
     std::string FlavourTextLocalizationKey;
     std::string UnitNameTextLocalizationKey;
-    int RenderPriority = 0;
     float AttackTime = 0;  // seconds from the start of an attack until the blow or shot leaves
     std::vector<AttackEffectTiming> AttackEffects = {{}};
     DESCRIBE(UnitData, (Id, Image, Model, Prefab, UnitAttackType, FlavourTextLocalizationKey,
-                        UnitNameTextLocalizationKey, RenderPriority, AttackTime, AttackEffects))
+                        UnitNameTextLocalizationKey, AttackTime, AttackEffects))
 };
 
 // All kinds of units, in the order of the card collection.

@@ -57,6 +57,8 @@ void MatchHandler::publish(const MatchData& match) {
 PendingReport MatchHandler::SubmitResult(MatchResult result, bool isReportingAbortedMatch) {
     const MatchData* match = CurrentMatchData();
     if (!match || (!match->MatchmakingFight && !isReportingAbortedMatch)) {
+        // The reporter saves the rewards together with its report. A scripted fight has no report.
+        if (match) _saves.SilentSave(DataSaveHandler::When::Soon);
         const auto nothing = std::make_shared<MatchReport>();
         nothing->IsDone = true;
         return nothing;

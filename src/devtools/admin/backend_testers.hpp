@@ -177,6 +177,71 @@ private:
     DESCRIBE(ChatTester, (room, message, conversation, _disconnectButton, _sendButton, Connect, Disconnect, Send))
 };
 
+// The requests for the own account and, below them, those of administrators. A log-in of either kind replaces the token
+// with which all pages ask.
+class AccountTester : public BackendTester {
+public:
+    void Construct(AuthBackend& accounts, AuthService& session, AdminService& administration) {
+        _accounts = &accounts;
+        _session = &session;
+        _administration = &administration;
+    }
+
+    void LogIn() { ask(_session->LoginUser({text(_userId), text(_pin)})); }
+    void LogOut() {
+        _session->Logout();
+        tell("Logged out");
+    }
+    void RenewToken() { ask(_session->RefreshToken()); }
+    void GetPin() { _accounts->GetPin().Then({this, &AccountTester::onPin}, {this, &AccountTester::onError}); }
+    void GetOwnProfile() { ask(_accounts->GetProfile()); }
+    void GetProfile() { ask(_accounts->GetProfile(text(_userId))); }
+    void UpdateProfile() { ask(_accounts->UpdateProfile({.userName = given(_name), .email = given(_email)})); }
+    void UpdateSocialData() { ask(_accounts->UpdateSocialData({text(_network), text(_networkId), "", "", ""})); }
+
+    void LogInAdministrator() { ask(_administration->AdminLoginUser({text(_userId), text(_pin)})); }
+    void RenewAdministratorsToken() { ask(_administration->RefreshToken()); }
+    void CreateFirstAdministrator() { ask(_administration->CreateDefaultAccount()); }
+    void CreateAdministrator() {
+        _administration->CreateAccount({.name = text(_name), .email = text(_email)})
+            .Then({this, &AccountTester::onAdministrator}, {this, &AccountTester::onError});
+    }
+    void Remove() { ask(_administration->DeleteUser(text(_userId), false)); }
+    void Ban() { ask(_administration->DeleteUser(text(_userId), true)); }
+    void Pardon() { ask(_administration->DeleteBan(given(_userId), given(_networkId), given(_email))); }
+    void ListBans() { ask(_administration->GetBannedUsers({}, {})); }
+    void ChangeSave() try {
+        const PatchObject change{"replace", text(_path), engine::Json::Parse(text(_value))};
+        ask(_administration->UpdateValues(text(_key), {change}, text(_userId)));
+    } catch (const engine::JsonError& error) {
+        tell(error.what());
+    }
+
+private:
+    static std::optional<std::string> given(const InputRef& field) {
+        return text(field).empty() ? std::nullopt : std::optional(text(field));
+    }
+    void onPin(const GetPinResponse& answer) {
+        tell(ToText(answer));
+        show("PIN " + answer.pin);
+    }
+    void onAdministrator(const LoginResponse& answer) {
+        tell(ToText(answer));
+        show(Format("{0} can log in with PIN {1}", text(_name), answer.pin));
+    }
+
+    InputRef _userId, _pin, _name, _email, _network, _networkId, _key, _path, _value;
+    AuthBackend* _accounts = nullptr;
+    AuthService* _session = nullptr;
+    AdminService* _administration = nullptr;
+    DESCRIBE(AccountTester,
+             (_userId, _pin, _name, _email, _network, _networkId, _key, _path, _value, LogIn, LogOut, RenewToken,
+              GetPin, GetOwnProfile, GetProfile, UpdateProfile, UpdateSocialData, LogInAdministrator,
+              RenewAdministratorsToken, CreateFirstAdministrator, CreateAdministrator, Remove, Ban, Pardon, ListBans,
+              ChangeSave),
+             BackendTester)
+};
+
 // Tests loading and saving on the server. Careful: its Save replaces the account's save game by an empty one.
 class BackendTestSaveLoad : public BackendTester {
 public:

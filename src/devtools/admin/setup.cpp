@@ -7,7 +7,7 @@
 #include "season_panel.hpp"
 
 void devtools::admin::Register(engine::Design& design) {
-    design.Register<MatchBackendTester, SeasonBackendTester, ChatConfigBackendTester, ChatTester>();
+    design.Register<MatchBackendTester, SeasonBackendTester, ChatConfigBackendTester, ChatTester, AccountTester>();
     design.Register<BackendTestSaveLoad, SaveLoadTest, TestRankingItem, TestRankings, RankingTest>();
     design.Register<PushQuillopConfig, PushConfig, CheatsOnly>();
     design.Register<WonderSeasonDataEntry, WonderSeasonDataContainer, WonderSeasonAdminController>();

@@ -13,7 +13,12 @@ protected:
         constexpr std::size_t MostShown = 1200;
         const std::string line = engine::WithoutSecrets(text);
         engine::LogInfo(line);
-        _answer->SetText(line.size() > MostShown ? line.substr(0, MostShown) + " ..." : line);
+        show(line.size() > MostShown ? line.substr(0, MostShown) + " ..." : line);
+    }
+    void show(const std::string& text) { _answer->SetText(text); }  // not logged, so it may have a PIN
+    void onError(const RequestError& error) {
+        tell(error.message);
+        if (!error.body.empty()) show(error.message + '\n' + error.body);  // the server's reason
     }
 
     static int value(const InputRef& field) { return NumberIn(field).value_or(0); }
@@ -21,8 +26,10 @@ protected:
     static double now() { return engine::DateTime::UtcNow().ToUnixMilliseconds(); }
 
 private:
-    template <class T> void onAnswer(const T& answer) { tell(ToText(answer)); }
-    void onError(const RequestError& error) { tell(error.message); }
+    template <class T> void onAnswer(const T& answer) {
+        tell(ToText(answer));
+        if constexpr (std::same_as<T, BaseResponse>) show("Done");
+    }
 
     engine::Ref<engine::Label> _answer;
     DESCRIBE(BackendTester, (_answer))

@@ -28,6 +28,6 @@ void devtools::fights::Register(engine::Design& design) {
     design.Register<BaseSceneLoader, FightBaseInstaller, GlobalParameterSetter, LoadTestFightButton, TestFightStart>();
     design.Register<DummyDeckCard, DummyDeckCardSlot, DummyDeckCardList, DummyDeckSwitchButton, DummyGlowActivator,
                     DummyTextColorSwitcher, StartClashButton, ScriptedFightButton>();
-    design.Register<TrialDecks, TrialUnits>();
+    design.Register<TrialDecks, TrialUnits, RareTurnRules>();
     design.Register<UnitTestInstaller, UnitAnimationTester, UnitTestDummy, UnitTestCameraMovement>();
 }

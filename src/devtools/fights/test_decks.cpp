@@ -7,6 +7,7 @@
 #include "engine/core/assign.hpp"
 #include "engine/records/preferences.hpp"
 #include "foundation/text_tools.hpp"
+#include "trial_units.hpp"
 
 namespace SFL::DebugOnly::DummyDeckLoader {
 
@@ -120,6 +121,9 @@ void StartClashButton::OnStart() {
     _unlimitedCardsToggle->SetCheckedSilently(_hasUnlimitedCards);
     Keep(_unlimitedManaToggle->OnChanged.Subscribe([this](bool isOn) { _hasUnlimitedMana = isOn; }));
     Keep(_unlimitedCardsToggle->OnChanged.Subscribe([this](bool isOn) { _hasUnlimitedCards = isOn; }));
+    _rareRulesToggle->SetCheckedSilently(_preferences->GetNumber(RareTurnRules::PreferenceKey) == 1);
+    Keep(_rareRulesToggle->OnChanged.Subscribe(
+        [this](bool isOn) { _preferences->SetNumber(RareTurnRules::PreferenceKey, isOn); }));
 }
 
 void StartClashButton::OnDestroyed() {

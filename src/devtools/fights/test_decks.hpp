@@ -137,7 +137,7 @@ private:
     engine::Ref<engine::Button> _button;
     engine::Ref<DummyDeckCardList> attackerDeckCreator, defenderDeckCreator;
     engine::Ref<engine::TextInput> _inputField;
-    engine::Ref<engine::Toggle> _unlimitedManaToggle, _unlimitedCardsToggle;
+    engine::Ref<engine::Toggle> _unlimitedManaToggle, _unlimitedCardsToggle, _rareRulesToggle;
     engine::Ref<engine::Node> _loadingOverlay;
 
     Clashes::PlayerData* _attacker = nullptr;
@@ -148,7 +148,7 @@ private:
     engine::Preferences* _preferences = nullptr;
     bool _hasUnlimitedMana = false, _hasUnlimitedCards = false;
     DESCRIBE(StartClashButton, (_button, attackerDeckCreator, defenderDeckCreator, _inputField, _unlimitedManaToggle,
-                                _unlimitedCardsToggle, _loadingOverlay, StartClash))
+                                _unlimitedCardsToggle, _rareRulesToggle, _loadingOverlay, StartClash))
 };
 
 // Starts the scripted fight that is chosen in a list: a lesson, or the fight for an enemy town. Where the player brings
