@@ -111,6 +111,20 @@ TEST_F(AFightScene, StandsStillBehindItsSettingsAlsoIfTheyWereOpenedBeforeTheSta
     EXPECT_TRUE(Fight().Game.Result()->Conceded);
 }
 
+TEST_F(AFightScene, HidesItsClockWhenTheTimeIsOverAndTheFightGoesOn) {
+    for (int fight = 0; fight < 2; ++fight) {
+        Begin();
+        const engine::Node& clock = *Scene->Find("FightClock");
+        Fight().GameTimer.PushSeconds(int(Fight().GameTimer.GetTime()) - 2);
+        Wait(0.5);
+        EXPECT_TRUE(clock.IsSwitchedOn());
+        Wait(3);
+        EXPECT_FALSE(clock.IsSwitchedOn());
+        EXPECT_FALSE(Fight().Game.Result());
+        Unload();
+    }
+}
+
 TEST_F(AFightScene, OfALessonCannotBeConcededAndKeepsTheLessonsPause) {
     Parameters.CanConcedeFight = false;
     Begin();

@@ -92,6 +92,18 @@ TEST(AFighter, StartsNoFightWithATapMeantForThePanelThatHasJustClosed) {
               "\nuntil MatchmakingScreen shown 1");
 }
 
+TEST(AFighter, StartsNoFightWithTapsMeantForUpgradesInAWideWindow) {
+    Fighter home;
+    Game game = home.Start();
+    game.Play(inTown + chooseName +
+              "resize 1280x720\nkey 5\nwait 1\ntap Lots/Farm\ntap Build\nuntil Upgrade shown\nwait 1");
+    const std::string pixel = game.Ask("where Upgrade");
+    const std::string tap = "press " + pixel + "\nrelease " + pixel + "\nwait 0.5\n";
+    game.Play(tap + tap + "key Escape\nwait 0.3\n" + tap + "until MilitaryScreen gone 0\nwait 0.5");
+    game.Play(tap + tap + "until MatchmakingScreen gone 0\nuntil Arena/Fight shown\nwait 0.5\n" + tap +
+              "until MatchmakingScreen shown 1");
+}
+
 TEST(AFighter, EndsTheFightBeforeANewConfigurationRestartsTheGame) {
     Fighter home;
     home.UseOwnDesign();
@@ -114,7 +126,9 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     for (int turn = 0; turn < 60; ++turn) game.Play("tap FightEndPopup\nkey Escape\nwait 0.05");
     game.Play("until LeaveChest shown 0\ntap LeaveChest\n" + inTown);
 
-    game.Play(win + "key Escape\nuntil BuySlot shown\ntap BuySlot\nuntil ShopScreen shown");
+    game.Play(win + "key Escape\nuntil BuySlot shown");
+    for (int tap = 0; tap < 5; ++tap) game.Play("tap BuySlot\nwait 0.5\nuntil ShopScreen gone 0");
+    game.Play("wait 0.4\ntap BuySlot\nuntil ShopScreen shown");
     game.Play("key D\nkey Escape\nuntil Description text~1000\nkey Escape\nuntil BuySlot shown");
     const int price = std::stoi(game.Ask("text SlotPrice"));
     game.Play("tap BuySlot\n" + inTown + "until DiamondStock text=" + std::to_string(1000 - price));

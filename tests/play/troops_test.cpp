@@ -280,6 +280,21 @@ TEST_F(ACommander, ReplacesACardThatTheGameNoLongerKnows) {
     play("until Slot0/Cost text=2");
 }
 
+TEST_F(ACommander, SeesAUnitMoveOnALargeCardOnly) {
+    const auto moves = [&](const std::string& card) {
+        std::set<std::string> places;
+        for (int look = 0; look < 4; ++look, play("wait 0.3")) places.insert(_game->Ask("where " + card + "/Unit"));
+        return places.size() > 1;
+    };
+    start(4);
+    openTroops();
+    EXPECT_FALSE(moves("Rows/SmallAxe"));
+    play("tap Rows/SmallAxe\nwait 1");
+    EXPECT_TRUE(moves("UnitUpgradePopup/Card"));
+    play("tap UnitUpgradePopup/Upgrade\nuntil UnitUpgradePopup/Card text~\"Level 2\"\nwait 1");
+    EXPECT_TRUE(moves("UnitUpgradePopup/Card"));
+}
+
 TEST_F(ACommander, MeetsNewCardsOnceThenUnlocksAndLevelsOne) {
     _design.Change("config/config.json", R"("_unlocklevel": (55|90), "_unlockCostGold": \d+)",
                    R"("_unlocklevel": 1, "_unlockCostGold": 100)");

@@ -3,12 +3,12 @@
 #include "engine/core/describe.hpp"
 #include "engine/core/world.hpp"
 #include "engine/design/asset_name.hpp"
+#include "engine/motion/clip.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/config/unit_creation_data.hpp"
 
 namespace engine {
 class Sprite;
-struct Model;
 }
 
 namespace SFL::Clashes {
@@ -32,14 +32,14 @@ struct UnitData {
 
     std::string Id;  // stored in decks and on the server: never rename one
     engine::AssetName<engine::Sprite> Image;
-    engine::AssetName<engine::Model> Model;  // with animations, for cards and menus
-    engine::Template<engine::Node> Prefab;   // the unit as it is shown in a fight
+    engine::Ref<const engine::Clip> UiAnimationController;  // moves the picture on a large card
+    engine::Template<engine::Node> Prefab;                  // the unit as it is shown in a fight
     AttackType UnitAttackType = AttackType::Melee;
     std::string FlavourTextLocalizationKey;
     std::string UnitNameTextLocalizationKey;
     float AttackTime = 0;  // seconds from the start of an attack until the blow or shot leaves
     std::vector<AttackEffectTiming> AttackEffects = {{}};
-    DESCRIBE(UnitData, (Id, Image, Model, Prefab, UnitAttackType, FlavourTextLocalizationKey,
+    DESCRIBE(UnitData, (Id, Image, UiAnimationController, Prefab, UnitAttackType, FlavourTextLocalizationKey,
                         UnitNameTextLocalizationKey, AttackTime, AttackEffects))
 };
 

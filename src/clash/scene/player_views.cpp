@@ -60,7 +60,9 @@ void FightTimeLocalizeable::OnStart() {
 
 void FightTimeLocalizeable::show(float seconds) {
     const int whole = std::max(int(seconds), 0);
-    if (engine::Assign(_shown, whole)) _text->SetParameters(whole);
+    if (!engine::Assign(_shown, whole)) return;
+    _text->SetParameters(whole);
+    _clock->SetActive(whole > 0);
 }
 
 }

@@ -66,7 +66,8 @@ private:
     DESCRIBE(AttackerResourcesView, (_slider, _text, OnHit))
 };
 
-// Shows how many whole seconds of the fight are left, as {0} of its text.
+// Shows how many whole seconds of the fight are left, as {0} of its text. A fight may go on after that, without the
+// clock.
 class FightTimeLocalizeable : public engine::Component {
 public:
     void Construct(Battle& battle, const ConfigService& config);
@@ -76,10 +77,11 @@ private:
     void show(float seconds);
 
     engine::Ref<Localize> _text;
+    engine::Ref<engine::Node> _clock;
     Countdown* _timer = nullptr;
     float _gameTime = 0;
     int _shown = -1;
-    DESCRIBE(FightTimeLocalizeable, (_text))
+    DESCRIBE(FightTimeLocalizeable, (_text, _clock))
 };
 
 }

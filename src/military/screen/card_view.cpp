@@ -14,6 +14,10 @@ void MilitaryCardView::InitCard(const std::string& id) {
     _id = id;
     _changes.clear();
     _image->Sprite = _military->GetCardImageByID(id);
+    if (_unitAnimator) {
+        (*_unitAnimator)->Clip = _military->GetAnimatorOverrideControllerByID(id);
+        (*_unitAnimator)->Play();
+    }
     _card = _military->IsKnown(id) ? _military->GetCardDataByID(id) : nullptr;
     showLevelAndMana();
     showLockStatus();

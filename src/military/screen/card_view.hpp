@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/timeline.hpp"
 #include "engine/ui/image.hpp"
 #include "foundation/config/kinds.hpp"
 #include "shell/texts/localize.hpp"
@@ -24,6 +25,7 @@ private:
     void showLockStatus();
 
     engine::Ref<engine::Image> _image;
+    Optional<engine::Timeline> _unitAnimator;  // plays the unit's motion
     Optional<engine::Image> _frame;
     std::map<UnitQualities, engine::SpriteName> _frames;
     Optional<engine::Label> _manaText;
@@ -37,6 +39,6 @@ private:
     std::string _id;
     MilitaryCardData* _card = nullptr;
     std::vector<engine::Subscription> _changes;
-    DESCRIBE(MilitaryCardView, (_image, _frame, _frames, _manaText, _levelText, _unlockLevelText, _cardLockedPanel,
-                                _cardUnlockablePanel, _cardUnlockedObjects))
+    DESCRIBE(MilitaryCardView, (_image, _unitAnimator, _frame, _frames, _manaText, _levelText, _unlockLevelText,
+                                _cardLockedPanel, _cardUnlockablePanel, _cardUnlockedObjects))
 };

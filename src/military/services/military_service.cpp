@@ -65,6 +65,12 @@ engine::AssetName<engine::Sprite> MilitaryService::GetCardImageByID(std::string_
     return {};
 }
 
+const engine::Clip* MilitaryService::GetAnimatorOverrideControllerByID(std::string_view id) const {
+    if (const UnitData* unit = _units.Find(id)) return unit->UiAnimationController.Get();
+    engine::LogError(Format("No unit with ID {0} found.", id));
+    return nullptr;
+}
+
 UnitCreationData MilitaryService::GetUnitCreationDataByID(std::string_view id) const {
     return GetUnitCreationDataByIDAndLevel(id, GetLevelByID(id));
 }

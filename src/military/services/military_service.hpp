@@ -31,6 +31,7 @@ public:
 
     const UnitData* GetUnitDataByID(std::string_view id) const;
     engine::AssetName<engine::Sprite> GetCardImageByID(std::string_view id) const;
+    const engine::Clip* GetAnimatorOverrideControllerByID(std::string_view id) const;  // the motion for a large card
 
     UnitCreationData GetUnitCreationDataByID(std::string_view id) const;
     UnitCreationData GetUnitCreationDataByIDAndSlotIndex(std::string_view id, int slotIndex) const;
