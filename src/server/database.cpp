@@ -1,6 +1,8 @@
 #include "database.hpp"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include "engine/core/log.hpp"
 #include "engine/records/files.hpp"
@@ -9,9 +11,14 @@ namespace server {
 
 [[noreturn]] static void fail(sqlite3* file) {
     const char* const name = sqlite3_db_filename(file, "main");
-    const int code = sqlite3_extended_errcode(file), kind = code & 0xFF;
+    int code = sqlite3_extended_errcode(file);
+    const int kind = code & 0xFF;
     const bool isDamaged = kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB;
-    throw DataError(std::string("the server's data ") + (name ? name : "") + ": " + sqlite3_errmsg(file) +
+    std::error_code unknown;
+    const bool isFull = kind == SQLITE_IOERR && name && std::filesystem::space(name, unknown).available < 1 << 20;
+    if (isFull) code = SQLITE_FULL;
+    throw DataError(std::string("the server's data ") + (name ? name : "") + ": " +
+                        (isFull ? "the disk is full" : sqlite3_errmsg(file)) +
                         (isDamaged ? "; restore the file from a backup, or move it away to start afresh" : ""),
                     code);
 }
@@ -20,7 +27,9 @@ bool DataError::IsBusy() const { return (Code & 0xFF) == SQLITE_BUSY; }
 bool DataError::IsDiskFull() const { return (Code & 0xFF) == SQLITE_FULL; }
 bool DataError::IsMoved() const { return Code == SQLITE_READONLY_DBMOVED; }
 
-Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_close) {
+Database::Database(const std::filesystem::path& file, std::uintmax_t reserveBytes)
+    : _path(file), _reserve(file.string() + ".reserve"), _reserveBytes(reserveBytes), _file(nullptr, &sqlite3_close) {
+    adaptToDisk();
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
@@ -42,6 +51,42 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
     Transact([this] { createTables(); });
 }
 
+std::uintmax_t Database::freeBytes() const {
+    std::error_code error;
+    return std::filesystem::space(_path.parent_path(), error).available;  // the greatest number if that is unknown
+}
+
+bool Database::HasRoomFor(double bytes) const {
+    std::error_code missing;
+    const double missingReserve = exists(_reserve, missing) ? 0 : double(_reserveBytes);
+    return double(file_size(_path, missing)) + double(freeBytes()) >= bytes + missingReserve;
+}
+
+// On a full disk, the log file is emptied before each use, so that it stays small. If that is not enough, the data get
+// the reserve.
+void Database::adaptToDisk() {
+    constexpr std::uintmax_t little = 4 << 20;  // more than one request needs
+    std::error_code missing;
+    if (freeBytes() >= little) {
+        if (_reserveBytes && !exists(_reserve, missing) && freeBytes() > _reserveBytes + 2 * little) takeReserve();
+        return;
+    }
+    try {
+        if (_file) Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    } catch (const DataError&) {  // there is no room even for that; it will succeed with the reserve
+    }
+    if (freeBytes() < little) std::filesystem::remove(_reserve, missing);
+}
+
+void Database::takeReserve() const {
+    const int file = open(_reserve.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    if (file < 0) return;
+    const bool isTaken = posix_fallocate(file, 0, off_t(_reserveBytes)) == 0;
+    close(file);
+    std::error_code error;
+    if (!isTaken) std::filesystem::remove(_reserve, error);
+}
+
 void Database::WaitForOthers(int milliseconds) { sqlite3_busy_timeout(_file.get(), milliseconds); }
 
 // Gives the space of deleted data back to the disk. A file that was made without this is written anew, once.
@@ -52,6 +97,7 @@ void Database::makeFileShrink() {
 }
 
 void Database::Transact(const std::function<void()>& work) {
+    adaptToDisk();
     try {
         attempt("BEGIN", work);
     } catch (const DataError& error) {
