@@ -133,11 +133,11 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
 
 // The requests about players.
 
-// An account is only made if the disk has room for all that it and the others may ever store. So strangers cannot take
-// the room of those who play.
+// Another account is only made if the disk has room for all that it and the earlier ones may ever store. So strangers
+// cannot take the room of those who play.
 Answer Accounts::create(const Call& call) {
-    const double accounts = 1 + *_database.First<double>("SELECT count(*) FROM accounts");
-    if (!_database.HasRoomFor(accounts * Saves::MaxAccountBytes))
+    const int earlier = *_database.First<int>("SELECT count(*) FROM accounts");
+    if (earlier > 0 && !_database.HasRoomFor((earlier + 1.0) * Saves::MaxAccountBytes))
         throw Refusal("the disk has no room for another account", 507);
     const Moment now = _clock.Now();
     const std::string& network = call.Sent.Network;

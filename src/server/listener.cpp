@@ -70,7 +70,8 @@ static std::string callerNetwork(const HttpRequest& message) {
     else if (std::ranges::count(text, ':') == 1) text.resize(text.find(':'));
     Error error;
     const auto address = asio::ip::make_address(text, error);
-    if (error || address.is_v4()) return address.to_string();
+    if (error) return "";
+    if (address.is_v4()) return address.to_string();
     if (address.to_v6().is_v4_mapped()) return make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
     return asio::ip::make_network_v6(address.to_v6(), 64).canonical().to_string();
 }
