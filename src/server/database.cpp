@@ -29,7 +29,7 @@ bool DataError::IsMoved() const { return Code == SQLITE_READONLY_DBMOVED; }
 
 Database::Database(const std::filesystem::path& file, std::uintmax_t reserveBytes)
     : _path(file), _reserve(file.string() + ".reserve"), _reserveBytes(reserveBytes), _file(nullptr, &sqlite3_close) {
-    adaptToDisk();
+    if (freeBytes() < 4 << 20) makeRoom();  // opening the file needs some already
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
@@ -44,11 +44,17 @@ Database::Database(const std::filesystem::path& file, std::uintmax_t reserveByte
     preparing.Take();
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
-    Run("PRAGMA wal_autocheckpoint = 4000");      // pages; with fewer, a crowd's saves are copied more often
-    Run("PRAGMA journal_size_limit = 16777216");  // bytes to which the log file is cut; about 4000 pages
+    Run("PRAGMA wal_autocheckpoint = 1000");     // pages; on a full disk, the reserve must have room for them
+    Run("PRAGMA journal_size_limit = 4194304");  // bytes to which the log file is cut; about 1000 pages
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");
     Transact([this] { createTables(); });
+}
+
+Database::~Database() {
+    _statements.clear();
+    _file.reset();
+    takeReserve();  // the closed log file may have left room for it
 }
 
 std::uintmax_t Database::freeBytes() const {
@@ -58,33 +64,29 @@ std::uintmax_t Database::freeBytes() const {
 
 bool Database::HasRoomFor(double bytes) const {
     std::error_code missing;
+    constexpr double logBytes = 4 << 20;
     const double missingReserve = exists(_reserve, missing) ? 0 : double(_reserveBytes);
-    return double(file_size(_path, missing)) + double(freeBytes()) >= bytes + missingReserve;
-}
-
-// On a full disk, the log file is emptied before each use, so that it stays small. If that is not enough, the data get
-// the reserve.
-void Database::adaptToDisk() {
-    constexpr std::uintmax_t little = 4 << 20;  // more than one request needs
-    std::error_code missing;
-    if (freeBytes() >= little) {
-        if (_reserveBytes && !exists(_reserve, missing) && freeBytes() > _reserveBytes + 2 * little) takeReserve();
-        return;
-    }
-    try {
-        if (_file) Run("PRAGMA wal_checkpoint(TRUNCATE)");
-    } catch (const DataError&) {  // there is no room even for that; it will succeed with the reserve
-    }
-    if (freeBytes() < little) std::filesystem::remove(_reserve, missing);
+    return double(file_size(_path, missing)) + double(freeBytes()) >= bytes + logBytes + missingReserve;
 }
 
 void Database::takeReserve() const {
+    std::error_code error;
+    if (_reserveBytes == 0 || exists(_reserve, error) || freeBytes() < _reserveBytes / 4 * 5) return;
     const int file = open(_reserve.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
     if (file < 0) return;
     const bool isTaken = posix_fallocate(file, 0, off_t(_reserveBytes)) == 0;
     close(file);
-    std::error_code error;
     if (!isTaken) std::filesystem::remove(_reserve, error);
+}
+
+// Gives the reserve to the data, and lets the log file begin anew, so that it need not grow.
+void Database::makeRoom() {
+    std::error_code missing;
+    std::filesystem::remove(_reserve, missing);
+    try {
+        if (_file) Run("PRAGMA wal_checkpoint(RESTART)");
+    } catch (const DataError&) {  // there is no room even for that; the next change fails, and tells why
+    }
 }
 
 void Database::WaitForOthers(int milliseconds) { sqlite3_busy_timeout(_file.get(), milliseconds); }
@@ -97,7 +99,17 @@ void Database::makeFileShrink() {
 }
 
 void Database::Transact(const std::function<void()>& work) {
-    adaptToDisk();
+    takeReserve();
+    try {
+        attemptOrWait(work);
+    } catch (const DataError& error) {
+        if (!error.IsDiskFull()) throw;
+        makeRoom();
+        attemptOrWait(work);
+    }
+}
+
+void Database::attemptOrWait(const std::function<void()>& work) {
     try {
         attempt("BEGIN", work);
     } catch (const DataError& error) {

@@ -38,6 +38,8 @@ class Database {
 public:
     // Holds so many bytes of the disk in a file of their own. The data get them when others have filled the rest.
     explicit Database(const std::filesystem::path& file, std::uintmax_t reserveBytes = 0);
+    Database(const Database&) = delete;
+    ~Database();
 
     // When this returns, all changes are on the disk. If it throws, there are none. Work that only reads does not wait
     // for other programs. If another program writes at the same moment, the work is done a second time.
@@ -107,8 +109,9 @@ private:
     void createTables();  // creates those that are missing
     void makeFileShrink();
     std::uintmax_t freeBytes() const;
-    void adaptToDisk();
     void takeReserve() const;
+    void makeRoom();
+    void attemptOrWait(const std::function<void()>& work);
     void attempt(Sql begin, const std::function<void()>& work);
     void commit();
 
