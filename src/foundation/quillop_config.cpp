@@ -23,6 +23,8 @@ void QuillopConfig::UseServer(const std::string& address) {
     if (server.Scheme != "https" && !server.IsOnThisMachine())
         throw std::invalid_argument("other machines are reached by https only, and " + address +
                                     " is none; the README tells how two machines share a server");
+    // Whoever has the project's key may publish configurations. It is for the server to which the deployment uploads.
+    if (!server.IsOnThisMachine() && server.Host != engine::Address(uploadUrl).Host) apiKey.clear();
     backendUrl = address.substr(0, address.find_last_not_of('/') + 1);
     static_cast<ServiceAddresses&>(*this) = {.contentUrl = backendUrl};
 }

@@ -35,7 +35,8 @@ struct QuillopConfig : ServiceAddresses {
     static QuillopConfig Load(const std::filesystem::path& file);  // the file may be missing
     // The address serves all services.
     static QuillopConfig ServedBy(const std::string& address) { return {{.contentUrl = address}}; }
-    // Changes the address of all services and of the game's backend; the keys stay.
+    // Changes the address of all services and of the game's backend. The keys stay, but the project's key only on this
+    // machine or if uploadUrl has named the same host.
     void UseServer(const std::string& address);
 
     int gameId = 128;

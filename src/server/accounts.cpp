@@ -12,6 +12,7 @@
 #include "engine/records/encoding.hpp"
 #include "engine/records/record_members.hpp"
 #include "engine/records/secrets.hpp"
+#include "saves.hpp"
 #include "tokens.hpp"
 
 namespace server {
@@ -132,8 +133,18 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
 
 // The requests about players.
 
+// Another account is only made if the disk has room for all that it and the earlier ones may ever store. So strangers
+// cannot take the room of those who play.
 Answer Accounts::create(const Call& call) {
-    _newAccounts.Take("", _clock.Now());
+    const int earlier = *_database.First<int>("SELECT count(*) FROM accounts");
+    if (earlier > 0 && !_database.HasRoomFor((earlier + 1.0) * Saves::MaxAccountBytes))
+        throw Refusal("the disk has no room for another account", 507);
+    const Moment now = _clock.Now();
+    const std::string& network = call.Sent.Network;
+    if (_newAccountsOfNetwork.IsTooFast(network, now))
+        throw Refusal("too many accounts were made from this network; try again later", 429);
+    _newAccounts.Take("", now);
+    if (!network.empty()) _newAccountsOfNetwork.Count(network, now);
     const std::string userId = engine::ToHex(engine::RandomBytes(12));
     add(userId, newPin(), call.Query.Text("locale"));
     _database.Run("UPDATE players SET score = ? WHERE id = ?", _startScore, userId);

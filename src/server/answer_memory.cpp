@@ -4,7 +4,7 @@
 
 namespace server {
 
-static constexpr int maxAnswers = 100;  // greatest number of answers for each account
+static constexpr int maxAnswers = 100, maxBytes = 128 << 10;  // for each account
 
 Answer AnswerMemory::RespondOnce(const Call& call, const Routes::Handler& respond) {
     const std::string& id = call.Sent.Id;
@@ -23,9 +23,11 @@ void AnswerMemory::keep(const Call& call, const Answer& answer) {
     _database.Run("INSERT INTO answers SELECT id, ?, ? FROM accounts WHERE id = ?", call.Sent.Id, answer.Body,
                   call.UserId);
     _database.Run(R"(
-        DELETE FROM answers WHERE rowid IN (SELECT rowid FROM answers WHERE account = ?
-                                            ORDER BY rowid DESC LIMIT -1 OFFSET ?))",
-                  call.UserId, maxAnswers);
+        DELETE FROM answers WHERE rowid IN (
+            SELECT id FROM (SELECT rowid AS id, count(*) OVER newest AS count, sum(length(json)) OVER newest AS bytes
+                            FROM answers WHERE account = ? WINDOW newest AS (ORDER BY rowid DESC))
+            WHERE count > ? OR bytes > ?))",
+                  call.UserId, maxAnswers, maxBytes);
 }
 
 }

@@ -21,8 +21,8 @@ struct ChatConfig {
 };
 
 static constexpr int pingSeconds = 25, pongSeconds = 20, logInSeconds = 10;
-static constexpr std::size_t maxRooms = 32;  // greatest number of rooms that a guest may join
-static constexpr int messagesKept = 1000;    // in one room
+static constexpr std::size_t maxRooms = 32;                            // greatest number of rooms that a guest may join
+static constexpr int messagesKept = 1000, messagesOfPlayerKept = 200;  // in one room; in all rooms
 
 Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens,
            std::string publicRoom)
@@ -125,7 +125,8 @@ void Chat::admit(SocketId socket, const Json& credentials) try {
 ChatUser Chat::senderOf(SocketId socket, const Fields& user) const {
     const std::string& userId = _guests.at(socket).UserId;
     if (user.Name("userID") != userId) throw Refusal("userID is not the one of the token");
-    const ChatUser claimed{userId, NameToShow(user.Line("userName")), user.Line("imageURL", Fields::Address)};
+    ChatUser claimed{userId, NameToShow(user.Line("userName")), user.Line("imageURL", Fields::Address)};
+    if (claimed.imageURL.size() > Fields::Short) claimed.imageURL.clear();  // no game shows it, but it would be stored
     const auto profile = _database.First<ChatUser>("SELECT id, name, picture FROM players WHERE id = ?", userId);
     if (!profile) throw Refusal("the account is gone");
     return profile->userName.empty() ? claimed : *profile;
@@ -145,6 +146,10 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
           text,
           // With a time in the future, the message would stay above all others.
           std::min(record.Number("timestamp"), _clock.Now())});
+    _database.Run(R"(
+        DELETE FROM messages WHERE rowid IN (SELECT rowid FROM messages WHERE sender = ?
+                                             ORDER BY time DESC LIMIT -1 OFFSET ?))",
+                  sender.userID, messagesOfPlayerKept);
 } catch (const Refusal& refusal) {
     _listener.Send(socket, SocketPacket::EventText("error", engine::ToJson(std::string(refusal.what()))));
 }

@@ -49,13 +49,9 @@ Content::Content(Routes& routes, Database& database, fs::path designFolder, std:
     routes.Add(std::string("GET ") + PicturesPath + '*', Anybody, this, &Content::getPicture);
 }
 
-void Content::checkKey(const std::string& key) const {
-    if (!_projectKey.empty() && !IsSameSecret(key, _projectKey)) throw Refusal("this is not the project's key", 403);
-}
-
 void Content::checkMayChange(const Call& call) const {
     if (_projectKey.empty()) throw Refusal("the project has no key, so nobody may change it", 403);
-    checkKey(call.Sent.ApiKey);
+    if (!IsSameSecret(call.Sent.ApiKey, _projectKey)) throw Refusal("this is not the project's key", 403);
 }
 
 static std::string changeDateOf(const fs::path& file) {
@@ -118,8 +114,7 @@ static QuillopMetaInfo metaOf(const std::string& version, const Content::Configu
             .patch_version = std::stoi(numbers.at(2))};
 }
 
-Answer Content::listVersions(const Call& call) const {
-    checkKey(call.Blanks[0]);
+Answer Content::listVersions(const Call&) const {
     std::vector<QuillopMetaInfo> versions;
     for (const auto& [version, configuration] : configurations()) versions.push_back(metaOf(version, configuration));
     return {engine::ToJson(versions)};
@@ -127,7 +122,6 @@ Answer Content::listVersions(const Call& call) const {
 
 // A version that no longer exists is not an error. It is reported as inactive, so that the game takes another one.
 Answer Content::getMeta(const Call& call) const {
-    checkKey(call.Blanks[0]);
     const std::string& version = call.Blanks[1];
     const auto all = configurations();
     return {
@@ -135,7 +129,6 @@ Answer Content::getMeta(const Call& call) const {
 }
 
 Answer Content::getConfiguration(const Call& call) const {
-    checkKey(call.Blanks[0]);
     return {lookUp(configurations(), call.Blanks[1], "version").Document};
 }
 
@@ -190,7 +183,6 @@ Answer Content::store(const std::string& version, const std::string& document) {
 }
 
 Answer Content::getTranslations(const Call& call) const {
-    checkKey(call.Blanks[0]);
     Json texts{Json::Object};
     for (const auto& [name, file] : entriesOf(lookUp(entriesOf(_designFolder / "texts"), call.Blanks[2], "language")))
         if (name.ends_with(".json")) std::ranges::move(ReadJson(file).Parts, std::back_inserter(texts.Parts));

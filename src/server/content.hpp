@@ -34,7 +34,6 @@ private:
     Answer getPicture(const Call& call) const;
 
     std::map<std::string, Configuration> configurations() const;  // by their versions
-    void checkKey(const std::string& key) const;
     void checkMayChange(const Call& call) const;
     Answer store(const std::string& version, const std::string& document);
 

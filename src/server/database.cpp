@@ -1,6 +1,8 @@
 #include "database.hpp"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include "engine/core/log.hpp"
 #include "engine/records/files.hpp"
@@ -9,9 +11,14 @@ namespace server {
 
 [[noreturn]] static void fail(sqlite3* file) {
     const char* const name = sqlite3_db_filename(file, "main");
-    const int code = sqlite3_extended_errcode(file), kind = code & 0xFF;
+    int code = sqlite3_extended_errcode(file);
+    const int kind = code & 0xFF;
     const bool isDamaged = kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB;
-    throw DataError(std::string("the server's data ") + (name ? name : "") + ": " + sqlite3_errmsg(file) +
+    std::error_code unknown;
+    const bool isFull = kind == SQLITE_IOERR && name && std::filesystem::space(name, unknown).available < 1 << 20;
+    if (isFull) code = SQLITE_FULL;
+    throw DataError(std::string("the server's data ") + (name ? name : "") + ": " +
+                        (isFull ? "the disk is full" : sqlite3_errmsg(file)) +
                         (isDamaged ? "; restore the file from a backup, or move it away to start afresh" : ""),
                     code);
 }
@@ -33,10 +40,12 @@ static void checkFiles(const std::string& database) {
     }
 }
 
-Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_close) {
+Database::Database(const std::filesystem::path& file, std::uintmax_t reserveBytes)
+    : _path(file), _reserve(file.string() + ".reserve"), _reserveBytes(reserveBytes), _file(nullptr, &sqlite3_close) {
     engine::FileLock preparing(file.string() + ".lock");  // some of the following steps do not wait by themselves
     preparing.Take();
     checkFiles(file);
+    if (freeBytes() < 4 << 20) makeRoom();  // opening the file needs some already
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
@@ -49,11 +58,49 @@ Database::Database(const std::filesystem::path& file) : _file(nullptr, &sqlite3_
     WaitForOthers(5000);  // how long each statement waits for a second server that uses the same folder
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
-    Run("PRAGMA wal_autocheckpoint = 4000");      // pages; with fewer, a crowd's saves are copied more often
-    Run("PRAGMA journal_size_limit = 16777216");  // bytes to which the log file is cut; about 4000 pages
+    Run("PRAGMA wal_autocheckpoint = 1000");     // pages; on a full disk, the reserve must have room for them
+    Run("PRAGMA journal_size_limit = 4194304");  // bytes to which the log file is cut; about 1000 pages
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");
     Transact([this] { createTables(); });
+}
+
+Database::~Database() {
+    _statements.clear();
+    _file.reset();
+    takeReserve();  // the closed log file may have left room for it
+}
+
+std::uintmax_t Database::freeBytes() const {
+    std::error_code error;
+    return std::filesystem::space(_path.parent_path(), error).available;  // the greatest number if that is unknown
+}
+
+bool Database::HasRoomFor(double bytes) const {
+    std::error_code missing;
+    constexpr double logBytes = 4 << 20;
+    const double missingReserve = exists(_reserve, missing) ? 0 : double(_reserveBytes);
+    return double(file_size(_path, missing)) + double(freeBytes()) >= bytes + logBytes + missingReserve;
+}
+
+void Database::takeReserve() const {
+    std::error_code error;
+    if (_reserveBytes == 0 || exists(_reserve, error) || freeBytes() < _reserveBytes / 4 * 5) return;
+    const int file = open(_reserve.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    if (file < 0) return;
+    const bool isTaken = posix_fallocate(file, 0, off_t(_reserveBytes)) == 0;
+    close(file);
+    if (!isTaken) std::filesystem::remove(_reserve, error);
+}
+
+// Gives the reserve to the data, and lets the log file begin anew, so that it need not grow.
+void Database::makeRoom() {
+    std::error_code missing;
+    std::filesystem::remove(_reserve, missing);
+    try {
+        if (_file) Run("PRAGMA wal_checkpoint(RESTART)");
+    } catch (const DataError&) {  // there is no room even for that; the next change fails, and tells why
+    }
 }
 
 void Database::WaitForOthers(int milliseconds) { sqlite3_busy_timeout(_file.get(), milliseconds); }
@@ -66,6 +113,17 @@ void Database::makeFileShrink() {
 }
 
 void Database::Transact(const std::function<void()>& work) {
+    takeReserve();
+    try {
+        attemptOrWait(work);
+    } catch (const DataError& error) {
+        if (!error.IsDiskFull()) throw;
+        makeRoom();
+        attemptOrWait(work);
+    }
+}
+
+void Database::attemptOrWait(const std::function<void()>& work) {
     try {
         attempt("BEGIN", work);
     } catch (const DataError& error) {

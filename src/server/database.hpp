@@ -36,11 +36,16 @@ struct DataError : std::runtime_error {
 //     _database.First<Profile>("SELECT name, level FROM players WHERE id = ?", id)
 class Database {
 public:
-    explicit Database(const std::filesystem::path& file);
+    // Holds so many bytes of the disk in a file of their own. The data get them when others have filled the rest.
+    explicit Database(const std::filesystem::path& file, std::uintmax_t reserveBytes = 0);
+    Database(const Database&) = delete;
+    ~Database();
 
     // When this returns, all changes are on the disk. If it throws, there are none. Work that only reads does not wait
     // for other programs. If another program writes at the same moment, the work is done a second time.
     void Transact(const std::function<void()>& work);
+    // Whether the disk has so much room for all data together.
+    bool HasRoomFor(double bytes) const;
     // Sets the longest wait for another program that uses the file. It is 5 s if this is not called.
     void WaitForOthers(int milliseconds);
 
@@ -103,9 +108,15 @@ private:
     sqlite3_stmt* prepared(Sql sql);
     void createTables();  // creates those that are missing
     void makeFileShrink();
+    std::uintmax_t freeBytes() const;
+    void takeReserve() const;
+    void makeRoom();
+    void attemptOrWait(const std::function<void()>& work);
     void attempt(Sql begin, const std::function<void()>& work);
     void commit();
 
+    const std::filesystem::path _path, _reserve;
+    const std::uintmax_t _reserveBytes;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
     std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;
 };

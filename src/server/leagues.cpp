@@ -19,6 +19,7 @@ struct Leagues::MatchRow {
 };
 
 static constexpr double matchesKept = 30 * Day;
+static constexpr int matchesOfPlayerKept = 500;  // those that the player has begun
 static constexpr int opponentsNotRepeated = 5;
 static constexpr std::size_t maxDefenceBytes = 4096, maxCards = 8;
 
@@ -136,6 +137,17 @@ Leagues::Points Leagues::Settle(const std::string& challenger, const std::string
     return points;
 }
 
+Leagues::MatchRow Leagues::challenge(const std::string& challenger) {
+    _matches.Take(challenger, _clock.Now());
+    const std::string opponent = findOpponent(challenger);
+    const std::string id = begin(challenger, opponent, _clock.Now());
+    _database.Run(R"(
+        DELETE FROM matches WHERE rowid IN (SELECT rowid FROM matches WHERE challenger = ?
+                                            ORDER BY rowid DESC LIMIT -1 OFFSET ?))",
+                  challenger, matchesOfPlayerKept);
+    return matchOf(id, challenger).value();
+}
+
 std::string Leagues::begin(const std::string& challenger, const std::string& opponent, Moment when) {
     const std::string id = engine::ToHex(engine::RandomBytes(12));
     _database.Run("DELETE FROM matches WHERE began < ?", when - matchesKept);
@@ -175,10 +187,11 @@ Match Leagues::describe(const MatchRow& row) const {
 }
 
 Answer Leagues::find(const Call& call) {
-    _matches.Take(call.UserId, _clock.Now());
-    const std::string opponent = findOpponent(call.UserId);
-    const std::string id = begin(call.UserId, opponent, _clock.Now());
-    return Reply().With("matchID", id).With("challenger", userOf(call.UserId)).With("opponent", userOf(opponent));
+    const MatchRow match = challenge(call.UserId);
+    return Reply()
+        .With("matchID", match.Id)
+        .With("challenger", userOf(match.Challenger))
+        .With("opponent", userOf(match.Opponent));
 }
 
 // The game repeats its report until it gets an answer. So a second report changes nothing, and one about an unknown
@@ -214,9 +227,7 @@ Answer Leagues::listResults(const Call& call) const {
 // The requests about fights that change no points.
 
 Answer Leagues::suggestOpponent(const Call& call) {
-    _matches.Take(call.UserId, _clock.Now());
-    const MatchUser opponent = userOf(findOpponent(call.UserId));
-    begin(call.UserId, opponent.userID, _clock.Now());
+    const MatchUser opponent = userOf(challenge(call.UserId).Opponent);
     return Reply()
         .With("opponentId", opponent.userID)
         .With("name", opponent.userName)

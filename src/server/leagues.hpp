@@ -44,6 +44,7 @@ private:
     Answer addMatchInfo(const Call& call);
 
     std::string findOpponent(const std::string& challenger);
+    MatchRow challenge(const std::string& challenger);
     std::string begin(const std::string& challenger, const std::string& opponent, Moment when);
     void end(const MatchRow& match, Outcome outcome, Moment when);
     std::optional<MatchRow> matchOf(const std::string& id, const std::string& challenger) const;

@@ -55,13 +55,24 @@ static bool isFromForeignPage(const HttpRequest& message, int port, const std::s
     return !site.empty() && site != "none" && site != "same-origin";
 }
 
-// The proxy adds the caller's address to those that the caller may have invented. With IPv6, one caller has a whole
-// network of addresses.
-static std::string callerNetwork(std::string_view forwardedFor) {
-    const std::size_t start = forwardedFor.find_last_of(", ") + 1;  // 0 if there is only one
+// The proxy adds the caller's address behind those that the caller may have invented. It may do so in a line of its
+// own, with a port, or as ::ffff:203.0.113.7. With IPv6, one caller has a whole network of addresses. Callers without a
+// readable address count as one.
+static std::string callerNetwork(const HttpRequest& message) {
+    constexpr auto between = ", \t";
+    std::string list;
+    const auto [begin, end] = message.equal_range("X-Forwarded-For");
+    for (auto line = begin; line != end; ++line) list.append(line->value()) += ',';
+    list.erase(list.find_last_not_of(between) + 1);
+
+    std::string text = list.substr(list.find_last_of(between) + 1);  // the whole list if there is only one
+    if (text.starts_with('[')) text = text.substr(1, text.find(']') - 1);
+    else if (std::ranges::count(text, ':') == 1) text.resize(text.find(':'));
     Error error;
-    const auto address = asio::ip::make_address(forwardedFor.substr(start), error);
-    if (error || address.is_v4()) return address.to_string();
+    const auto address = asio::ip::make_address(text, error);
+    if (error) return "";
+    if (address.is_v4()) return address.to_string();
+    if (address.to_v6().is_v4_mapped()) return make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
     return asio::ip::make_network_v6(address.to_v6(), 64).canonical().to_string();
 }
 
@@ -270,7 +281,7 @@ private:
                 message[http::field::authorization],
                 message["apikey"],
                 message["Idempotency-Key"],
-                _network.ProxyHost.empty() ? "" : callerNetwork(message["X-Forwarded-For"])};
+                _network.ProxyHost.empty() ? "" : callerNetwork(message)};
     }
 
     void onRead(Error error) {

@@ -12,7 +12,7 @@ constexpr std::size_t MaxSocketBytes = 16 << 10;  // greatest size of a WebSocke
 struct Request {
     std::string Method, Target, Body, Authorization, ApiKey;
     std::string Id;       // a request that comes again has the same one; may be empty
-    std::string Network;  // from which it has come through the proxy; empty if it is from this machine
+    std::string Network;  // from which it has come through the proxy; empty if it is from this machine, or not told
 };
 
 struct Answer {

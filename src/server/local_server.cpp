@@ -139,7 +139,7 @@ private:
     Listener _listener{_options.Port, _options.PublicAddress};
     std::mutex _mutex;
     std::atomic<std::int64_t> _ticksToMove = 0;  // written to the disk later, so that MoveClock never waits for it
-    Database _database{engine::Files(_options.DataFolder).PathOf("server.sqlite")};
+    Database _database{engine::Files(_options.DataFolder).PathOf("server.sqlite"), _options.ReserveBytes};
     engine::Secrets _secrets{_options.KeyFolder};
     Clock _clock{_database};
     Tokens _tokens{_database, _clock, _secrets, _options.TokenLife.TotalSeconds()};
@@ -153,7 +153,7 @@ private:
     Leagues _leagues{_routes, _database, _clock, _content, _seeds.Leagues};
     Seasons _seasons{_routes, _database, _clock, _seeds.Season};
     Chat _chat{_routes, _listener, _database, _clock, _tokens, _seeds.Life.PublicRoom};
-    Publisher _publisher{_routes, _database, _seeds};
+    Publisher _publisher{_routes, _database, _clock, _seeds};
     Pages _pages{_routes, _options.DesignFolder, _seeds.Keys};
     Rivals _rivals{_database, _leagues, _seasons, _chat, _seeds};
 };

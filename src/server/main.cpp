@@ -14,10 +14,10 @@ static constexpr auto help =
     R"(The game's server. It prints its address and runs until it is interrupted. Only this machine can reach it.
   --port N             where it listens; 0 takes any free port (8470)
   --public ADDRESS     lets other machines in, through a TLS proxy on this one: https://play.example.org
-  --data FOLDER        where it keeps accounts, saves and its world
+  --data FOLDER        where it keeps accounts, saves and its world, and 8 MB for the day on which the disk is full
   --keys FOLDER        where the key lies that seals the PINs
   --design FOLDER      where configuration, texts and seeds are read
-  --settings FILE      the deployment's keys, which the game has, too
+  --settings FILE      the deployment's keys. Only who has its apiKey may publish configurations; the game needs the others
   --token-seconds N    how long a log-in lasts
   --movable-clock      lets anybody move the time on: POST /clock?seconds=N
   --appoint USER       makes this account an administrator
@@ -31,7 +31,8 @@ struct Wishes {
                             .KeyFolder = engine::SettingsFolder("stonefall"),
                             .DesignFolder = std::filesystem::canonical("/proc/self/exe").parent_path() / "../../design",
                             .SettingsFile = engine::SettingsFolder("stonefall") / "deployment.json",
-                            .Port = 8470};
+                            .Port = 8470,
+                            .ReserveBytes = 8 << 20};
     std::vector<std::string> Appointed;
     bool NeedsHelp = false;
 };

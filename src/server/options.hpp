@@ -17,6 +17,7 @@ struct Options {
     std::filesystem::path SettingsFile = {};  // has the keys that the game uses, too; may be missing
     std::string ProjectKey = {};              // replaces the key in that file; empty: the key in the file
     int Port = 0;                             // 0: any free port
+    std::uintmax_t ReserveBytes = 0;          // held on the disk until others have filled the rest
     std::string PublicAddress = {};           // address of the TLS proxy for other machines; empty: there is none
     engine::TimeSpan TokenLife = engine::TimeSpan::FromDays(30);
     bool IsClockMovable = false;  // by everybody, with POST /clock?seconds=N

@@ -36,7 +36,8 @@ static void checkHash(const Fields& fields, const std::string& signedText, Hash 
         throw Refusal("the hash is wrong", 403);
 }
 
-Publisher::Publisher(Routes& routes, Database& database, const Seeds& seeds) : _database(database), _seeds(seeds) {
+Publisher::Publisher(Routes& routes, Database& database, const Clock& clock, const Seeds& seeds)
+    : _database(database), _clock(clock), _seeds(seeds) {
     using enum Access;
     routes.Add("POST /mobile/mobilepay.php", Anybody, this, &Publisher::confirmPayment);
     routes.Add("GET /ql_partner/public/index.php", Anybody, this, &Publisher::getNews);
@@ -44,8 +45,10 @@ Publisher::Publisher(Routes& routes, Database& database, const Seeds& seeds) : _
     routes.Add("POST /crosspromo", Anybody, this, &Publisher::registerInstall);
 }
 
-bool Publisher::isFirstTime(const std::string& kind, const std::string& id) {
-    return _database.Run("INSERT OR IGNORE INTO honoured VALUES (?, ?)", kind, id);
+bool Publisher::isFirstTime(const Call& call, const std::string& kind, const std::string& id) {
+    const bool isNew = _database.Run("INSERT OR IGNORE INTO honoured VALUES (?, ?)", kind, id);
+    if (isNew) _newIds.Take(call.Sent.Network, _clock.Now());
+    return isNew;
 }
 
 Answer Publisher::confirmPayment(const Call& call) {
@@ -53,7 +56,7 @@ Answer Publisher::confirmPayment(const Call& call) {
     const std::string purchase = joined(form, {"gameId", "serverId", "userId", "productId", "transactionId", "random"});
     checkHash(form, _seeds.Keys.paymentSecret + purchase, Hash::Md5);
     constexpr auto alreadyPurchased = "P-M-1";
-    return {isFirstTime("purchase", form.Name("transactionId")) ? "OK" : alreadyPurchased, 200, "text/plain"};
+    return {isFirstTime(call, "purchase", form.Name("transactionId")) ? "OK" : alreadyPurchased, 200, "text/plain"};
 }
 
 Answer Publisher::getNews(const Call& call) const {
@@ -76,7 +79,7 @@ Answer Publisher::redeemCoupon(const Call& call) {
         return {engine::ToJson(CouponAnswer{"error", "coupon.unknown", {}, asked})};
     // The id stands for the player and the code. Every player may redeem each code once, and gets the same answer if
     // the request comes again; their save game knows which codes it has. Without an id, the code counts once for all.
-    if (call.Sent.Id.empty() && !isFirstTime("coupon", code))
+    if (call.Sent.Id.empty() && !isFirstTime(call, "coupon", code))
         return {engine::ToJson(CouponAnswer{"warning", "coupon.used", {}, asked})};
     return {engine::ToJson(CouponAnswer{"success", "", coupon->second, asked})};
 }
@@ -85,7 +88,7 @@ Answer Publisher::registerInstall(const Call& call) {
     const Fields form = call.Form();
     if (form.Name("mode") != "registerinstall") throw Refusal("there is no such mode");
     checkHash(form, joined(form, {"userId", "gameId", "targetId"}) + _seeds.Keys.crossPromotionSecret, Hash::Sha1);
-    const bool isNew = isFirstTime("install", form.Name("userId") + ' ' + form.Name("targetId"));
+    const bool isNew = isFirstTime(call, "install", form.Name("userId") + ' ' + form.Name("targetId"));
     return {isNew ? R"({"status":"OK"})" : R"({"status":"ALREADY_INSTALLED"})"};
 }
 

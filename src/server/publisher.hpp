@@ -1,4 +1,5 @@
 #pragma once
+#include "pace.hpp"
 #include "routes.hpp"
 
 namespace server {
@@ -9,7 +10,7 @@ struct Seeds;
 // The publisher's small services: payments, news, coupons, and reports of installed games.
 class Publisher {
 public:
-    Publisher(Routes& routes, Database& database, const Seeds& seeds);
+    Publisher(Routes& routes, Database& database, const Clock& clock, const Seeds& seeds);
 
 private:
     Answer confirmPayment(const Call& call);
@@ -17,10 +18,12 @@ private:
     Answer redeemCoupon(const Call& call);
     Answer registerInstall(const Call& call);
 
-    bool isFirstTime(const std::string& kind, const std::string& id);
+    bool isFirstTime(const Call& call, const std::string& kind, const std::string& id);
 
     Database& _database;
+    const Clock& _clock;
     const Seeds& _seeds;
+    Pace _newIds{100, Minute};  // of each network; they are stored for ever, and need no account
 };
 
 }

@@ -11,11 +11,10 @@ namespace server {
 
 using engine::Json;
 
-static constexpr int maxKeys = 32;                // greatest number of keys of an account
-static constexpr int maxAccountBytes = 32 << 20;  // greatest size of all values of an account together
-static constexpr int maxNames = 100;              // greatest number of names in a request
-// Leaves room for the rest of the answer, whose size the game limits.
-static constexpr std::size_t maxBytes = MaxBodyBytes - 4096;
+static constexpr int maxKeys = 32;    // greatest number of keys of an account
+static constexpr int maxNames = 100;  // greatest number of names in a request
+// Greatest size of all values of an account together. Its matches, chat messages and answers need the rest.
+static constexpr int maxSavesBytes = Saves::MaxAccountBytes / 4 * 3;
 static constexpr auto overtaken = "another device has saved since";
 static constexpr std::size_t maxPatchedBytes = 2 << 20;  // a larger save game can only be replaced as a whole
 
@@ -35,14 +34,15 @@ std::optional<std::string> Saves::stored(const std::string& account, const std::
 }
 
 void Saves::store(const std::string& account, const std::string& key, const std::string& json) {
-    if (json.size() > maxBytes) throw Refusal("the save game is too large", 413);
+    const auto bytes = [&] {
+        return *_database.First<double>("SELECT total(length(json)) FROM saves WHERE account = ?", account);
+    };
+    const double before = bytes();
     _database.Run("REPLACE INTO saves VALUES (?, ?, ?)", account, key, json);
     if (_database.First<int>("SELECT count(*) FROM saves WHERE account = ?", account) > maxKeys)
         throw Refusal("the account has too many keys");
-    // Small values need no sum, which takes long.
-    if (json.size() > maxAccountBytes / maxKeys &&
-        _database.First<double>("SELECT total(length(json)) FROM saves WHERE account = ?", account) > maxAccountBytes)
-        throw Refusal("the account has no more space", 413);
+    const double after = bytes();
+    if (after > maxSavesBytes && after >= before) throw Refusal("the account has no more space", 413);
 }
 
 Answer Saves::load(const Call& call) const {

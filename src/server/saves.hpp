@@ -10,6 +10,9 @@ class Database;
 // must include the last save of the device that has saved before.
 class Saves {
 public:
+    // Greatest size of all that the server stores for an account.
+    static constexpr int MaxAccountBytes = 2 << 20;
+
     Saves(Routes& routes, Database& database, const Clock& clock);
 
 private:

@@ -35,6 +35,7 @@ static constexpr Sql tables[] = {
 
     "CREATE TABLE IF NOT EXISTS messages (room TEXT, time REAL, sender TEXT, name TEXT, picture TEXT, text TEXT)",
     "CREATE INDEX IF NOT EXISTS history ON messages (room, time)",
+    "CREATE INDEX IF NOT EXISTS messagesOfSender ON messages (sender, time)",
     "CREATE TABLE IF NOT EXISTS chatServers (rooms TEXT, url TEXT, port INTEGER, PRIMARY KEY (rooms, url, port))",
 
     "CREATE TABLE IF NOT EXISTS configurations (version TEXT PRIMARY KEY, json TEXT)",

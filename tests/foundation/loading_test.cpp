@@ -244,6 +244,15 @@ TEST(QuillopConfig, PutsTheServerInUseIntoTheConfigurationButNotIntoItsFile) {
     EXPECT_EQ(ConfigRepository(game.files, usual).Document().backendConfig.liveConfig.serverPort, 8470);
 }
 
+TEST(QuillopConfig, TellsTheProjectsKeyOnlyToTheServerToWhichTheDeploymentUploads) {
+    for (const auto& [server, key] : {std::pair("https://play.example.org", "k"), {"https://friend.example.org", ""}}) {
+        QuillopConfig settings{{.uploadUrl = "https://play.example.org/api/project/config/import/json"}};
+        settings.apiKey = "k";
+        settings.UseServer(server);
+        EXPECT_EQ(settings.apiKey, key) << server;
+    }
+}
+
 TEST(EncryptionService, WritesSaltStartVectorAndWholeBlocks) {
     const std::string cipherText = EncryptionService::Encrypt("abc", "phrase");
     EXPECT_EQ(cipherText.size(), 128u);

@@ -28,16 +28,18 @@ std::string planSeason(int id) {
 
 TEST(TheBackendsPanels, PushAConfigurationThatARunningGameTakesAtItsNextResume) {
     Household home;
-    engine::Files(home.Machine / "settings/stonefall").Write("deployment.json", R"({"apiKey": "between-us"})");
+    const std::string key = R"({"apiKey": "between-us"})";
+    home.Machine.Write("owners.json", key);
     server::LocalServer server({.DataFolder = home.Machine / "server",
                                 .KeyFolder = home.Machine / "keys",
                                 .DesignFolder = "design",
-                                .SettingsFile = home.Machine / "settings/stonefall/deployment.json"});
+                                .SettingsFile = home.Machine / "owners.json"});
     home.Address = server.Address();
     home.Options = {"--verbose"};
     Game player = home.Start("player");
     player.Play(intoTown);
 
+    engine::Files(home.Machine / "settings/stonefall").Write("deployment.json", key);  // the player had none
     home.Options = {"--cheats", "--scene", "BackendTest"};
     Game admin = home.Start("admin");
     admin.Play(intoPanels + fill("Increment", "77") + "tap PushNew\nuntil ConfigResult text=\"Push 1.0.77\"");

@@ -26,14 +26,14 @@ struct Publisher : testing::Test, ServerWithPlayer {
     }
 };
 
-TEST_F(Publisher, ServesConfigurationsAndTextsAndNothingBesideThem) {
+TEST_F(Publisher, ServesConfigurationsAndTextsWithoutAKeyAndNothingBesideThem) {
     EXPECT_THAT(player("GET /api/project/k/versions$202635-14").Text,
                 testing::StartsWith(R"([{"id":"1.0.0","version":"1.0.0","active":true,)"));
     EXPECT_EQ(player("GET /api/project/get/k/config/1.0.0/meta")["active"], "true");
     EXPECT_EQ(player("GET /api/project/get/k/config/0.9.0/meta")["active"], "false");
     EXPECT_EQ(player("GET /api/project/k/config/Config/1.0.0").Text, document(0));
     EXPECT_EQ(player("GET /api/project/k/translations/1.0.0/en").Text, R"({"one":"One","two":"Two"})");
-    EXPECT_EQ(player("GET /api/project/wrong/config/Config/1.0.0").Status, 403);
+    EXPECT_EQ(player("GET /api/project/local/config/Config/1.0.0").Text, document(0));
     for (const std::string path :
          {"/api/project/k/config/Config/2.0.0", "/api/project/k/translations/1.0.0/fr",
           "/api/project/k/translations/1.0.0/..%2Fconfig", "/pictures/..%2Frivals.json", "/times"})
@@ -46,7 +46,10 @@ TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
                       "configName=Config&versionNumber=" + version + "&data=" + engine::EscapeForUrl(data))
             .Status;
     };
-    EXPECT_EQ(import("1.1.0", document(1)), 403);
+    for (const char* key : {"", "local"}) {
+        player.Headers = {{"apikey", key}};
+        EXPECT_EQ(import("1.1.0", document(1)), 403) << key;
+    }
     player.Headers = {{"apikey", "k"}};
     EXPECT_EQ(import("1.2.0", document(1)), 400);
     EXPECT_EQ(import("1.1.0", "{"), 400);
@@ -134,7 +137,7 @@ TEST(ThePages, ExistInBothLanguagesAndLeadNowhereElse) {
         {"/en/pages/terms", "Terms of use"},
         {"/de/pages/privacy", "Datenschutz"},
         {"/fr/app_feedback/128", "could be better"},
-        {"/index.php?lang=DE&user=5&game=128&server=1" + Publisher::hashOf("DE51281"), "Spielernummer ist 5"},
+        {"/index.php?lang=DE&user=5&game=128&server=1" + Publisher::hashOf("DE51281"), "Support-Nummer ist 5"},
         {"/store?id=%3Cscript%3E", "&#60;script&#62;"},
         {"/index.php?lang=DE&user=6&game=128&server=1" + Publisher::hashOf("DE51281"), "the hash is wrong"},
         {"/en/pages/..%2Fframe", "no such page"}};

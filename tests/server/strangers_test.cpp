@@ -75,6 +75,33 @@ TEST_F(Strangers, WhoNeverStopGuessingKeepOnlyTheirOwnNetworkOut) {
     EXPECT_LT(guesses, 250) << "of many networks together";
 }
 
+TEST_F(Strangers, AreToldFromTheOwnerHoweverTheProxyWritesAddresses) {
+    options.PublicAddress = "https://play.example.org";
+    Restart();
+    using Lines = std::vector<std::string>;
+    const std::pair<Lines, Lines> cases[] = {
+        {{"::ffff:203.0.113.7"}, {"::ffff:198.51.100.4"}},
+        {{"10.0.0.1", "203.0.113.7"}, {"10.0.0.1", "198.51.100.4"}},
+        {{"203.0.113.7:4711"}, {"198.51.100.4:4711"}},
+        {{"[2001:db8:7::1]:4711"}, {"[2001:db8:4::1]:4711"}},
+        {{"203.0.113.7 ,"}, {"198.51.100.4,"}},
+    };
+    for (const auto& [strangers, owners] : cases) {
+        const Caller owner = NewPlayer();
+        const auto logInFrom = [&](const Lines& lines, const std::string& pin) {
+            Caller device = owner;
+            device.Token.clear();
+            device.Pin = pin;
+            for (const std::string& line : lines) device.Headers.emplace_back("X-Forwarded-For", line);
+            return device.LogIn().Status;
+        };
+        for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(logInFrom(strangers, "123456789"), 401);
+        EXPECT_EQ(logInFrom(strangers, owner.Pin), 429) << strangers.back();
+        EXPECT_EQ(logInFrom({"203.0.113.7"}, owner.Pin), strangers.back()[0] == '[' ? 200 : 429) << strangers.back();
+        EXPECT_EQ(logInFrom(owners, owner.Pin), 200) << strangers.back();
+    }
+}
+
 TEST_F(Strangers, GetNoLongWorkAndNoMemory) {
     const auto members = [](int count) {
         std::string text;
@@ -84,7 +111,7 @@ TEST_F(Strangers, GetNoLongWorkAndNoMemory) {
     std::string removals, names;
     for (int i = 0; i < 1000; ++i) removals += R"(,{"op":"remove","path":"/saveGame/m)" + std::to_string(i) + "\"}";
     for (int i = 0; i < 200; ++i) names += ",m" + std::to_string(i);
-    const std::string large = SaveOf('"' + std::string(15 << 20, 'x') + '"', "k");
+    const std::string text = '"' + std::string(700'000, 'x') + '"', large = SaveOf(text, "k");
     const std::tuple<std::string, std::optional<std::string>, const char*> cases[] = {
         {"POST /savegame", SaveOf(members(900'000)), "there are too many values"},
         {"POST /savegame", SaveOf(members(9000)), ""},
@@ -92,8 +119,8 @@ TEST_F(Strangers, GetNoLongWorkAndNoMemory) {
         {"POST /savegame/values", R"({"key":"LocalData","patchJson":[)" + removals.substr(1) + "]}",
          "the patch is too much work"},
         {"POST /savegame", large, ""},
-        {"POST /savegame", SaveOf('"' + std::string(15 << 20, 'x') + '"', "k2"), ""},
-        {"POST /savegame", SaveOf('"' + std::string(15 << 20, 'x') + '"', "k3"), "the account has no more space"},
+        {"POST /savegame", SaveOf(text, "k2"), ""},
+        {"POST /savegame", SaveOf(text, "k3"), "the account has no more space"},
         {"POST /savegame", large, ""},
     };
     for (const auto& [line, body, refusal] : cases) {
@@ -103,10 +130,12 @@ TEST_F(Strangers, GetNoLongWorkAndNoMemory) {
     }
 
     const auto fileSize = [&] { return file_size(options.DataFolder / "server.sqlite"); };
-    EXPECT_GT(fileSize(), 20 << 20);
-    for (const std::string key : {"k", "k2"}) player("DELETE /savegame?key=" + key);
     server.reset();
-    EXPECT_LT(fileSize(), 2 << 20);
+    const auto before = fileSize();
+    player.Address = server.emplace(options).Address();
+    for (const std::string key : {"k", "k2"}) EXPECT_EQ(player("DELETE /savegame?key=" + key).Status, 200);
+    server.reset();
+    EXPECT_LT(fileSize(), before - 1'300'000);
 }
 
 TEST_F(Strangers, CannotSendMoreInPiecesThanAtOnce) {
@@ -126,6 +155,56 @@ TEST_F(Strangers, MakeNoCrowdsOfAccounts) {
     EXPECT_EQ(create(), 200);
 }
 
+TEST_F(Strangers, KeepNoNewcomersOutByMakingAccounts) {
+    options.PublicAddress = "https://play.example.org";
+    Restart();
+    const auto createFrom = [&](const std::string& network) {
+        Caller newcomer(server->Address());
+        newcomer.Headers = {{"X-Forwarded-For", network}};
+        return newcomer("PUT /user/create", "PUT").Status;
+    };
+    int count = 0;
+    for (int i = 0; i < 500; ++i) count += createFrom("203.0.113.7") == 200;
+    EXPECT_LT(count, 30);
+    EXPECT_EQ(createFrom("198.51.100.4"), 200);
+}
+
+// The data lie on a small disk, which accounts and then other programs fill.
+TEST(AServerOnAFullDisk, StillStartsAndLogsInAndSavesButMakesNoAccounts) {
+    const Scratch scratch;
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kingdom_server");
+    const std::string disk = scratch / "disk", start = "setpriv --pdeathsig KILL " + program + " --port 0 --keys " +
+                                                       disk + "/keys --design design --data " + disk + "/data &";
+    std::filesystem::create_directory(disk);
+    Program shell({"unshare", "--map-root-user", "--mount", "sh"});
+    shell.WriteLine("mount -t tmpfs -o size=50m tmpfs " + disk + " && echo mounted || exit");
+    if (shell.ReadLine() != "mounted") GTEST_SKIP() << "this machine lets nobody mount a disk";
+
+    shell.WriteLine(start);
+    Caller player(shell.ReadLine());
+    player.SignUp();
+    Said refusal{200, ""};
+    for (int accounts = 0; accounts < 50 && refusal.Status == 200; ++accounts) {
+        Caller stranger(player.Address);
+        refusal = stranger("PUT /user/create", "PUT");
+        if (refusal.Status != 200) break;
+        stranger.Become(refusal);
+        for (const char* key : {"a", "b", "c"})
+            stranger("POST /savegame", SaveOf('"' + std::string(500'000, 'x') + '"', key));
+    }
+    EXPECT_THAT(refusal.Text, testing::HasSubstr("no room for another account"));
+    EXPECT_EQ(player("POST /savegame", SaveOf(LateGame(1))).Status, 200);
+
+    shell.WriteLine("cat /dev/zero >" + disk + "/other 2>&-; echo full");
+    EXPECT_EQ(shell.ReadLine(), "full");
+    for (int counter = 2; counter < 100; ++counter)
+        ASSERT_EQ(player("POST /savegame", SaveOf(LateGame(counter))).Status, 200) << counter;
+    shell.WriteLine("kill $!; wait; " + start);
+    player.Address = shell.ReadLine();
+    EXPECT_EQ(player.LogIn().Status, 200);
+    EXPECT_EQ(player("POST /savegame", SaveOf(LateGame(100))).Status, 200);
+}
+
 // A server with few files, and lines that others hold and do not use.
 TEST(AServerWithFewFiles, LetsANewcomerInAmongThoseWhoAreIdle) {
     const Scratch scratch;
@@ -136,7 +215,7 @@ TEST(AServerWithFewFiles, LetsANewcomerInAmongThoseWhoAreIdle) {
     const int port = std::stoi(player.Address.substr(player.Address.rfind(':') + 1));
     player.SignUp();
     Caller holder(player.Address);
-    holder.SignUp()("POST /savegame", SaveOf('"' + std::string(8 << 20, 'x') + '"'));
+    holder.SignUp()("POST /savegame", SaveOf('"' + std::string(1 << 20, 'x') + '"'));
     const std::string authorization = " HTTP/1.1\r\nAuthorization: Bearer " + holder.Token + "\r\n";
     const std::string beginnings[] = {
         "",

@@ -52,7 +52,7 @@ static void CrowdIsServed(benchmark::State& state) {
         requests.push_back(headOf("POST /savegame") + "Content-Length: " + std::to_string(save.size()) + "\r\n\r\n" +
                            save);
     }
-    caller("POST /savegame", SaveOf('"' + std::string(8 << 20, 'x') + '"', "Large"));
+    caller("POST /savegame", SaveOf('"' + std::string(1 << 20, 'x') + '"', "Large"));
 
     double longestWait = 0;
     std::atomic<int> served = 0;
