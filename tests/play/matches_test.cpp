@@ -133,7 +133,7 @@ TEST(AFighter, IsAskedAgainAboutAChestWithoutASlotAndGetsThatChestInTheNewSlot) 
         game.Play(goOn + "wait 0.6\nuntil BuySlot shown");
     }
     Game game = home.Start();
-    game.Play(inTown + "key D\nuntil UnclaimedChestPopup/Question text~\"No slot is free for the " + chest + '"');
+    game.Play(inTown + "key D\nuntil UnclaimedChestPopup/Question text~\"" + chest + ": no slot is free\"");
     game.TapTwice("UnclaimedChestPopup/Buy");
     game.Play("until UnclaimedChestPopup gone\nuntil DiamondStock text=900\ntap FightPanel/Troops");
     game.Play("until ChestSlot[3]/Tile text~\"" + chest + "\"\nuntil ChestSlot[4]/NewSlot shown");
