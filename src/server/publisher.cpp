@@ -37,7 +37,7 @@ static void checkHash(const Fields& fields, const std::string& signedText, Hash 
 }
 
 // Strangers may send any number of ids, from many networks. The game repeats only recent ones.
-static constexpr int idsKept = 5000;
+static constexpr int idsKept = 1000;
 
 Publisher::Publisher(Routes& routes, Database& database, const Clock& clock, const Seeds& seeds)
     : _database(database), _clock(clock), _seeds(seeds) {
