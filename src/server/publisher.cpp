@@ -36,6 +36,9 @@ static void checkHash(const Fields& fields, const std::string& signedText, Hash 
         throw Refusal("the hash is wrong", 403);
 }
 
+// Strangers may send any number of ids, from many networks. The game repeats only recent ones.
+static constexpr int idsKept = 1000;
+
 Publisher::Publisher(Routes& routes, Database& database, const Clock& clock, const Seeds& seeds)
     : _database(database), _clock(clock), _seeds(seeds) {
     using enum Access;
@@ -47,7 +50,10 @@ Publisher::Publisher(Routes& routes, Database& database, const Clock& clock, con
 
 bool Publisher::isFirstTime(const Call& call, const std::string& kind, const std::string& id) {
     const bool isNew = _database.Run("INSERT OR IGNORE INTO honoured VALUES (?, ?)", kind, id);
-    if (isNew) _newIds.Take(call.Sent.Network, _clock.Now());
+    if (isNew) {
+        _newIds.Take(call.Sent.Network, _clock.Now());
+        _database.Run("DELETE FROM honoured WHERE rowid <= (SELECT max(rowid) FROM honoured) - ?", idsKept);
+    }
     return isNew;
 }
 

@@ -23,7 +23,7 @@ private:
     Database& _database;
     const Clock& _clock;
     const Seeds& _seeds;
-    Pace _newIds{100, Minute};  // of each network; they are stored for ever, and need no account
+    Pace _newIds{100, Minute};  // of each network; they need no account
 };
 
 }

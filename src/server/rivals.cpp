@@ -50,6 +50,9 @@ static void shuffle(std::vector<CharacterSeed>& people, engine::RandomGenerator&
 
 // The rivals are the same at every start, unless the seeds have changed. Only their scores are stored.
 void Rivals::Introduce(const std::string& picturesAddress) {
+    _rivals.clear();  // the database repeats this if another program writes, or if the disk is full
+    _fighters.clear();
+    _random = engine::RandomGenerator(1);
     std::vector<CharacterSeed> people;
     for (const NameSeed& names : _seeds.Life.Names)
         for (const auto& [group, firstNames] : names.First)

@@ -52,7 +52,7 @@ private:
     const Seeds& _seeds;
     std::vector<Rival> _rivals;    // from the weakest to the strongest
     std::vector<Rival> _fighters;  // those rivals who fight
-    engine::RandomGenerator _random{1};
+    engine::RandomGenerator _random;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "caller.hpp"
 #include "engine/records/hashes.hpp"
+#include "server/database.hpp"
 
 using engine::Hash;
 
@@ -117,6 +118,23 @@ TEST_F(Publisher, HonoursEachPurchaseCouponAndInstallOnce) {
         EXPECT_THAT(send(each.Hash).Text, testing::StartsWith(each.Again));
     }
     EXPECT_EQ(player("GET /coupon-system/src/compare.php?code=NONE" + hashOf("NONE_c"))["State"], "error");
+}
+
+// Whoever has no account can send them, too.
+TEST_F(Publisher, KeepsNoEndlessListOfPurchases) {
+    server::Database database(options.DataFolder / "server.sqlite");
+    database.Run(R"(
+        WITH RECURSIVE ids(number) AS (VALUES (1) UNION ALL SELECT number + 1 FROM ids WHERE number < 100000)
+        INSERT INTO honoured SELECT 'purchase', number FROM ids)");
+    const auto buy = [&](const std::string& id) {
+        return player("POST /mobile/mobilepay.php",
+                      "gameId=1&serverId=1&userId=7&productId=t5&random=r&transactionId=" + id +
+                          hashOf("p117t5" + id + "r"))
+            .Text;
+    };
+    EXPECT_EQ(buy("new"), "OK");
+    EXPECT_LT(database.First<int>("SELECT count(*) FROM honoured"), 10000);
+    for (const char* id : {"new", "100000"}) EXPECT_EQ(buy(id), "P-M-1");
 }
 
 TEST(News, HaveTheirTextsInEveryLanguage) {

@@ -163,6 +163,7 @@ TEST_F(Strangers, KeepNoNewcomersOutByMakingAccounts) {
         newcomer.Headers = {{"X-Forwarded-For", network}};
         return newcomer("PUT /user/create", "PUT").Status;
     };
+    for (int friends = 0; friends < 30; ++friends) EXPECT_EQ(createFrom("203.0.113.7"), 200);
     int count = 0;
     for (int i = 0; i < 500; ++i) count += createFrom("203.0.113.7") == 200;
     EXPECT_LT(count, 30);
