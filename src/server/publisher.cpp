@@ -36,7 +36,8 @@ static void checkHash(const Fields& fields, const std::string& signedText, Hash 
         throw Refusal("the hash is wrong", 403);
 }
 
-// Strangers may send any number of ids, from many networks. The game repeats only recent ones.
+// Strangers may send any number of ids, from many networks. The game repeats only recent ones. The coupons that count
+// once for all are as many as the seeds have, and all stay.
 static constexpr int idsKept = 1000;
 
 Publisher::Publisher(Routes& routes, Database& database, const Clock& clock, const Seeds& seeds)
@@ -52,7 +53,8 @@ bool Publisher::isFirstTime(const Call& call, const std::string& kind, const std
     const bool isNew = _database.Run("INSERT OR IGNORE INTO honoured VALUES (?, ?)", kind, id);
     if (isNew) {
         _newIds.Take(call.Sent.Network, _clock.Now());
-        _database.Run("DELETE FROM honoured WHERE rowid <= (SELECT max(rowid) FROM honoured) - ?", idsKept);
+        _database.Run("DELETE FROM honoured WHERE kind <> 'coupon' AND rowid <= (SELECT max(rowid) FROM honoured) - ?",
+                      idsKept);
     }
     return isNew;
 }

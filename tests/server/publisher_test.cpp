@@ -121,8 +121,9 @@ TEST_F(Publisher, HonoursEachPurchaseCouponAndInstallOnce) {
 }
 
 // Whoever has no account can send them, too.
-TEST_F(Publisher, KeepsNoEndlessListOfPurchases) {
+TEST_F(Publisher, KeepsNoEndlessListOfPurchasesButAllCoupons) {
     server::Database database(options.DataFolder / "server.sqlite");
+    database.Run("INSERT INTO honoured VALUES ('coupon', 'OLD')");
     database.Run(R"(
         WITH RECURSIVE ids(number) AS (VALUES (1) UNION ALL SELECT number + 1 FROM ids WHERE number < 100000)
         INSERT INTO honoured SELECT 'purchase', number FROM ids)");
@@ -135,6 +136,7 @@ TEST_F(Publisher, KeepsNoEndlessListOfPurchases) {
     EXPECT_EQ(buy("new"), "OK");
     EXPECT_LT(database.First<int>("SELECT count(*) FROM honoured"), 10000);
     for (const char* id : {"new", "100000"}) EXPECT_EQ(buy(id), "P-M-1");
+    EXPECT_EQ(database.First<int>("SELECT count(*) FROM honoured WHERE id = 'OLD'"), 1);
 }
 
 TEST(News, HaveTheirTextsInEveryLanguage) {
