@@ -31,8 +31,8 @@ void Connection::Tick(float) {
     }
     if (_nextCheck && _time.Real >= *_nextCheck) {
         StartInternetConnectionChecks();
-        const bool isServerMissed = _told == std::pair(true, false);
-        if (isServerMissed) CheckReachability();
+        // Also asked before its absence is told: the last answer may have failed because there was no network.
+        if (IsConnected() && !_isServerReachable) CheckReachability();
         else checkForChange();
     }
 }

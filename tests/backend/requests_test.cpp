@@ -267,6 +267,10 @@ TEST_F(GameClock, SyncsAgainAfterAPauseAndWhenTheServerIsBack) {
     EXPECT_EQ(after(10, noon), "offline");
     connection.CheckReachability();
     EXPECT_EQ(Server.Asked(), "GET /time");
+
+    EXPECT_EQ(after(70, lost), "offline");
+    Get<DeviceInfo>().HasNetworkTo = [](const std::string&) { return true; };
+    EXPECT_EQ(after(5, noon), "online synced");
 }
 
 TEST_F(GameClock, AsksAServerThatStaysAwayAboutTwiceAMinute) {
