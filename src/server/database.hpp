@@ -42,7 +42,8 @@ public:
     ~Database();
 
     // When this returns, all changes are on the disk. If it throws, there are none. Work that only reads does not wait
-    // for other programs. If another program writes at the same moment, the work is done a second time.
+    // for other programs. If another program writes at the same moment, or if the disk is full and the reserve can
+    // help, the work is done a second time.
     void Transact(const std::function<void()>& work);
     // Whether the disk has so much room for all data together.
     bool HasRoomFor(double bytes) const;
