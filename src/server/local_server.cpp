@@ -36,7 +36,7 @@ public:
             return Reply().WithJson("tokenData", _tokens.ClaimsOf(call.Sent.Authorization));
         });
         _database.Transact([this] { _rivals.Introduce(Content::PicturesPath); });
-        _database.WaitForOthers(100);  // a short wait is enough, because the listener repeats requests
+        _database.WaitForOthers(shortWait);
         _listener.Start(*this);
     }
     ~Services() {
@@ -46,6 +46,7 @@ public:
 
 private:
     friend class LocalServer;
+    static constexpr int shortWait = 100;  // milliseconds; enough, because the listener repeats requests
 
     void transact(const std::function<void()>& work) {
         const std::lock_guard lock(_mutex);
@@ -109,12 +110,20 @@ private:
     void OnOpened(SocketId socket) override { _chat.OnOpened(socket); }
     void OnClosed(SocketId socket) override { _chat.OnClosed(socket); }
     void OnReceived(SocketId socket, const std::string& text) override {
+        _database.WaitForOthers(1000);  // unlike a request, a message is not repeated
         engine::Guard(typeid(Chat), [&] { transact([&] { _chat.OnReceived(socket, text); }); });
+        _database.WaitForOthers(shortWait);
+        sendNewMessages();
     }
     void OnSecond() override {
         _chat.OnSecond();
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(200);
         while (!catchUp() && std::chrono::steady_clock::now() < end) {}
+        sendNewMessages();
+    }
+    // Only what is on the disk is sent, so that no guest sees a message that is gone after an error.
+    void sendNewMessages() {
+        engine::Guard(typeid(Chat), [this] { transact([this] { _chat.SendNewMessages(); }); });
     }
 
     Answer getTime() const { return Reply().With("time", std::int64_t(_clock.Now())); }
