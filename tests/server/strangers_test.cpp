@@ -66,7 +66,7 @@ TEST_F(Strangers, WhoNeverStopGuessingKeepOnlyTheirOwnNetworkOut) {
         for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(logInFrom(strangers, wrong), 401) << strangers;
         EXPECT_EQ(logInFrom(strangers, wrong), 429) << strangers;
     }
-    EXPECT_EQ(logInFrom("2001:db8::2", wrong), 429) << "one caller has many such addresses";
+    EXPECT_EQ(logInFrom("2001:db8:0:ff::2", wrong), 429) << "one household has many such networks";
     EXPECT_EQ(logInFrom(owner, player.Pin), 200);
 
     int guesses = 0;
