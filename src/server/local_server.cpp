@@ -36,7 +36,6 @@ public:
             return Reply().WithJson("tokenData", _tokens.ClaimsOf(call.Sent.Authorization));
         });
         _database.Transact([this] { _rivals.Introduce(Content::PicturesPath); });
-        _database.WaitForOthers(shortWait);
         _listener.Start(*this);
     }
     ~Services() {
@@ -46,10 +45,12 @@ public:
 
 private:
     friend class LocalServer;
-    static constexpr int shortWait = 100;  // milliseconds; enough, because the listener repeats requests
 
-    void transact(const std::function<void()>& work) {
+    // The longest wait for another program is in milliseconds. A short one is enough for requests, because the listener
+    // repeats them.
+    void transact(const std::function<void()>& work, int longestWait = 100) {
         const std::lock_guard lock(_mutex);
+        _database.WaitForOthers(longestWait);
         _database.Transact(work);
     }
 
@@ -110,9 +111,8 @@ private:
     void OnOpened(SocketId socket) override { _chat.OnOpened(socket); }
     void OnClosed(SocketId socket) override { _chat.OnClosed(socket); }
     void OnReceived(SocketId socket, const std::string& text) override {
-        _database.WaitForOthers(1000);  // unlike a request, a message is not repeated
-        engine::Guard(typeid(Chat), [&] { transact([&] { _chat.OnReceived(socket, text); }); });
-        _database.WaitForOthers(shortWait);
+        // Unlike a request, a message is not repeated.
+        engine::Guard(typeid(Chat), [&] { transact([&] { _chat.OnReceived(socket, text); }, 1000); });
         sendNewMessages();
     }
     void OnSecond() override {
