@@ -133,17 +133,28 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
 
 // The requests about players.
 
+// Only the log tells the owner that newcomers are refused.
+void Accounts::refuseNewcomer(const std::string& reason, unsigned status) {
+    const Moment now = _clock.Now();
+    if (!_refusalsLogged.IsTooFast(reason, now)) {
+        _refusalsLogged.Count(reason, now);
+        engine::LogWarning("a new player was refused: " + reason);
+    }
+    throw Refusal(reason, status);
+}
+
 // Another account is only made if the disk has room for all that it and the earlier ones may ever store. So strangers
 // cannot take the room of those who play.
 Answer Accounts::create(const Call& call) {
     const int earlier = *_database.First<int>("SELECT count(*) FROM accounts");
     if (earlier > 0 && !_database.HasRoomFor((earlier + 1.0) * Saves::MaxAccountBytes))
-        throw Refusal("the disk has no room for another account", 507);
+        refuseNewcomer("the disk has no room for another account", 507);
     const Moment now = _clock.Now();
     const std::string& network = call.Sent.Network;
     if (_newAccountsOfNetwork.IsTooFast(network, now))
-        throw Refusal("too many accounts were made from this network; try again later", 429);
-    _newAccounts.Take("", now);
+        refuseNewcomer("too many accounts were made from one network; try again later", 429);
+    if (_newAccounts.IsTooFast("", now)) refuseNewcomer("too many accounts were made; try again later", 429);
+    _newAccounts.Count("", now);
     if (!network.empty()) _newAccountsOfNetwork.Count(network, now);
     const std::string userId = engine::ToHex(engine::RandomBytes(12));
     add(userId, newPin(), call.Query.Text("locale"));

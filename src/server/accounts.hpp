@@ -47,6 +47,7 @@ private:
     Answer admit(const Call& call, const std::string& userId, const std::string& pin);
     Answer keysOf(const std::string& userId) const;
     void refuseIfBanned(const std::string& socialId) const;
+    [[noreturn]] void refuseNewcomer(const std::string& reason, unsigned status);
 
     Database& _database;
     const Clock& _clock;
@@ -57,6 +58,7 @@ private:
     // Of all callers, and of each network from which they come through the proxy. A crowd may come on the first
     // evening, or from one house.
     Pace _newAccounts{200, 5 * Second}, _newAccountsOfNetwork{50, 5 * Minute};
+    Pace _refusalsLogged{1, Hour};  // for each reason
     // Failed log-ins. Owners are callers with a token of the account, even if it has expired.
     Pace _strangers{5, 5 * Minute}, _owners = _strangers, _allStrangers{200, 10 * Second};
 };

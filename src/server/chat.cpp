@@ -27,6 +27,7 @@ static constexpr int messagesKept = 1000, messagesOfPlayerKept = 200;  // in one
 Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens,
            std::string publicRoom)
     : _listener(listener), _database(database), _clock(clock), _tokens(tokens), _publicRoom(std::move(publicRoom)) {
+    _lastSent = newestMessage();
     using enum Access;
     constexpr Moment never = std::numeric_limits<Moment>::max();
     routes.Add("GET /chat/getChatMessages", Player,
@@ -51,14 +52,28 @@ void Chat::Post(const ChatMessage& message) {
     _database.Run(
         "INSERT INTO messages VALUES (?1, ?2, ?3, ?4, nullif(?5, (SELECT picture FROM players WHERE id = ?3)), ?6)",
         room.name, time, user.userID, user.userName, user.imageURL, text);
-    // In a full room, whoever has said the most loses the oldest message. So nobody can drive out the others.
+    // In a full room, whoever has said the most loses the oldest message. So nobody can drive out the others. The
+    // newest one stays, also if its sender's clock is slow: nobody has got it yet.
     if (_database.First<int>("SELECT count(*) FROM messages WHERE room = ?", room.name) > messagesKept)
         _database.Run(R"(
             DELETE FROM messages WHERE rowid = (SELECT rowid FROM messages WHERE room = ?1 AND sender =
-                (SELECT sender FROM messages WHERE room = ?1 GROUP BY sender ORDER BY count(*) DESC LIMIT 1)
-            ORDER BY time LIMIT 1))",
+                (SELECT sender FROM messages WHERE room = ?1 GROUP BY sender ORDER BY count(*) DESC, min(rowid) LIMIT 1)
+            ORDER BY rowid LIMIT 1))",
                       room.name);
-    broadcast(room.name, "message", engine::ToJson(message));
+}
+
+double Chat::newestMessage() const { return *_database.First<double>("SELECT ifnull(max(rowid), 0) FROM messages"); }
+
+void Chat::SendNewMessages() {
+    const double newest = newestMessage();
+    if (newest > _lastSent && !_guests.empty()) {
+        for (const ChatMessage& message : _database.All<ChatMessage>(R"(
+                 SELECT sender, messages.name, ifnull(messages.picture, players.picture), room, text, time
+                 FROM messages LEFT JOIN players ON id = sender WHERE messages.rowid > ? ORDER BY messages.rowid)",
+                                                                     _lastSent))
+            broadcast(message.room.name, "message", engine::ToJson(message));
+    }
+    _lastSent = newest;
 }
 
 Answer Chat::listMessages(const Call& call, Moment after, Moment until) const {
@@ -148,7 +163,7 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
           std::min(record.Number("timestamp"), _clock.Now())});
     _database.Run(R"(
         DELETE FROM messages WHERE rowid IN (SELECT rowid FROM messages WHERE sender = ?
-                                             ORDER BY time DESC LIMIT -1 OFFSET ?))",
+                                             ORDER BY rowid DESC LIMIT -1 OFFSET ?))",
                   sender.userID, messagesOfPlayerKept);
 } catch (const Refusal& refusal) {
     _listener.Send(socket, SocketPacket::EventText("error", engine::ToJson(std::string(refusal.what()))));

@@ -9,13 +9,15 @@
 
 namespace server {
 
-// Chat rooms over socket.io. Every message is stored, and sent to everybody in the room.
+// Chat rooms over socket.io. Every message is stored, and sent to everybody in the room. Another program may serve
+// other guests with the same data.
 class Chat {
 public:
     Chat(Routes& routes, Listener& listener, Database& database, const Clock& clock, const Tokens& tokens,
          std::string publicRoom);
 
-    void Post(const ChatMessage& message);
+    void Post(const ChatMessage& message);  // guests get it with the next SendNewMessages
+    void SendNewMessages();                 // also those of other programs, each one once
 
     static bool IsEntrance(const Request& request);
     void OnOpened(SocketId socket);
@@ -36,6 +38,7 @@ private:
     void requireRoom(const std::string& name) const;
     void join(SocketId socket, const std::string& room);
     void sendUserCount(const std::string& room);
+    double newestMessage() const;  // its rowid; 0 if there is none
     void broadcast(const std::string& room, const std::string& event, const std::string& json);
 
     Answer listMessages(const Call& call, Moment after, Moment until) const;
@@ -49,6 +52,7 @@ private:
     const Tokens& _tokens;
     const std::string _publicRoom;
     std::map<SocketId, Guest> _guests;
+    double _lastSent = 0;  // rowid of the newest message that the guests have got
     Pace _messages{5, 5 * Second};
 };
 

@@ -56,8 +56,8 @@ static bool isFromForeignPage(const HttpRequest& message, int port, const std::s
 }
 
 // The proxy adds the caller's address behind those that the caller may have invented. It may do so in a line of its
-// own, with a port, or as ::ffff:203.0.113.7. With IPv6, one caller has a whole network of addresses. Callers without a
-// readable address count as one.
+// own, with a port, or as ::ffff:203.0.113.7. With IPv6, one household has many networks, which begin with the same
+// 48 bits. Callers without a readable address count as one.
 static std::string callerNetwork(const HttpRequest& message) {
     constexpr auto between = ", \t";
     std::string list;
@@ -73,7 +73,7 @@ static std::string callerNetwork(const HttpRequest& message) {
     if (error) return "";
     if (address.is_v4()) return address.to_string();
     if (address.to_v6().is_v4_mapped()) return make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
-    return asio::ip::make_network_v6(address.to_v6(), 64).canonical().to_string();
+    return asio::ip::make_network_v6(address.to_v6(), 48).canonical().to_string();
 }
 
 struct Listener::Network {

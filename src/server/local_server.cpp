@@ -36,7 +36,6 @@ public:
             return Reply().WithJson("tokenData", _tokens.ClaimsOf(call.Sent.Authorization));
         });
         _database.Transact([this] { _rivals.Introduce(Content::PicturesPath); });
-        _database.WaitForOthers(100);  // a short wait is enough, because the listener repeats requests
         _listener.Start(*this);
     }
     ~Services() {
@@ -47,8 +46,11 @@ public:
 private:
     friend class LocalServer;
 
-    void transact(const std::function<void()>& work) {
+    // The longest wait for another program is in milliseconds. A short one is enough for requests, because the listener
+    // repeats them.
+    void transact(const std::function<void()>& work, int longestWait = 100) {
         const std::lock_guard lock(_mutex);
+        _database.WaitForOthers(longestWait);
         _database.Transact(work);
     }
 
@@ -109,12 +111,19 @@ private:
     void OnOpened(SocketId socket) override { _chat.OnOpened(socket); }
     void OnClosed(SocketId socket) override { _chat.OnClosed(socket); }
     void OnReceived(SocketId socket, const std::string& text) override {
-        engine::Guard(typeid(Chat), [&] { transact([&] { _chat.OnReceived(socket, text); }); });
+        // Unlike a request, a message is not repeated.
+        engine::Guard(typeid(Chat), [&] { transact([&] { _chat.OnReceived(socket, text); }, 1000); });
+        sendNewMessages();
     }
     void OnSecond() override {
         _chat.OnSecond();
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(200);
         while (!catchUp() && std::chrono::steady_clock::now() < end) {}
+        sendNewMessages();
+    }
+    // Only what is on the disk is sent, so that no guest sees a message that is gone after an error.
+    void sendNewMessages() {
+        engine::Guard(typeid(Chat), [this] { transact([this] { _chat.SendNewMessages(); }); });
     }
 
     Answer getTime() const { return Reply().With("time", std::int64_t(_clock.Now())); }

@@ -6,16 +6,22 @@
 
 namespace server {
 
+// A time further ahead than counting leads comes from before the clock was set back, and does not count.
+Moment Pace::beginning(Moment due, Moment now) const {
+    return due > now + _mostAhead + _interval ? now : std::max(due, now);
+}
+
 bool Pace::IsTooFast(const std::string& who, Moment now) const {
     const auto found = _dueTimes.find(who);
-    return found != _dueTimes.end() && found->second > now + _mostAhead;
+    return found != _dueTimes.end() && beginning(found->second, now) > now + _mostAhead;
 }
 
 void Pace::Count(const std::string& who, Moment now) {
     constexpr std::size_t many = 10'000;
-    if (_dueTimes.size() > many) std::erase_if(_dueTimes, [&](const auto& each) { return each.second <= now; });
+    if (_dueTimes.size() > many)
+        std::erase_if(_dueTimes, [&](const auto& each) { return beginning(each.second, now) == now; });
     Moment& due = _dueTimes[who];
-    due = std::max(due, now) + _interval;
+    due = beginning(due, now) + _interval;
 }
 
 void Pace::Take(const std::string& who, Moment now) {

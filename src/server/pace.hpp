@@ -17,6 +17,8 @@ public:
     void Forget(const std::string& who) { _dueTimes.erase(who); }
 
 private:
+    Moment beginning(Moment due, Moment now) const;  // of the next interval
+
     const double _interval, _mostAhead;
     std::map<std::string, Moment> _dueTimes;  // when each caller has waited an interval for each counted request
 };

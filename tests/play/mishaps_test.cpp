@@ -54,6 +54,17 @@ const Mishap mishaps[] = {
          settings.Move("backup", "key");
          home.Start().Play(reachTown);
      }},
+    {"AServerWithoutRoomForNewPlayers",
+     [](Home& home) {
+         home.UseAnotherServer();
+         home.Answer("PUT /user/create", 507, "no room");
+         Game game = home.Start();
+         game.Play("until MaintenancePopup/Sentence text~\"new players\"");
+         home.Answer("GET /time", 500, "away");
+         game.Play("tap MaintenancePopup/Retry\nuntil MaintenancePopup/Sentence text~repairs 30");
+         home.AnswerProperly();
+         game.Play("tap MaintenancePopup/Retry\n" + reachTown + buildFarm);
+     }},
     {"SavesThatFailInPlay",
      [](Home& home) {
          home.UseAnotherServer();

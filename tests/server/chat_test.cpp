@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <regex>
+
 #include "caller.hpp"
 #include "program.hpp"
 
@@ -36,6 +38,46 @@ TEST_F(Chat, ServesAStandardClientInTheNameOfItsToken) {
     ASSERT_EQ(kept.size(), 2);
     EXPECT_EQ(kept[0].Text, message("second"));
     EXPECT_TRUE(history(player.Id, "1500").empty());
+}
+
+// The owner may play on the same data as a server for others.
+TEST_F(Chat, SendsWhatEitherProgramHasStoredToTheGuestsOfBothOnceAndInOrder) {
+    struct Guest {
+        void Send(const std::string& text) { Wire.Send(Line::Frame(text)); }
+        void Say(const std::string& text) {
+            Send(R"(42["message",{"user":{"userID":")" + Player.Id + R"("},"room":{"name":"sfl"},"message":")" + text +
+                 R"(","timestamp":9e99}])");
+        }
+        void HearUntil(const std::string& text) {
+            while (Heard.find('"' + text + '"') == Heard.npos) Heard += Wire.Receive();
+        }
+        std::vector<std::string> Messages() const {
+            static const std::regex message(R"re("message":"(said \w+)")re");
+            return {std::sregex_token_iterator(Heard.begin(), Heard.end(), message, 1), {}};
+        }
+
+        Caller Player;
+        Line Wire;
+        std::string Heard = {};
+    };
+    server::LocalServer other(options);
+    Guest owner{player, Line(server->Port())}, visitor{Caller(other.Address()).SignUp(), Line(other.Port())};
+    for (Guest* const guest : {&owner, &visitor}) {
+        guest->Wire.Send(Line::Upgrade);
+        guest->Wire.Receive();
+        guest->Send(R"(40{"token":")" + guest->Player.Token + "\"}");
+        guest->Send(R"(42["join",{"name":"sfl"}])");
+        guest->HearUntil("userCount");
+    }
+    for (const std::string number : {"1", "2", "3"}) {
+        owner.Say("said " + number);
+        visitor.Say("said also" + number);
+    }
+    owner.HearUntil("said also3");
+    owner.Say("said last");
+    for (Guest* const guest : {&owner, &visitor}) guest->HearUntil("said last");
+    EXPECT_EQ(owner.Messages(), visitor.Messages());
+    EXPECT_EQ(owner.Messages().size(), 7);
 }
 
 TEST_F(Chat, HasPagesOfHistoryAndGoesOn) {

@@ -3,6 +3,7 @@
 #include <list>
 
 #include "caller.hpp"
+#include "journal.hpp"
 #include "program.hpp"
 
 // Checks what other programs on the machine, and web pages in the player's browser, can do to the server.
@@ -66,7 +67,7 @@ TEST_F(Strangers, WhoNeverStopGuessingKeepOnlyTheirOwnNetworkOut) {
         for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(logInFrom(strangers, wrong), 401) << strangers;
         EXPECT_EQ(logInFrom(strangers, wrong), 429) << strangers;
     }
-    EXPECT_EQ(logInFrom("2001:db8::2", wrong), 429) << "one caller has many such addresses";
+    EXPECT_EQ(logInFrom("2001:db8:0:ff::2", wrong), 429) << "one household has many such networks";
     EXPECT_EQ(logInFrom(owner, player.Pin), 200);
 
     int guesses = 0;
@@ -156,6 +157,7 @@ TEST_F(Strangers, MakeNoCrowdsOfAccounts) {
 }
 
 TEST_F(Strangers, KeepNoNewcomersOutByMakingAccounts) {
+    const LogCapture log;
     options.PublicAddress = "https://play.example.org";
     Restart();
     const auto createFrom = [&](const std::string& network) {
@@ -168,6 +170,8 @@ TEST_F(Strangers, KeepNoNewcomersOutByMakingAccounts) {
     for (int i = 0; i < 500; ++i) count += createFrom("203.0.113.7") == 200;
     EXPECT_LT(count, 30);
     EXPECT_EQ(createFrom("198.51.100.4"), 200);
+    EXPECT_EQ(log.Text(),
+              "warning: a new player was refused: too many accounts were made from one network; try again later\n");
 }
 
 // The data lie on a small disk, which accounts and then other programs fill.

@@ -27,6 +27,12 @@ bool AuthenticationService::IsRefused(const Request<LoginResponse>& check) {
     return check->Failure ? check->Failure->IsRefusal() : !check->Answer.success;
 }
 
+bool AuthenticationService::IsServerFull(const Request<LoginResponse>& creation) {
+    constexpr long tooManyRequests = 429, insufficientStorage = 507;
+    const long status = creation->Failure ? creation->Failure->responsCode : 0;
+    return status == tooManyRequests || status == insufficientStorage;
+}
+
 Routine PlayerAuthenticator::Login() {
     _state = State::Unknown;
     if (checkForLoginWithDifferentAccount()) co_return end(State::LoggedIn);
@@ -51,6 +57,7 @@ Routine PlayerAuthenticator::Login() {
         LogInfo("Creating new account");
         const auto creation = _authentication.CreateNewAccount();
         co_await creation;
+        if (AuthenticationService::IsServerFull(creation)) co_return end(State::ServerFull);
     }
     end(_user.IsInitialized() ? State::LoggedIn : State::Unknown);
 }

@@ -14,6 +14,8 @@ public:
     Request<LoginResponse> IsUserValid(const Credentials& account);
     static bool IsAccepted(const Request<LoginResponse>& check) { return !check->Failure && check->Answer.success; }
     static bool IsRefused(const Request<LoginResponse>& check);
+    // Whether the server creates no accounts now, because it has no room or too many are asked for.
+    static bool IsServerFull(const Request<LoginResponse>& creation);
 
 private:
     void onAccountCreated(const LoginResponse& answer);
@@ -41,9 +43,10 @@ public:
     // False while the account is being checked, and after a check that has failed.
     bool IsLoggedIn() const { return _state == State::LoggedIn; }
     bool HasWrongCredentials() const { return _state == State::Refused; }
+    bool IsServerFull() const { return _state == State::ServerFull; }  // a new player must wait
 
 private:
-    enum class State { Unknown, LoggedIn, Refused };
+    enum class State { Unknown, LoggedIn, Refused, ServerFull };
 
     bool checkForLoginWithDifferentAccount();
     bool renewPin();

@@ -27,6 +27,7 @@ Routine SaveGameLoader::StartNewAccount(Callback<bool> whenDone) {
     const std::string before = _user.UserId();
     const auto creation = _authentication.CreateNewAccount();
     co_await creation;
+    _isServerFull = AuthenticationService::IsServerFull(creation);
     if (_user.UserId() == before) co_return whenDone(false);
     const auto saving = uploadOlderSave();  // if it fails, the next start repeats it
     co_await saving;

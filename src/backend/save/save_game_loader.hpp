@@ -21,6 +21,7 @@ public:
     // For a player whose account the server refuses. The callback gets true if there is a new account; the game must
     // then be restarted.
     engine::Routine StartNewAccount(engine::Callback<bool> whenDone);
+    bool IsServerFull() const { return _isServerFull; }  // so there is no new account
 
 private:
     Request<SaveGameResponse> uploadOlderSave();
@@ -29,5 +30,5 @@ private:
     const SaveLoadService& _olderSave;
     AuthenticationService& _authentication;
     const BackendUser& _user;
-    bool _isSaveDamaged = false;
+    bool _isSaveDamaged = false, _isServerFull = false;
 };

@@ -11,6 +11,7 @@
 #include "foundation/config/player_sections.hpp"
 #include "foundation/config/version.hpp"
 #include "foundation/text_tools.hpp"
+#include "shell/texts/localizer.hpp"
 
 using namespace engine;
 
@@ -68,7 +69,7 @@ Routine InitializationService::initialize() {
     _requests->InitializeServer(server.serverUrl, server.serverPort);
     _clock->SyncTime();
     while (_clock->IsSyncing) co_await NextFrame();
-    if (!passes(Step::Clock, _clock->IsSynced())) co_return show(_maintenancePopup);
+    if (!passes(Step::Clock, _clock->IsSynced())) co_return showMaintenance();
 
     LogInfo("Time Synced");
     LogInfo(
@@ -82,7 +83,8 @@ Routine InitializationService::initialize() {
         co_await login;
     }
     if (_login->HasWrongCredentials()) co_return show(wrongCredentialsView);
-    if (!passes(Step::Login, _login->IsLoggedIn())) co_return show(_maintenancePopup);
+    if (!passes(Step::Login, _login->IsLoggedIn()))
+        co_return showMaintenance(_login->IsServerFull() ? "start.serverFull" : "start.maintenance");
 
     LogInfo(Format("checkLoadSaveData | _remoteSaveLoadService.IsLoaded {0}", trueOrFalse(_hasSaveGame)));
     LogInfo(Format("Check Load Data | BackendUserDifferenceHandled {0} | _loginSucceeded {1}",
@@ -94,7 +96,7 @@ Routine InitializationService::initialize() {
         co_await loading;
     }
     if (_saveGame->IsSaveDamaged()) co_return show(wrongCredentialsView);
-    if (!passes(Step::SaveGame, _hasSaveGame)) co_return show(_maintenancePopup);
+    if (!passes(Step::SaveGame, _hasSaveGame)) co_return showMaintenance();
 
     continueToBase();
 }
@@ -116,6 +118,11 @@ void InitializationService::continueToBase() {
     _connection->StartServerReachableChecks();
     _clock->AutoResync = true;
     ReplaceScene(*_scenes, Owner().Name, _nextScene);
+}
+
+void InitializationService::showMaintenance(const char* sentence) {
+    _maintenancePopup->Say({sentence});
+    show(_maintenancePopup);
 }
 
 void InitializationService::show(const View& view) {

@@ -32,6 +32,7 @@ private:
     engine::Routine initialize();
     bool passes(Step step, bool hasSucceeded);
     void continueToBase();
+    void showMaintenance(const char* sentence = "start.maintenance");
     void show(const View& view);
 
     Connection* _connection = nullptr;

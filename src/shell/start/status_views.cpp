@@ -19,6 +19,8 @@ void StatusView::Construct(Application& application, Input& input) {
     _input = &input;
 }
 
+void StatusView::Say(const TextId& sentence) { _sentence->Show(sentence); }
+
 void StatusView::CloseApp() { _application->Quit(); }
 
 void StatusView::OnFrame(float) {
@@ -35,7 +37,7 @@ void WrongCredentialsView::Construct(SaveGameLoader& loader, const BackendUserSe
 }
 
 void WrongCredentialsView::OnEnabled() {
-    if (_loader->IsSaveDamaged()) _sentence->Show({"start.damagedSave"});
+    if (_loader->IsSaveDamaged()) Say({"start.damagedSave"});
     const std::string keyFile = _stores->UnfittingKeyFile();
     _keyHint->Owner().SetActive(!keyFile.empty());
     _keyHint->SetParameters(keyFile);
@@ -47,8 +49,9 @@ void WrongCredentialsView::NewAccount() {
 }
 
 void WrongCredentialsView::onAttemptEnded(bool hasNewAccount) {
-    if (hasNewAccount) _restarts->RestartApp();
-    else setBusy(false);
+    if (hasNewAccount) return _restarts->RestartApp();
+    if (_loader->IsServerFull()) Say({"start.serverFull"});
+    setBusy(false);
 }
 
 void WrongCredentialsView::setBusy(bool isBusy) {

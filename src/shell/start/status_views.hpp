@@ -13,6 +13,7 @@ class ConfigRepository;
 class IRestartService;
 class Localize;
 class SaveGameLoader;
+struct TextId;
 
 // A message shown during the start. It is visible while its node is switched on.
 class StatusView : public engine::Component {
@@ -21,6 +22,7 @@ public:
 
     void Show() { Owner().SetActive(true); }
     void Hide() { Owner().SetActive(false); }
+    void Say(const TextId& sentence);  // in place of the view's own sentence
     void CloseApp();
 
 private:
@@ -29,7 +31,8 @@ private:
     engine::Application* _application = nullptr;
     engine::Input* _input = nullptr;
     bool allowQuit = false;  // whether the back key leaves the game
-    DESCRIBE(StatusView, (allowQuit, CloseApp))
+    engine::Ref<Localize> _sentence;
+    DESCRIBE(StatusView, (allowQuit, _sentence, CloseApp))
 };
 
 // The only view on the screen after a scene could not be loaded. It offers to restart the game.
@@ -59,8 +62,8 @@ private:
     IRestartService* _restarts = nullptr;
     std::vector<engine::Ref<engine::Button>> _buttons;
     engine::Ref<engine::Node> _busyLine;
-    engine::Ref<Localize> _sentence, _keyHint;
-    DESCRIBE(WrongCredentialsView, (_buttons, _busyLine, _sentence, _keyHint, NewAccount), StatusView)
+    engine::Ref<Localize> _keyHint;
+    DESCRIBE(WrongCredentialsView, (_buttons, _busyLine, _keyHint, NewAccount), StatusView)
 };
 
 // Shows the versions of the game and of its configuration.
