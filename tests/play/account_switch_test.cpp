@@ -274,6 +274,17 @@ TEST_F(ASecondDevice, HasAKingdomOnEachServerAndTellsNoServerOfAnotherOne) {
     files.Write("fault", "/user/\n401\n{\"success\":false}");
     start(toCurious).Play("until WrongCredentialsView shown 30");
 
+    // A folder from the owner of that server, for a kingdom there.
+    const std::filesystem::path gift = _machine / "gift", linked = _machine / "linked";
+    create_directory(gift);
+    for (const char* file : {"preferences.json", "user.cry"}) create_symlink(own.PathOf(file), gift / file);
+    create_directory_symlink(own.PathOf("."), linked);
+    files.Delete("fault");
+    start({toCurious[0], toCurious[1], "--data", gift}).Play("until Lots shown 30");
+    Game refused = start({toCurious[0], toCurious[1], "--data", linked / ""});
+    EXPECT_EQ(refused.End(), 2);
+    EXPECT_THAT(refused.Log(), testing::HasSubstr("is a link"));
+
     const std::string record = files.Read("record");
     EXPECT_THAT(record, testing::HasSubstr(other));
     for (const std::string& secret : secrets) EXPECT_THAT(record, testing::Not(testing::HasSubstr(secret)));
