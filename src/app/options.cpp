@@ -135,6 +135,7 @@ Options::Options(const std::vector<std::string>& arguments)
     if (server.empty()) return;
     refuseLink(Data);
     refuseLink(Cloud);
+    for (const char* withAccounts : {"networks", "saves"}) refuseLink(Cloud / withAccounts);
 }
 
 std::string Options::otherServer() const {

@@ -281,9 +281,20 @@ TEST_F(ASecondDevice, HasAKingdomOnEachServerAndTellsNoServerOfAnotherOne) {
     create_directory_symlink(own.PathOf("."), linked);
     files.Delete("fault");
     start({toCurious[0], toCurious[1], "--data", gift}).Play("until Lots shown 30");
-    Game refused = start({toCurious[0], toCurious[1], "--data", linked / ""});
-    EXPECT_EQ(refused.End(), 2);
-    EXPECT_THAT(refused.Log(), testing::HasSubstr("is a link"));
+    const auto expectRefusal = [&](const std::vector<std::string>& options) {
+        Game refused = start(options);
+        EXPECT_EQ(refused.End(), 2);
+        EXPECT_THAT(refused.Log(), testing::HasSubstr("is a link"));
+    };
+    expectRefusal({toCurious[0], toCurious[1], "--data", linked / ""});
+    const std::filesystem::path cloud = _machine / "cloud",
+                                cloudThere = *std::filesystem::directory_iterator(cloud / "servers");
+    for (const char* folder : {"networks", "saves"}) {
+        remove_all(cloudThere / folder);
+        create_directory_symlink(cloud / folder, cloudThere / folder);
+        expectRefusal(toCurious);
+        std::filesystem::remove(cloudThere / folder);
+    }
 
     const std::string record = files.Read("record");
     EXPECT_THAT(record, testing::HasSubstr(other));
