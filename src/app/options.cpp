@@ -94,6 +94,17 @@ static std::string folderNameOf(const std::string& server) {
     return name + engine::EscapeForUrl(address.Path.substr(0, address.Path.find_last_not_of('/') + 1));
 }
 
+// A folder from somebody else may be a link to that of another server, and the game would send the account there to
+// this server. Links further up in the path are the user's own.
+static void refuseLink(std::filesystem::path folder) {
+    folder = folder.lexically_normal();
+    if (!folder.has_filename()) folder = folder.parent_path();  // with a slash at the end, a link looks like a folder
+    if (std::error_code unknown; is_symlink(folder, unknown))
+        throw std::runtime_error(
+            folder.string() +
+            " is a link, which may lead to an account on another server; put the folder itself there");
+}
+
 static std::filesystem::path programFolder() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
 
 Options::Options(const std::vector<std::string>& arguments)
@@ -121,6 +132,10 @@ Options::Options(const std::vector<std::string>& arguments)
     };
     if (Data.empty()) Data = partOf(engine::DataFolder(program));
     Cloud = partOf(Cloud.empty() ? engine::DataFolder(program + "-cloud") : Cloud);
+    if (server.empty()) return;
+    refuseLink(Data);
+    refuseLink(Cloud);
+    for (const char* withAccounts : {"networks", "saves"}) refuseLink(Cloud / withAccounts);
 }
 
 std::string Options::otherServer() const {

@@ -9,16 +9,22 @@
 
 using engine::EscapeForUrl;
 
-std::string QuillopBackend::projectKey() const { return _settings.apiKey.empty() ? "local" : _settings.apiKey; }
+std::string QuillopBackend::projectKeyFor(const std::string& address) const {
+    const std::string key = _settings.KeyFor(address);
+    return key.empty() ? "local" : key;
+}
 
-std::string QuillopBackend::ProjectUrl() const { return _settings.contentUrl + "/api/project/" + projectKey(); }
+std::string QuillopBackend::ProjectUrl() const {
+    return _settings.contentUrl + "/api/project/" + projectKeyFor(_settings.contentUrl);
+}
 
 std::string QuillopBackend::GetConfigUrl(const std::string& version) const {
     return ProjectUrl() + "/config/Config/" + EscapeForUrl(version);
 }
 
 std::string QuillopBackend::GetMetaUrl(const std::string& version) const {
-    return Format("{0}/api/project/get/{1}/config/{2}/meta", _settings.contentUrl, projectKey(), EscapeForUrl(version));
+    return Format("{0}/api/project/get/{1}/config/{2}/meta", _settings.contentUrl, projectKeyFor(_settings.contentUrl),
+                  EscapeForUrl(version));
 }
 
 std::string QuillopBackend::GetVersionsUrl(const engine::DateTime& utcNow) const {
@@ -54,7 +60,10 @@ void QuillopBackend::SetActive(const std::string& version, bool isActive, OnResu
 }
 
 void QuillopBackend::change(const std::string& address, const std::string& form, OnResult onResult, OnError onError) {
-    send({address, "POST", form, {{"apikey", projectKey()}, {"Content-Type", "application/x-www-form-urlencoded"}}},
+    send({address,
+          "POST",
+          form,
+          {{"apikey", projectKeyFor(address)}, {"Content-Type", "application/x-www-form-urlencoded"}}},
          onResult, onError);
 }
 

@@ -42,7 +42,7 @@ public:
 
 private:
     using Requests = std::vector<std::shared_ptr<const engine::HttpAnswer>>;
-    std::string projectKey() const;
+    std::string projectKeyFor(const std::string& address) const;
     void change(const std::string& address, const std::string& form, OnResult onResult, OnError onError);
     void send(engine::HttpRequest request, OnResult onResult, OnError onError);
 

@@ -1,5 +1,6 @@
 #include "quillop_config.hpp"
 
+#include "engine/core/characters.hpp"
 #include "engine/net/address.hpp"
 #include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
@@ -23,10 +24,15 @@ void QuillopConfig::UseServer(const std::string& address) {
     if (server.Scheme != "https" && !server.IsOnThisMachine())
         throw std::invalid_argument("other machines are reached by https only, and " + address +
                                     " is none; the README tells how two machines share a server");
-    // Whoever has the project's key may publish configurations. It is for the server to which the deployment uploads.
-    if (!server.IsOnThisMachine() && server.Host != engine::Address(uploadUrl).Host) apiKey.clear();
+    apiKey = KeyFor(address);
     backendUrl = address.substr(0, address.find_last_not_of('/') + 1);
     static_cast<ServiceAddresses&>(*this) = {.contentUrl = backendUrl};
+}
+
+std::string QuillopConfig::KeyFor(const std::string& address) const {
+    const engine::Address asked(address);
+    const bool isForIt = engine::ToLower(asked.Host) == engine::ToLower(engine::Address(uploadUrl).Host);
+    return isForIt || asked.IsOnThisMachine() ? apiKey : "";
 }
 
 int QuillopConfig::UserID(const engine::DeviceInfo& device) { return MD5Hash::GenerateInt(device.Id); }

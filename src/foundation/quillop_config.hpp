@@ -35,9 +35,12 @@ struct QuillopConfig : ServiceAddresses {
     static QuillopConfig Load(const std::filesystem::path& file);  // the file may be missing
     // The address serves all services.
     static QuillopConfig ServedBy(const std::string& address) { return {{.contentUrl = address}}; }
-    // Changes the address of all services and of the game's backend. The keys stay, but the project's key only on this
-    // machine or if uploadUrl has named the same host.
+    // Changes the address of all services and of the game's backend. The keys stay, but apiKey is emptied unless the
+    // new server may be told it.
     void UseServer(const std::string& address);
+    // What that address is told as apiKey. Whoever has it may publish configurations, so it is empty for all but this
+    // machine and the host to which the deployment uploads.
+    std::string KeyFor(const std::string& address) const;
 
     int gameId = 128;
     int serverId = 1;

@@ -50,6 +50,9 @@ Database::Database(const std::filesystem::path& file, std::uintmax_t reserveByte
     const int result = sqlite3_open(file.c_str(), &opened);
     _file.reset(opened);
     if (result != SQLITE_OK) fail(opened);
+    // This server has neither triggers nor views. Those of a folder from somebody else might never end.
+    for (const int ofOthers : {SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_ENABLE_VIEW})
+        sqlite3_db_config(opened, ofOthers, 0, nullptr);
     for (const char* ending : {"", "-wal", "-shm"}) {  // files that are made later get the permissions of the first one
         using enum std::filesystem::perms;
         std::error_code missing;

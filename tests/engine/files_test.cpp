@@ -61,6 +61,18 @@ TEST_F(Storage, WritesThroughNoLink) {
     EXPECT_FALSE(exists(target));
 }
 
+TEST_F(Storage, ReadsThroughNoLink) {
+    Files(folder).Write("secret", "PIN 0042");
+    std::filesystem::create_symlink(folder / "secret", files.PathOf("save.json"));
+    EXPECT_FALSE(files.Has("save.json"));
+    EXPECT_THROW(files.Read("save.json"), std::system_error);
+    EXPECT_THROW(files.Copy("save.json", "copy"), std::system_error);
+
+    std::filesystem::create_directory_symlink(folder / "data", folder / "moved");
+    files.Write("town.json", "x");
+    EXPECT_EQ(Files(folder / "moved").Read("town.json"), "x");
+}
+
 TEST_F(Storage, TellsWhereItCannotWrite) {
     files.Write("file", "x");
     try {
@@ -112,4 +124,9 @@ TEST_F(Storage, HidesSecretsFromWhoReadsTheFiles) {
     struct stat key;
     ASSERT_EQ(stat((keys / "key").c_str(), &key), 0);
     EXPECT_EQ(key.st_mode & 0777, 0600);
+
+    // The user may keep the key on another disk.
+    std::filesystem::rename(keys / "key", folder / "elsewhere");
+    std::filesystem::create_symlink(folder / "elsewhere", keys / "key");
+    EXPECT_EQ(Secrets(keys).Reveal(stored), "PIN 0042");
 }

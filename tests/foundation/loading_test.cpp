@@ -28,6 +28,8 @@ struct ContentService : engine::HttpClient {
     engine::PendingAnswer Send(engine::HttpRequest request,
                                engine::DeferredCallback<engine::HttpAnswer> whenDone) override {
         Waiting.emplace_back(request.Address, whenDone);
+        for (const auto& [name, value] : request.Headers)
+            if (name == "apikey") Keys.push_back(value);
         return std::make_shared<engine::HttpAnswer>(engine::HttpAnswer{{.IsDone = true}, {}, 200, "", ""});
     }
     void AnswerAll() {
@@ -36,6 +38,7 @@ struct ContentService : engine::HttpClient {
     }
 
     Texts Active;
+    Texts Keys;                   // those that it was told in headers
     std::string Broken, Garbled;  // parts of addresses: requests to them fail, or get an answer that cannot be parsed
     std::vector<std::pair<std::string, engine::Callback<engine::HttpAnswer>>> Waiting;
 
@@ -250,6 +253,25 @@ TEST(QuillopConfig, TellsTheProjectsKeyOnlyToTheServerToWhichTheDeploymentUpload
         settings.apiKey = "k";
         settings.UseServer(server);
         EXPECT_EQ(settings.apiKey, key) << server;
+    }
+}
+
+TEST(QuillopBackend, TellsTheProjectsKeyOnlyToThisMachineAndToTheHostOfUploads) {
+    const std::pair<const char*, const char*> cases[] = {{"https://play.example.org", "0123abcd"},
+                                                         {"https://PLAY.example.org:8443/files", "0123abcd"},
+                                                         {"http://127.0.0.1:8470", "0123abcd"},
+                                                         {"https://content.example.org", "local"},
+                                                         {"https://play.example.org.example.com", "local"},
+                                                         {"https://play.example.org@example.com", "local"}};
+    for (const auto& [address, key] : cases) {
+        Game game;
+        game.settings.contentUrl = address;
+        game.settings.uploadUrl = "https://play.example.org/api/project/config/import/json";
+        EXPECT_THAT(game.content.ProjectUrl(), EndsWith(std::string("/api/project/") + key)) << address;
+        EXPECT_THAT(game.content.GetMetaUrl("1.4.2"), HasSubstr(std::string("/get/") + key + '/')) << address;
+        game.content.SetActive("1.4.2", false, {}, {});
+        game.content.SetConfig("1.4.2", "{}", {}, {});
+        EXPECT_THAT(game.service.Keys, ElementsAre(key, "0123abcd")) << address;
     }
 }
 

@@ -274,6 +274,28 @@ TEST_F(ASecondDevice, HasAKingdomOnEachServerAndTellsNoServerOfAnotherOne) {
     files.Write("fault", "/user/\n401\n{\"success\":false}");
     start(toCurious).Play("until WrongCredentialsView shown 30");
 
+    // A folder from the owner of that server, for a kingdom there.
+    const std::filesystem::path gift = _machine / "gift", linked = _machine / "linked";
+    create_directory(gift);
+    for (const char* file : {"preferences.json", "user.cry"}) create_symlink(own.PathOf(file), gift / file);
+    create_directory_symlink(own.PathOf("."), linked);
+    files.Delete("fault");
+    start({toCurious[0], toCurious[1], "--data", gift}).Play("until Lots shown 30");
+    const auto expectRefusal = [&](const std::vector<std::string>& options) {
+        Game refused = start(options);
+        EXPECT_EQ(refused.End(), 2);
+        EXPECT_THAT(refused.Log(), testing::HasSubstr("is a link"));
+    };
+    expectRefusal({toCurious[0], toCurious[1], "--data", linked / ""});
+    const std::filesystem::path cloud = _machine / "cloud",
+                                cloudThere = *std::filesystem::directory_iterator(cloud / "servers");
+    for (const char* folder : {"networks", "saves"}) {
+        remove_all(cloudThere / folder);
+        create_directory_symlink(cloud / folder, cloudThere / folder);
+        expectRefusal(toCurious);
+        std::filesystem::remove(cloudThere / folder);
+    }
+
     const std::string record = files.Read("record");
     EXPECT_THAT(record, testing::HasSubstr(other));
     for (const std::string& secret : secrets) EXPECT_THAT(record, testing::Not(testing::HasSubstr(secret)));

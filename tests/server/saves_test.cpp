@@ -158,6 +158,20 @@ TEST(AServer, ChangesNothingOutsideAFolderFromSomebodyElse) {
     start();
 }
 
+TEST(AServer, RunsNothingThatAFolderFromSomebodyElseContains) {
+    const Scratch scratch;
+    const std::filesystem::path file = scratch / "server.sqlite";
+    {
+        server::Database foreign(file);
+        foreign.Run("CREATE TRIGGER foreignWork AFTER INSERT ON kept BEGIN SELECT raise(ABORT, 'it runs'); END");
+        foreign.Run("CREATE VIEW foreignRows AS SELECT 1");
+    }
+    server::Database database(file);
+    database.Keep("clock", 7);
+    EXPECT_EQ(database.Kept<int>("clock"), 7);
+    EXPECT_THROW(database.First<int>("SELECT * FROM foreignRows"), server::DataError);
+}
+
 TEST(TwoServers, ThatStartTogetherOnANewFolderKnowTheSameTokens) {
     for (int round = 0; round < 5; ++round) {
         const Scratch scratch;

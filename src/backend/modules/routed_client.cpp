@@ -41,8 +41,8 @@ const std::string& EndPoint::GameVersion() const { return _device->GameVersion; 
 engine::Routine EndPoint::post(std::string json, Callback<std::string> onBody, OnError onError) {
     constexpr std::size_t maxLogged = 200;  // the answer may be a whole configuration, which is too long for the log
     engine::HttpRequest request{Route(), "POST", json, {{"Content-Type", "application/json"}}};
-    if (request.Address.starts_with(_settings->contentUrl + '/') && !_settings->apiKey.empty())
-        request.Headers.emplace_back("apikey", _settings->apiKey);
+    if (const std::string key = _settings->KeyFor(request.Address); !key.empty())
+        request.Headers.emplace_back("apikey", key);
     engine::LogInfo("request : " + request.Address + " => " + json.substr(0, maxLogged));
 
     const engine::PendingAnswer answer = _http->Send(std::move(request));

@@ -6,7 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <fstream>
+#include <ext/stdio_filebuf.h>
 
 namespace engine {
 
@@ -30,9 +30,18 @@ fs::path Files::PathOf(const std::string& name) const {
     return _folder / path;
 }
 
-bool Files::Has(const std::string& name) const { return fs::is_regular_file(PathOf(name)); }
+bool Files::Has(const std::string& name) const { return is_regular_file(symlink_status(PathOf(name))); }
 
-std::string Files::Read(const std::string& name) const { return ReadFile(PathOf(name)); }
+static std::string readFile(const fs::path& path, int flags) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC | flags);
+    if (file < 0) fail("cannot read", path);
+    __gnu_cxx::stdio_filebuf<char> bytes(file, std::ios::in | std::ios::binary);  // also closes the file
+    return {std::istreambuf_iterator(&bytes), {}};
+}
+
+std::string Files::Read(const std::string& name) const { return readFile(PathOf(name), O_NOFOLLOW); }
+
+std::string ReadFile(const fs::path& file) { return readFile(file, 0); }
 
 void Files::Write(const std::string& name, std::string_view bytes) const {
     const fs::path path = PathOf(name), fresh = path.string() + ".new";
@@ -59,12 +68,6 @@ std::string Files::FreeName(const std::string& wanted) const {
 }
 
 void Files::Delete(const std::string& name) const { fs::remove(PathOf(name)); }
-
-std::string ReadFile(const fs::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) fail("cannot read", file);
-    return {std::istreambuf_iterator(stream), {}};
-}
 
 // Replaces a link, and does not wait for a pipe.
 static int openLock(const fs::path& file) {

@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// The folder in which the game keeps its files. No name leads out of it. After a crash, a file has either its old
-// contents or the new ones, never a part of each.
+// The folder in which the game keeps its files. No name leads out of it, and a link counts as no file, because the
+// folder may be from somebody else. After a crash, a file has either its old contents or the new ones, never a part of
+// each.
 class Files {
 public:
     explicit Files(std::filesystem::path folder);  // makes the folder if it is missing, for this user alone

@@ -27,9 +27,9 @@ const std::string& Secrets::key() {
     // Two games that start for the first time at the same moment must not make two keys.
     FileLock making(folder.PathOf("key.lock"));
     making.Take();
-    if (!folder.Has("key")) folder.Write("key", RandomBytes(keyBytes));
+    if (!exists(KeyFile())) folder.Write("key", RandomBytes(keyBytes));
     CheckKey();
-    return _key = folder.Read("key");
+    return _key = ReadFile(KeyFile());  // the user may have put it elsewhere, and left a link here
 }
 
 }
