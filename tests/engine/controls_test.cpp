@@ -130,10 +130,10 @@ TEST_F(CostlyButtons, RestUntilTapsByHabitHaveStoppedButNeverForLong) {
         std::vector<double> Taps;  // seconds after the button has appeared
         const char* Told;
     } cases[] = {{"a calm tap", {1}, "click"},
-                 {"the next tap by habit", {0.4}, ""},
-                 {"a tap each second", {0.95, 1.95}, ""},
+                 {"the next of quick taps", {0.4}, ""},
+                 {"the next of slow taps", {0.95}, ""},
                  {"quick taps", {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8}, ""},
-                 {"a calm tap after an early one", {0.3, 1.5}, "click"},
+                 {"a calm tap after an early one", {0.4, 1.4}, "click"},
                  {"taps that never stop", {0.5, 1, 1.5, 2.05}, "click"}};
     for (const auto& [habit, taps, told] : cases) {
         SCOPED_TRACE(habit);

@@ -12,9 +12,9 @@ namespace engine {
 static constexpr float SinkSeconds = 0.06f, RiseSeconds = 0.12f, Lowering = 4;
 static constexpr float ShakeSeconds = 0.3f, ShakeWidth = 10, Shakes = 3;
 
-// Real seconds after a button has appeared, and after an early tap. With them, what has been there for a second
-// answers, and a habit of one tap a second does not get through.
-static constexpr double FirstRest = 0.97, RestAfterTap = 1.1, MaxRest = 2;
+// Real seconds after a button has appeared, and after an early tap. What has been there for a second answers, but not
+// to the next of the taps that a player makes once a second.
+static constexpr double FirstRest = 0.97, RestAfterTap = 0.8, MaxRest = 2;
 
 template <class Change> static void changeMotion(Node& node, const Change& change) {
     Placement motion = node.Motion();
