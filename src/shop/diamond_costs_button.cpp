@@ -28,6 +28,7 @@ void DiamondPrice::showWhetherAffordable() { _text->Fill = IsAffordable() ? _usu
 void DiamondCostsButton::Construct(HardCurrencyService& diamonds, NotEnoughDiamondsSignal& notEnough) {
     _diamonds = &diamonds;
     _notEnough = &notEnough;
+    uiButton->IgnoresEarlyTaps = true;
     Keep(uiButton->OnClick.Subscribe({this, &DiamondCostsButton::buy}));
 }
 

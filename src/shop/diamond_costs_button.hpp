@@ -39,7 +39,8 @@ public:
     DESCRIBE(TrackingID, (ID))
 };
 
-// Shows a price in diamonds, and takes the diamonds when it is tapped. It is grey while it has no price.
+// Shows a price in diamonds, and takes the diamonds when it is tapped. It is grey while it has no price, and ignores
+// taps just after it has appeared or got one.
 //     { "use": "DiamondButton", "spend": "BuyBossTime", "bought": { "#Popup": "AddTime" } }
 class DiamondCostsButton : public engine::Component {
 public:

@@ -110,6 +110,109 @@ TEST_F(Buttons, DoNotStayDownWhenTheyAreSwitchedOffUnderTheFinger) {
     EXPECT_EQ(Find("Face").Motion(), Placement());
 }
 
+// A button that costs something, on a popup of its own.
+class CostlyButtons : public Buttons {
+protected:
+    CostlyButtons() {
+        buy().IgnoresEarlyTaps = true;
+        Pass(60);
+    }
+    void hideAndShow() {
+        Find("Popup").SetActive(false);
+        Pass(30);
+        Find("Popup").SetActive(true);
+    }
+};
+
+TEST_F(CostlyButtons, RestUntilTapsByHabitHaveStoppedButNeverForLong) {
+    const struct {
+        const char* Habit;
+        std::vector<double> Taps;  // seconds after the button has appeared
+        const char* Told;
+    } cases[] = {{"a calm tap", {1}, "click"},
+                 {"the next of quick taps", {0.4}, ""},
+                 {"the next of slow taps", {0.95}, ""},
+                 {"quick taps", {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8}, ""},
+                 {"a calm tap after an early one", {0.4, 1.4}, "click"},
+                 {"taps that never stop", {0.5, 1, 1.5, 2.05}, "click"}};
+    for (const auto& [habit, taps, told] : cases) {
+        SCOPED_TRACE(habit);
+        hideAndShow();
+        const double start = _world.Clock().Real;
+        for (const double tap : taps) {
+            while (_world.Clock().Real < start + tap - 0.001) Pass();
+            Tap("Buy");
+        }
+        Pass(30);
+        EXPECT_EQ(_journal.Read(), told);
+    }
+}
+
+TEST_F(CostlyButtons, RestAfterAllThatMakesThemNewToThePlayerAndAfterNothingElse) {
+    const auto whileOff = [&](const std::function<void(bool)>& turn) {
+        turn(false);
+        Pass(5);
+        turn(true);
+    };
+    const struct {
+        const char* Change;
+        std::function<void()> Do;
+        bool Rests;
+    } cases[] = {{"switched on", [&] { whileOff([&](bool isOn) { Find("Popup").SetActive(isOn); }); }, true},
+                 {"faded in", [&] { whileOff([&](bool isOn) { Get<CanvasGroup>("Popup").Alpha = isOn; }); }, true},
+                 {"got a price", [&] { whileOff([&](bool isOn) { buy().SetInteractable(isOn); }); }, true},
+                 {"sells something else", [&] { buy().AppearAnew(); }, true},
+                 {"a slow machine skips time",
+                  [&] {
+                      hideAndShow();
+                      Pass();
+                      _world.Clock().Real += 5;
+                  },
+                  true},
+                 {"unblocked by a lesson", [&] { whileOff([&](bool isOn) { buy().SetBlocked(!isOn); }); }, false},
+                 {"rebuilt by a layout",
+                  [&] {
+                      Find("Popup").SetActive(false);
+                      Find("Popup").SetActive(true);
+                  },
+                  false},
+                 {"the screen turned",
+                  [&] {
+                      std::swap(_screen.Size.x, _screen.Size.y);
+                      _screen.OnResized();
+                  },
+                  false}};
+    for (const auto& [change, makeIt, rests] : cases) {
+        SCOPED_TRACE(change);
+        makeIt();
+        Tap("Buy");
+        Pass(30);
+        EXPECT_EQ(_journal.Read(), rests ? "" : "click");
+        Pass(120);
+    }
+}
+
+TEST_F(CostlyButtons, ShakeAtAnEarlyTapAlsoIfItEndsLater) {
+    hideAndShow();
+    Pass(40);
+    Press("Buy");
+    Pass(120);
+    Lift();
+    Pass();
+    EXPECT_NE(Find("Buy").Motion().Position.x, 0);
+    EXPECT_FALSE(Find("Buy").Get<CanvasGroup>()) << "it does not turn grey";
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "");
+}
+
+TEST_F(CostlyButtons, TakeOneOfTwoQuickTapsIfItGivesThemAnotherEffect) {
+    buy().OnClick.Add({&buy(), &Button::AppearAnew});
+    Tap("Buy");
+    Tap("Buy");
+    Pass(30);
+    EXPECT_EQ(_journal.Read(), "click");
+}
+
 using Controls = HandTest;
 
 TEST_F(Controls, OneTabOfAGroupIsCheckedWhoeverChooses) {

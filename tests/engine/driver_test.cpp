@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/core/input.hpp"
+#include "engine/ui/button.hpp"
 #include "engine/ui/label.hpp"
 #include "interface_fixture.hpp"
 
@@ -49,6 +50,17 @@ TEST_F(Drivers, TapWhereAPlayerWould) {
               "ok\nok\nok\n12 coins\nok\n");
     EXPECT_TRUE(_isFine);
     EXPECT_THAT(_presses, testing::ElementsAre(glm::vec2(50, 935), glm::vec2(50, 835), glm::vec2(7, 950)));
+}
+
+TEST_F(Drivers, TapANamedButtonAsCalmlyAsItAsksForAndAPixelAtOnce) {
+    Button& buy = Get<Button>("Buy");
+    int taps = 0;
+    buy.IgnoresEarlyTaps = true;
+    buy.OnTap.Add([&] { ++taps; });
+    Say("tap 50,375");
+    EXPECT_EQ(taps, 0);
+    Say("tap Buy");
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(Drivers, ScrollToWhatLiesBeyondTheEdgesOfAList) {

@@ -127,7 +127,8 @@ TEST(AFighter, WithoutAFreeSlotLeavesTheChestOrBuysOneThroughTheShop) {
     game.Play("until LeaveChest shown 0\ntap LeaveChest\n" + inTown);
 
     game.Play(win + "key Escape\nuntil BuySlot shown");
-    for (int tap = 0; tap < 5; ++tap) game.Play("tap BuySlot\nwait 0.5\nuntil ShopScreen gone 0");
+    const std::string pixel = game.Ask("where BuySlot");
+    for (int tap = 0; tap < 4; ++tap) game.Play("tap " + pixel + "\nwait 0.4\nuntil ShopScreen gone 0");
     game.Play("wait 0.4\ntap BuySlot\nuntil ShopScreen shown");
     game.Play("key D\nkey Escape\nuntil Description text~1000\nkey Escape\nuntil BuySlot shown");
     const int price = std::stoi(game.Ask("text SlotPrice"));

@@ -24,7 +24,7 @@ protected:
     }
     // Taps twice on the same pixel. The second tap comes before anything on the screen has moved.
     void doubleTap(const std::string& name) {
-        play("until " + name + " shown\nwait 0.6");
+        play("until " + name + " shown\nwait 1");
         const std::string pixel = _game->Ask("where " + name);
         play("tap " + pixel + "\nwait 0.1\ntap " + pixel);
     }

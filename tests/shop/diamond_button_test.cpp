@@ -40,10 +40,18 @@ TEST_F(DiamondButton, TakesItsPriceOrLeadsToTheShop) {
         _kingdom.HardCurrencyStock = 100;
         button.SetCosts(costs);
         button.Deal = deal;
+        Pass(60);  // it ignores early taps
         Tap("Buy");
         EXPECT_EQ(_journal.Read(), outcome) << costs;
         EXPECT_EQ(_kingdom.HardCurrencyStock, left) << costs;
     }
+
+    button.SetCosts(0);
+    Pass();
+    button.SetCosts(50);
+    Pass(2);
+    Tap("Buy");
+    EXPECT_EQ(_journal.Read(), "") << "a tap that was free a moment ago";
 
     button.SetCosts(200);
     const std::optional<engine::Colour>& colour = Get<engine::Label>("Buy").Fill;

@@ -171,16 +171,9 @@ void FightEndPopup::finish(const engine::Event<>& choice) {
     Owner().Destroy();
 }
 
-// The buttons have no effect for half a second. Otherwise a double tap could decline the chest. The one that costs
-// diamonds lies where the player takes a chest after other fights. So it rests for longer, and until quick taps on it
-// have stopped.
+// The buttons have no effect for half a second. Otherwise a double tap could decline the chest.
 engine::Routine FightEndPopup::askAboutChest() {
-    constexpr double rest = 1.5, restAfterTap = 0.8;
-    const engine::Time& clock = Owner().GetWorld().Clock();
     _state = State::UNDEF;
-    _saleBegins = clock.Now + rest;
-    Keep(_buySlotButton->OnRefused.Subscribe(
-        [this, &clock] { _saleBegins = std::max(_saleBegins, clock.Now + restAfterTap); }));
     for (const Line& line : {_goldLine, _experienceLine, _scoreLine}) line.Place->SetActive(false);
     _continueButton->SetActive(false);
     _mainAnimator->Trigger("2ndTier");
@@ -196,8 +189,7 @@ void FightEndPopup::OnFrame(float) {
 
 void FightEndPopup::showChestQuestion() {
     _takeChestButton->SetActive(hasOpenSlot());
-    _buySlotButton->Owner().SetActive(!hasOpenSlot());
-    _buySlotButton->SetInteractable(Owner().GetWorld().Clock().Now >= _saleBegins);
+    _buySlotButton->SetActive(!hasOpenSlot());
     if (hasOpenSlot()) {
         const int slots = _clashInventoryService->GetNumberOfOpenSlots();
         _descriptionText->Show(Counted(_hasOpenSlotsTextId.Name, slots), _chestImage->ChestName(), slots);

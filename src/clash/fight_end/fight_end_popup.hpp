@@ -13,9 +13,6 @@ class ISoundService;
 class NavigationService;
 class RewardService;
 class SoundDatabase;
-namespace engine {
-class Button;
-}
 namespace SFL::Inventory {
 class IClashInventoryService;
 }
@@ -106,8 +103,7 @@ private:
     engine::Ref<DiamondPrice> _slotPrice;
     int _digitAmount = 3;
     engine::Ref<FightEndRewardImage> _chestImage;
-    engine::Ref<engine::Node> _continueButton, _takeChestButton;
-    engine::Ref<engine::Button> _buySlotButton;
+    engine::Ref<engine::Node> _continueButton, _takeChestButton, _buySlotButton;
     engine::Ref<Localize> _descriptionText, _scoreNameText;
     TextId _hasOpenSlotsTextId, _hasNoOpenSlotsTextId;
     TextId _scoreFollowsTextId;  // is shown instead of the score if the server has not answered
@@ -118,7 +114,6 @@ private:
     bool _canDiscardChest = false;
     bool _hasGoldReward = false;
     bool _isHurried = false;
-    double _saleBegins = 0;  // when a slot can be bought, on the world's clock
     Inventory::IClashInventoryService* _clashInventoryService = nullptr;
     ISoundService* _soundService = nullptr;
     const SoundDatabase* _soundDatabase = nullptr;

@@ -189,17 +189,23 @@ static std::optional<glm::vec2> pixelOf(const std::string& target, const Screen&
     return glm::vec2(pixel.x, screen.Size.y - pixel.y);
 }
 
-// The second half of a double tap does not press what has appeared meanwhile. So another target at the same place is
-// tapped as late as by a person.
+// The second half of a double tap does not press what has appeared meanwhile, and some buttons ignore early taps. So a
+// named target is tapped as late as by a calm person, who waits no longer than a second. A pixel is tapped at once.
 void Driver::tap(Words& words) {
-    constexpr double doubleTapSeconds = 0.42;
+    constexpr double doubleTapSeconds = 0.42, calmSeconds = 1;
     const std::string target = words.Word();
     glm::vec2 place = reach(target);
     const double& now = _root.GetWorld().Clock().Real;
     const double early = _tappedAt + doubleTapSeconds - now;
-    const bool isAnother = !pixelOf(target, _screen) && std::exchange(_tapped, target) != target;
+    const bool isNamed = !pixelOf(target, _screen);
+    const bool isAnother = isNamed && std::exchange(_tapped, target) != target;
     if (isAnother && early > 0 && glm::distance(place, _input.Mouse()) < _screen.DpiOrThatOfAPhone() / 8) {
         pass(early);
+        place = reach(target);
+    }
+    const double latest = now + calmSeconds;
+    if (isNamed && _onlooker.IsTooEarlyAt(place)) {
+        while (now < latest && _onlooker.IsTooEarlyAt(place)) pass(Frame);
         place = reach(target);
     }
     _tappedAt = now;

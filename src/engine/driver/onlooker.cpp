@@ -7,7 +7,7 @@
 #include "engine/core/world.hpp"
 #include "engine/design/spelling.hpp"
 #include "engine/scenery/camera.hpp"
-#include "engine/ui/control.hpp"
+#include "engine/ui/button.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/pointers.hpp"
@@ -157,6 +157,12 @@ glm::vec2 Onlooker::Reach(const Node& node) const {
         else instead = " is out of reach: a tap there goes to " + pathOf(*hits[0].Where);
     }
     throw std::runtime_error(pathOf(node) + instead);
+}
+
+bool Onlooker::IsTooEarlyAt(glm::vec2 pixel) const {
+    const std::vector<Hit> hits = _interface.Under(pixel);
+    const Button* button = hits.empty() ? nullptr : hits[0].Where->GetAbove<Button>();
+    return button && button->CanBeUsed() && button->IsEarly();
 }
 
 Onlooker::WheelTurn Onlooker::TurnTo(const Node& node) const {

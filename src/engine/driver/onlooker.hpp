@@ -25,6 +25,7 @@ public:
 
     glm::vec2 MiddleOf(const Node& node) const;  // pixels
     glm::vec2 Reach(const Node& node) const;     // the pixel at which a tap reaches it; throws if it is covered
+    bool IsTooEarlyAt(glm::vec2 pixel) const;    // the button there still ignores taps because it has just appeared
 
     // The list around the node, and the turn of the mouse wheel that brings the node's middle into it: 1 is up, -1 is
     // down, and 0 means that the middle is there. Throws if no list scrolls.

@@ -4,12 +4,17 @@
 #include <numbers>
 
 #include "engine/core/assign.hpp"
+#include "engine/core/world.hpp"
 #include "interface.hpp"
 
 namespace engine {
 
 static constexpr float SinkSeconds = 0.06f, RiseSeconds = 0.12f, Lowering = 4;
 static constexpr float ShakeSeconds = 0.3f, ShakeWidth = 10, Shakes = 3;
+
+// Real seconds after a button has appeared, and after an early tap. What has been there for a second answers, but not
+// to the next of the taps that a player makes once a second.
+static constexpr double FirstRest = 0.97, RestAfterTap = 0.8, MaxRest = 2;
 
 template <class Change> static void changeMotion(Node& node, const Change& change) {
     Placement motion = node.Motion();
@@ -18,7 +23,9 @@ template <class Change> static void changeMotion(Node& node, const Change& chang
 }
 
 void Button::OnPointerDown(const Pointer&) {
-    if (!CanBeUsed()) return;
+    _wasPressedEarly = IsEarly();
+    if (_wasPressedEarly) _restsFor = std::clamp(_shownFor + RestAfterTap, _restsFor, MaxRest);
+    if (_wasPressedEarly || !CanBeUsed()) return;
     setDown(true);
     OnPress();
 }
@@ -30,13 +37,14 @@ void Button::OnPointerClick(const Pointer&) {
         Refuse();
         return OnRefused();
     }
+    if (_wasPressedEarly) return Refuse();
     OnTap();
     if (IsPlain || DipSeconds <= 0) click();
     else Start(clickAfterDip());
 }
 
-// The click comes after the button has sprung back. If a first tap has closed the button, sold it out or opened
-// something over it by then, a second quick tap does nothing.
+// The click comes after the button has sprung back. If a first tap has closed the button, sold it out, given it another
+// effect or opened something over it by then, a second quick tap does nothing.
 Routine Button::clickAfterDip() {
     const auto lookAtMiddle = [this] {
         const Rect& rect = Rect::In(Owner());
@@ -47,7 +55,33 @@ Routine Button::clickAfterDip() {
     const std::vector<Hit> now = lookAtMiddle();
     const Node* front = now.empty() ? &Owner() : now.front().Where;
     const bool isCovered = !front->IsWithin(Owner()) && std::ranges::count(before, front, &Hit::Where) == 0;
-    if (CanBeUsed() && !isCovered) click();
+    if (CanBeUsed() && !isCovered && !IsEarly()) click();
+}
+
+void Button::AppearAnew() {
+    _shownFor = 0;
+    _restsFor = FirstRest;
+}
+
+bool Button::IsEarly() const {
+    const bool wasOff = _lastFrame < Owner().GetWorld().Clock().Frame - 1;
+    return IgnoresEarlyTaps && (wasOff || _shownFor < _restsFor);
+}
+
+// A button that is switched off and on within a frame, as by a new layout, has been there all the time.
+void Button::OnFrame(float) {
+    if (!IgnoresEarlyTaps) return;
+    const Time& clock = Owner().GetWorld().Clock();
+    const bool wasOff = std::exchange(_lastFrame, clock.Frame) < clock.Frame - 1;
+    if (wasOff || !IsInteractable() || isHidden()) AppearAnew();
+    else _shownFor += clock.RealStep;
+}
+
+bool Button::isHidden() const {
+    for (const Rect* rect = Rect::Of(Owner()); rect; rect = rect->Above())
+        if (const auto& group = rect->Has.Group; group && group->IsOn())
+            if (!group->IsInteractable || group->Alpha <= 0) return true;
+    return false;
 }
 
 void Button::OnDisabled() {

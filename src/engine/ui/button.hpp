@@ -23,13 +23,18 @@ public:
     float DipScale = 0.96f;
     float DipSeconds = 0.12f;  // real seconds from the tap to the click; 0: clicks at once
     bool IsPlain = false;      // has no effects and clicks at once, as for a dim background
+    // For what costs the player something. It refuses taps until it has been there for a moment, and for longer while
+    // they go on, but never for more than two seconds. So nobody pays who taps on by habit when it appears.
+    bool IgnoresEarlyTaps = false;
 
     Event<> OnPress;    // the finger was put down
     Event<> OnTap;      // the finger was lifted; the click follows after DipSeconds
     Event<> OnClick;    // not raised if the button was covered, or could not be used any more, after OnTap
     Event<> OnRefused;  // a tap while it is not interactable
 
-    void Refuse();  // shakes the button
+    void Refuse();         // shakes the button
+    void AppearAnew();     // for IgnoresEarlyTaps, after a tap has got another effect, as if this were another button
+    bool IsEarly() const;  // a tap would now be ignored as an early one
 
 protected:
     void OnCreated() override { showState(); }
@@ -41,9 +46,11 @@ protected:
 
 private:
     void OnPointerDown(const Pointer&) override;
-    void OnPointerSlid(bool isOver) override { setDown(isOver && CanBeUsed()); }
+    void OnPointerSlid(bool isOver) override { setDown(isOver && CanBeUsed() && !_wasPressedEarly); }
     void OnPointerUp(const Pointer&) override { setDown(false); }
     void OnPointerClick(const Pointer&) override;
+    void OnFrame(float) override;
+    bool isHidden() const;
     Routine clickAfterDip();
 
     void setDown(bool isDown);
@@ -53,10 +60,14 @@ private:
 
     const Interface* _interface = nullptr;
     bool _isDown = false;
+    long _lastFrame = -1;                 // in which it was on
+    double _shownFor = 0, _restsFor = 0;  // real seconds, without those that a slow machine skips
+    bool _wasPressedEarly = false;
     float _depth = 0;  // 0 to 1: how far it has shrunk under the finger
     Tween _dip, _shake;
     DESCRIBE(Button,
-             (Frame, OffSprite, Contents, DipScale, DipSeconds, IsPlain, OnPress, OnTap, OnClick, OnRefused, Refuse),
+             (Frame, OffSprite, Contents, DipScale, DipSeconds, IsPlain, IgnoresEarlyTaps, OnPress, OnTap, OnClick,
+              OnRefused, Refuse),
              Control)
 };
 

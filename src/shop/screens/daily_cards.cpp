@@ -13,7 +13,7 @@ void DailyBonusCardView::Construct(const ConstructionData& data, const DailyBonu
 
 bool DailyBonusCardView::buyNext() {
     if (!nextSlot() || !nextSlot()->Buy()) return false;
-    _secondsUntilSale = _secondsBeforeSale;
+    _buyButton->uiButton->AppearAnew();  // it now sells another reward
     return true;
 }
 
@@ -33,15 +33,13 @@ void DailyBonusCardView::OnStart() {
     }
 }
 
-void DailyBonusCardView::OnFrame(float seconds) {
+void DailyBonusCardView::OnFrame(float) {
     const DailyBonusCardData& card = *Card();
     _claimer->SetEntry(nextSlot());
     _claimer->Owner().SetActive(card.DailyBonusClaimable);
 
-    _secondsUntilSale = card.DailyBonusClaimable ? _secondsBeforeSale : _secondsUntilSale - seconds;
     for (engine::Node* part : {&_buyButton->Owner(), &_soldReward->Owner()}) part->SetActive(_claims->IsForSale(card));
     if (std::exchange(_soldSlot, nextSlot()) != nextSlot()) _soldReward->updateRewardDisplays();
-    _buyButton->uiButton->SetBlocked(_secondsUntilSale > 0);
     _countdown->SetActive(!card.DailyBonusClaimable && !card.IsComplete() && card.NextRewardOn < card.ExpiresOn);
     _timeText->SetText(CountdownText(_clock->SecondsUntil(card.NextRewardOn)));
 

@@ -18,16 +18,13 @@ public:
 private:
     std::vector<engine::Ref<RewardEntry>> Entries() const override;
     void OnStart() override;
-    void OnFrame(float seconds) override;
+    void OnFrame(float) override;
     void showDaysLeft();
     DailyBonusRewardEntry* nextSlot() const;
     bool buyNext();
 
     std::map<DailyBonusSlotType, engine::Template<DailyBonusRewardEntry>> _slotPrefabs;
     engine::Ref<UIGrid> _grid;
-    // How long nothing is for sale after a reward was collected or bought. Otherwise a double tap would buy another
-    // one.
-    float _secondsBeforeSale = 0.7f;
     engine::Ref<Localize> _nameText, _daysText;
     engine::Ref<RewardClaimer> _claimer;
     engine::Ref<DiamondCostsButton> _buyButton;
@@ -40,10 +37,9 @@ private:
     const TimeSyncService* _clock = nullptr;
     std::vector<engine::Ref<DailyBonusRewardEntry>> _slots;
     const DailyBonusRewardEntry* _soldSlot = nullptr;
-    float _secondsUntilSale = 0;
     DESCRIBE(DailyBonusCardView,
-             (_slotPrefabs, _grid, _secondsBeforeSale, _nameText, _daysText, _claimer, _buyButton, _soldReward,
-              _countdown, _whileComplete, _timeText),
+             (_slotPrefabs, _grid, _nameText, _daysText, _claimer, _buyButton, _soldReward, _countdown, _whileComplete,
+              _timeText),
              RewardEntriesList)
 };
 
