@@ -112,9 +112,13 @@ TEST_F(PlayersWhoChat, LearnOfMessagesThatCameWhileTheGameWasClosed) {
 }
 
 TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
-    Game game = play("phone");
-    game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");
-    const std::string room = game.Ask("text OwnId/Value");
+    std::string room;
+    {
+        Game game = play("phone");
+        game.Play("tap MenuButton\n tap Drawer/Account\n tap SettingsTab\n until OwnId shown");
+        room = game.Ask("text OwnId/Value");
+        game.End();
+    }
     server::Database data(_machine / "server/server.sqlite");
     const auto post = [&](int time, const std::string& name, const std::string& picture, const std::string& text) {
         data.Run("INSERT INTO messages VALUES (?, ?, 'rival1', ?, ?, ?)", room, 1e12 + time * 1000.0, name, picture,
@@ -126,7 +130,8 @@ TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
     post(244, std::string(1'000'000, 'W'), "gopher://127.0.0.1/", std::string(1'000'000, 'x'));
     post(245, "", "/time", "<color=red>chat.message.1");
 
-    game.Play("tap ChatTab\n until Messages/Content text~\"Sender 242.\"");
+    Game game = play("phone");
+    game.Play("tap MenuButton\n tap Drawer/Account\n tap ChatTab\n until Messages/Content text~\"Sender 242.\"");
     const std::string newest = game.Ask("text Messages/Content");
     EXPECT_THAT(newest, HasSubstr("<sprite=2>Ann Bob"));
     EXPECT_THAT(newest, testing::Not(testing::ContainsRegex("Shop|xxx|color|W{41}")));

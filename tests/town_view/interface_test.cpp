@@ -240,6 +240,7 @@ TEST_F(TownInterface, MissingMoneyBringsAnOfferThatSellsOneLevelAtItsPrice) {
 
     Tap("BuiltPanel", "Upgrade", Dip + Slide);
     const int diamonds = std::stoi(At("BuiltPanel", "Skip").Find("Number")->Get<engine::Label>()->Text);
+    Frames(60);  // the offer ignores early taps
     Tap("BuiltPanel", "Skip", 0);
     Tap("BuiltPanel", "Skip");
     EXPECT_EQ(Level(Farm), 3);
