@@ -11,6 +11,7 @@
 #include "engine/scenery/camera.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/orientation.hpp"
 #include "feedback.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/messaging_service.hpp"

@@ -79,6 +79,26 @@ TEST_F(ABattlefield, EndsAProjectileWithoutABurstWhenItsTargetDies) {
     EXPECT_EQ(Heard("flak_burst"), 0);
 }
 
+TEST_F(ABattlefield, ShowsByTheBurstWhoseShellHasHit) {
+    const struct {
+        UnitAllegiance Side, Other;
+        const char *Burst, *OthersBurst;
+    } sides[] = {{ATTACKER, DEFENDER, "BombBurst(Clone)", "EnemyBombBurst(Clone)"},
+                 {DEFENDER, ATTACKER, "EnemyBombBurst(Clone)", "BombBurst(Clone)"}};
+    for (const auto& [side, other, burst, othersBurst] : sides) {
+        SCOPED_TRACE(burst);
+        Unit& victim = Send("ShieldCarrier", 0, other);
+        Unit& tank = Send("Tank", 0, side);
+        const long bursts = Heard("bomb");
+        for (int frame = 0; frame < 1800 && Heard("bomb") == bursts; ++frame) Frame();
+        EXPECT_TRUE(layer().Find(burst));
+        EXPECT_FALSE(layer().Find(othersBurst));
+        victim.Kill();
+        tank.Kill();
+        Wait(4);
+    }
+}
+
 TEST(ACrowd, KeepsEachUnitBehindThoseThatAreInItsWay) {
     std::vector<CrowdMember> crowd;
     for (int number = 0; number < 4; ++number) crowd.emplace_back(number, 0.6f);

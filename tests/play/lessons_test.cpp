@@ -128,6 +128,17 @@ TEST_F(APupil, WhoClosesTheWindowAtEveryStepIsLedBackIntoTheSameLesson) {
     expectToHaveLearnedAll();
 }
 
+TEST_F(APupil, WhoLeavesTheGameAtTheFirstVictoryGoesOnWithTheChest) {
+    leaveAndComeBack({"--cheats"});
+    followTheFinger([this] {
+        if (newestStep() != "FirstFightTask") return;
+        play("wait 6\nkey W\nuntil FightEndPopup/Won shown\nwait 1");
+        leaveAndComeBack();
+        play("until UnlockChestFinger shown 30");
+    });
+    expectToHaveLearnedAll();
+}
+
 TEST(AHintAboutTheTime, DoesNotReturnBeforeTheTimeOfTheNextFightRunsOut) {
     const Scratch machine;
     OwnDesign design{machine};

@@ -77,6 +77,14 @@ TEST(TheTown, IsPlayedInAWideWindowAndZoomedWithButtonsAndKeys) {
     game.Play("tap Lots/Farm\ntap LotPanel/Build\nuntil BuiltPanel/Upgrade shown");
 }
 
+TEST(TheTown, ShowsItsFirstLotsAboveThePanelOfAWideWindow) {
+    const Scratch machine;
+    Game game(machine, {"--scene", "GrasSettingTownLayoutBoss", "--size", "1280x720"});
+    game.Play("until FightPanel/Fight shown 30\nuntil LoadingScreen/Cover gone 30\nwait 2");
+    constexpr int halfPanel = 70, halfLot = 50;
+    EXPECT_LT(pixelOf(game, "Lots/Smith").second + halfLot, pixelOf(game, "FightPanel/Fight").second - halfPanel);
+}
+
 TEST(TheTown, TakesTheTapsAtItsLeftEdgeAndLeavesTheSwipesToTheMenu) {
     const Scratch machine;
     Game game(machine);

@@ -56,7 +56,9 @@ void AttackEffectControl::Construct(const Blow& blow, Battle& battle, const Atta
 }
 
 void AttackEffectControl::finalizeAttack(bool hasLanded) {
-    if (hasLanded) _hitEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
+    if (!hasLanded) return;
+    const GenericEffect& hit = _blow->Attacker->IsAttacker() ? _attackerHitEffect : _defenderHitEffect;
+    hit.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
 }
 
 std::optional<glm::vec3> AttackEffectControl::aimFrom(const glm::vec3& place) const {

@@ -64,7 +64,7 @@ private:
     DESCRIBE(EffectSpawner, ())
 };
 
-// Shows one blow. When the blow hits, it creates the hit effect.
+// Shows one blow. When the blow hits, it creates the hit effect of the attacker's side.
 class AttackEffectControl : public EffectControl {
 public:
     void Construct(const Blow& blow, Battle& battle, const AttackTargetViews& targets, const SceneInformation& scene);
@@ -76,10 +76,10 @@ protected:
     const Blow* _blow = nullptr;  // null when the blow is over
 
 private:
-    GenericEffect _hitEffect;
+    GenericEffect _attackerHitEffect, _defenderHitEffect;
     const AttackTargetViews* _targets = nullptr;
     const SceneInformation* _scene = nullptr;
-    DESCRIBE(AttackEffectControl, (_hitEffect), EffectControl)
+    DESCRIBE(AttackEffectControl, (_attackerHitEffect, _defenderHitEffect), EffectControl)
 };
 
 // A projectile that flies to its target, follows it if it moves, and is destroyed at the end of the flight.
