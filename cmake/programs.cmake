@@ -94,6 +94,8 @@ target_link_libraries(kingdom_map_bench PRIVATE device GTest::gmock)
 target_link_libraries(clash_bench PRIVATE device GTest::gmock)
 target_link_libraries(town_view_bench PRIVATE device GTest::gmock)  # it draws the towns of the tests
 
+add_test(NAME scripts.Jobs COMMAND tests/scripts/jobs_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+
 # What can be told without a compiler. ./test begins with it.
 add_custom_target(check_sources
     COMMAND scripts/check-names COMMAND scripts/check-data-format COMMAND scripts/check-format

@@ -26,7 +26,8 @@ TEST(TextureCombine, PutsTheOverlayAtItsLowerLeftCornerAndBlendsItOnlyIfAsked) {
     std::vector<int> painted, opacities;
     for (const auto& [opacity, isMerged] : kinds) {
         Pixels background = greys(3, {10, 20, 30, 40, 50, 60});
-        const Pixels& result = TextureCombine::Combine(background, greys(1, {200}, opacity), {1.9f, 1}, isMerged);
+        const Pixels overlay = greys(1, {200}, opacity);
+        const Pixels& result = TextureCombine::Combine(background, overlay, {1.9f, 1}, isMerged);
         EXPECT_EQ(&result, &background);
         EXPECT_EQ(valuesOf(result)[1], 20);
         painted.push_back(valuesOf(result)[4]);

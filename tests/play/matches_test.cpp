@@ -229,8 +229,8 @@ TEST(AFighter, WhoHasPlayedOnAnotherDeviceGoesOnFromThereBeforeTheFightAndLosesN
     home.Start("phone").Play(inTown + chooseName);
     copy(home.Machine / "phone", home.Machine / "tablet", std::filesystem::copy_options::recursive);
     const engine::Files tablet(home.Machine / "tablet");
-    const std::regex machine(R"("DEVICE_ID_MADE_ON":"\w+)");
-    tablet.Write("preferences.json", std::regex_replace(tablet.Read("preferences.json"), machine, "$&0"));
+    const std::regex device(R"("DEVICE_ID":"[^"]+)");
+    tablet.Write("preferences.json", std::regex_replace(tablet.Read("preferences.json"), device, "$&0"));
 
     Game phone = home.Start("phone");
     phone.Play(inTown);

@@ -190,8 +190,8 @@ template <class T> bool Read(JsonReader& reader, const Json& json, std::unique_p
 template <class T> bool Read(JsonReader& reader, const Json& json, std::optional<T>& target) {
     std::unique_ptr<T> value;
     if (!Read(reader, json, value)) return false;
-    target.reset();
-    if (value) target = std::move(*value);
+    if (value) target.emplace(std::move(*value));
+    else target.reset();
     return true;
 }
 
