@@ -29,7 +29,9 @@ struct Outcome : engine::Operation {
     std::optional<RequestError> Failure;
     mutable engine::Event<> OnDone;
 };
-template <class T> struct OutcomeWith : Outcome { T Answer; };
+template <class T> struct OutcomeWith : Outcome {
+    T Answer;
+};
 
 // A request to the server. It ends exactly once and in a later frame, whether somebody waits for it or not:
 //     _matches->FindMatch().Then({this, &Search::onFound}, {this, &Search::onFailed});

@@ -19,7 +19,9 @@ namespace {
 template <class T> using ById = std::map<std::string, T>;
 
 // Points to a record, so that it can be written without being copied.
-template <class T> struct Lent { const T* Record = nullptr; };
+template <class T> struct Lent {
+    const T* Record = nullptr;
+};
 template <class T> void Write(engine::JsonWriter& writer, const Lent<T>& lent) { Write(writer, *lent.Record); }
 
 // The selection and the camera of the map are saved together with those of the towns, under this id.
@@ -63,7 +65,7 @@ private:
 // One member of all towns, and of the map if it has such a member, too.
 template <SaveKey Key, class Part> class TownPartsRepository : public GenericDataRepository<ById<Part>, Key> {
 public:
-    TownPartsRepository(Repositories& all, KingdomData& kingdom, Part TownData::*ofTown, Part KingdomData::*ofMap)
+    TownPartsRepository(Repositories& all, KingdomData& kingdom, Part TownData::* ofTown, Part KingdomData::* ofMap)
         : GenericDataRepository<ById<Part>, Key>(all), _kingdom(kingdom), _ofTown(ofTown), _ofMap(ofMap) {
         ById<Part>& parts = this->Data();
         if (ofMap) kingdom.*ofMap = std::move(parts[mapID]);
@@ -81,8 +83,8 @@ private:
     }
 
     const KingdomData& _kingdom;
-    Part TownData::*const _ofTown;
-    Part KingdomData::*const _ofMap;  // null if the map has no such member
+    Part TownData::* const _ofTown;
+    Part KingdomData::* const _ofMap;  // null if the map has no such member
 };
 
 }
@@ -115,7 +117,7 @@ void KingdomDataRepository::loadOthers(KingdomData& kingdom) {
     for (const auto& [region, design] : _regions.Templates)
         for (const std::string& id : design.townLocationIDs) kingdom.Regions[int(region)].Towns[id];
 
-    const auto load = [&]<SaveKey Key, class Part>(Part TownData::*ofTown, Part KingdomData::*ofMap = nullptr) {
+    const auto load = [&]<SaveKey Key, class Part>(Part TownData::* ofTown, Part KingdomData::* ofMap = nullptr) {
         _others.push_back(std::make_shared<TownPartsRepository<Key, Part>>(_all, kingdom, ofTown, ofMap));
     };
     using enum SaveKey;

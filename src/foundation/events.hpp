@@ -16,7 +16,9 @@ enum class DeckType;
 enum class InventoryItemType;
 
 // An event of the MessagingService: its name, and the types of its arguments.
-template <class... Args> struct EventKey { std::string_view Name; };
+template <class... Args> struct EventKey {
+    std::string_view Name;
+};
 
 #define EVENT(Name, ...) \
     inline constexpr EventKey<__VA_ARGS__> Name { #Name }

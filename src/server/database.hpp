@@ -80,7 +80,12 @@ private:
         explicit Statement(sqlite3_stmt* prepared);
 
         void Bind(std::string_view text);
-        template <class T> void Bind(T number) requires std::is_arithmetic_v<T> { bindNumber(double(number)); }
+        template <class T>
+        void Bind(T number)
+            requires std::is_arithmetic_v<T>
+        {
+            bindNumber(double(number));
+        }
         template <class T> void Bind(const std::optional<T>& value) { value ? Bind(*value) : void(++_bound); }
 
         bool Next();

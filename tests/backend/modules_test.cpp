@@ -62,9 +62,7 @@ TEST(JsonTables, TablesAndSingleValuesAreStrict) {
 }
 
 template <class Answer>
-concept HasText = requires(const Answer& answer) {
-    ToText(answer);
-};
+concept HasText = requires(const Answer& answer) { ToText(answer); };
 static_assert(HasText<SaveGameResponse> && !HasText<LoadValuesResponse>, "an answer must not get the text of its base");
 
 TEST(TextForms, NestTheirRecordsAndHoldNoSecret) {

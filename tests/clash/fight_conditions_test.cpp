@@ -32,9 +32,7 @@ TEST_F(AFightCondition, FollowsTheFight) {
     const std::vector<std::function<void()>> steps{
         [] {},
         [&] { Observer.CardsInDeck = 0; },
-        [&] {
-            Observer.CardHand = {nullptr, axe, rifle};
-        },
+        [&] { Observer.CardHand = {nullptr, axe, rifle}; },
         [&] { Observer.IsInFight = true; },
         [&] { Observer.InvokeOnFightStarted(); },
         [&] { Observer.AvailableMana = 1; },

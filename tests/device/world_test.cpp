@@ -79,15 +79,9 @@ TEST_F(DrawnWorld, LooksAfterEachChangeAsIfItWereLaidOutAnew) {
     WorldRenderer renderer = fresh();
     Pixels before = shotBy(renderer);
     const std::pair<const char*, std::function<void()>> steps[] = {
-        {"built at the corner of four patches",
-         [&] {
-             _stage.Props.push_back(towerAt({-0.5f, 0, 0.5f}));
-         }},
+        {"built at the corner of four patches", [&] { _stage.Props.push_back(towerAt({-0.5f, 0, 0.5f})); }},
         {"pulled down", [&] { _stage.Props.erase(_stage.Props.begin()); }},
-        {"a lawn",
-         [&] {
-             _stage.Ground.Plots = {{{3, -4}, {2, 2}, 0, 0.5f}};
-         }},
+        {"a lawn", [&] { _stage.Ground.Plots = {{{3, -4}, {2, 2}, 0, 0.5f}}; }},
         {"another land", [&] { _stage.Ground.Roads.clear(); }},
     };
     for (const auto& [what, change] : steps) {

@@ -60,11 +60,7 @@ TEST_F(PatchedLand, RenewsOnlyThePatchesThatAChangeTouches) {
     } steps[] = {
         {"nothing", [](Props&) {}, {}},
         {"grows", [](Props& props) { props[1].Look = 1; }, {1}},
-        {"is painted",
-         [](Props& props) {
-             props[2].Tint = {1, 0, 0};
-         },
-         {2}},
+        {"is painted", [](Props& props) { props[2].Tint = {1, 0, 0}; }, {2}},
         {"comes", [](Props& props) { props.push_back(signpostAt(6, 2)); }, {0}},
         {"other order", [](Props& props) { std::swap(props[0], props[3]); }, {}},
         {"is put elsewhere", [](Props& props) { props[0] = signpostAt(99, 99); }, {0, 2}},
@@ -123,14 +119,10 @@ TEST_F(PatchedLand, WhatPassesALookalikeDoesNotTakeItsPlace) {
 TEST_F(PatchedLand, DoesNotFitAnotherLand) {
     void (*const changes[])(Stage&) = {
         [](Stage& other) { other.Ground.Max.x += 1; },
-        [](Stage& other) {
-            other.Ground.Roads = {{{{0, 0}, {1, 1}}, 1}};
-        },
+        [](Stage& other) { other.Ground.Roads = {{{{0, 0}, {1, 1}}, 1}}; },
         [](Stage& other) { other.Ground.Hill = [](vec2 place) { return place.x / 10; }; },
         [](Stage& other) { other.Ground.Grass = [](vec2) { return vec3(1, 1, 0); }; },
-        [](Stage& other) {
-            other.ToSun = {0, 1, 0};
-        },
+        [](Stage& other) { other.ToSun = {0, 1, 0}; },
     };
     EXPECT_TRUE(patches.Fit(stage));
     for (const auto& change : changes) {

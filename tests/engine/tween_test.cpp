@@ -113,9 +113,7 @@ TEST_F(TweenTest, SequencesLoseNoTimeBetweenTheirSteps) {
 TEST_F(TweenTest, EndsQuietlyWithItsTargetAndWithAnError) {
     Node& other = world.Root().AddChild("Other");
     tweens.Start(Sequence({MoveTo(other, {1, 0, 0}, 0.5f), to(9, 1)}).Then(write("end")));
-    tweens.Start(Progress(
-                     gauge, [](Gauge&, float) { throw std::runtime_error("stuck"); }, 1)
-                     .Then(write("end")));
+    tweens.Start(Progress(gauge, [](Gauge&, float) { throw std::runtime_error("stuck"); }, 1).Then(write("end")));
     LogCapture log;
     world.Step(0.25);
     other.Destroy();

@@ -22,10 +22,7 @@ namespace {
 
 KingdomSetting withPacing(engine::DateTime time, std::map<std::string, std::string> saved = {}) {
     return {.More = [](engine::Container& context) { context.Single<AdTimingService>(); },
-            .Numbers =
-                [](Config& config) {
-                    config.ads = {300, 2.5f, true, true, false};
-                },
+            .Numbers = [](Config& config) { config.ads = {300, 2.5f, true, true, false}; },
             .Saved = std::move(saved),
             .Time = time};
 }

@@ -75,7 +75,7 @@ std::string ChecksumCheckerModule::CreateHashFromString(std::string_view text, c
     return digits;
 }
 
-const ChecksumEntry* ChecksumCheckerModule::find(std::string ChecksumEntry::*member, const std::string& value) const {
+const ChecksumEntry* ChecksumCheckerModule::find(std::string ChecksumEntry::* member, const std::string& value) const {
     const auto found = std::ranges::find(_checksums.entries, value, member);
     return found == _checksums.entries.end() ? nullptr : &*found;
 }

@@ -61,7 +61,7 @@ public:
     std::string CreateHashFromString(std::string_view text, const std::string& algorithm) const override;
 
 private:
-    const ChecksumEntry* find(std::string ChecksumEntry::*member, const std::string& value) const;
+    const ChecksumEntry* find(std::string ChecksumEntry::* member, const std::string& value) const;
     const ChecksumEntry& byId(const std::string& id) const;
     const ChecksumEntry& byFile(const std::string& url) const;
     void add(ChecksumEntry entry);

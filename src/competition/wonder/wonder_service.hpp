@@ -20,7 +20,9 @@ struct WonderGift {
 };
 
 // The value of a request, once it is done; empty if the request has failed.
-template <class T> struct Loading : engine::Operation { T Value = {}; };
+template <class T> struct Loading : engine::Operation {
+    T Value = {};
+};
 template <class T> using PendingValue = std::shared_ptr<const Loading<T>>;
 
 // Loads seasons and ranks from the server, and sends the player's donations.

@@ -91,7 +91,10 @@ private:
     // Stands for an argument of a constructor and turns into the service that the parameter asks for.
     template <class Asking> struct Argument {
         Container& context;
-        template <class T> operator T&() const requires(!std::same_as<std::remove_const_t<T>, Asking>) {
+        template <class T>
+        operator T&() const
+            requires(!std::same_as<std::remove_const_t<T>, Asking>)
+        {
             return context.Get<std::remove_const_t<T>>();
         }
     };

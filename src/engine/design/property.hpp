@@ -36,7 +36,7 @@ public:
                           }};
         });
     }
-    template <class T, class C, class V> void Add(const std::string& name, V C::*field) {
+    template <class T, class C, class V> void Add(const std::string& name, V C::* field) {
         Add<T>(name, field, [field](T& owner, const V& value) { owner.*field = value; });
     }
 

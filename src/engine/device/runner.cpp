@@ -32,7 +32,7 @@ static int emptyFile = -1;
 // program at once.
 static void listenForTheEnd() {
     if (emptyFile < 0) emptyFile = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
-    struct sigaction action {};
+    struct sigaction action{};
     action.sa_handler = [](int) {
         isAskedToEnd = true;
         dup2(emptyFile, STDIN_FILENO);

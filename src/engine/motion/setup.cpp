@@ -165,14 +165,13 @@ void motion::Register(Design& design) {
     design.Register<Clip, Controller, Animator, Timeline>();
 
     // Clips change the place of a node by this addition, which is separate from its own place.
-    const auto add = [&](const std::string& name, glm::vec3 Placement::*part) {
+    const auto add = [&](const std::string& name, glm::vec3 Placement::* part) {
         const auto set = [part](Node& node, const glm::vec3& value) {
             Placement motion = node.Motion();
             motion.*part = value;
             node.SetMotion(motion);
         };
-        design.Animated.Add<Node>(
-            name, [part](const Node& node) { return node.Motion().*part; }, set);
+        design.Animated.Add<Node>(name, [part](const Node& node) { return node.Motion().*part; }, set);
     };
     add("position", &Placement::Position);
     add("turn", &Placement::Turn);

@@ -154,8 +154,7 @@ Tween ScaleTo(Node& node, const glm::vec3& scale, float seconds) {
         place.Scale = value;
         scaled.Place(place);
     };
-    return ChangeTo(
-        node, [](const Node& scaled) { return scaled.Local().Scale; }, set, scale, seconds);
+    return ChangeTo(node, [](const Node& scaled) { return scaled.Local().Scale; }, set, scale, seconds);
 }
 
 static Polyline pathFrom(const Node& node, std::vector<glm::vec3> points, Polyline::Kind kind) {

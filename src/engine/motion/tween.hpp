@@ -60,9 +60,9 @@ Tween ChangeTo(T& target, Get get, Set set, std::remove_cvref_t<std::invoke_resu
                 };
             }};
 }
-template <class T, class C, class V> Tween ChangeTo(T& target, V C::*field, std::type_identity_t<V> to, float seconds) {
-    return ChangeTo(
-        target, field, [field](T& changed, const V& value) { changed.*field = value; }, to, seconds);
+template <class T, class C, class V>
+Tween ChangeTo(T& target, V C::* field, std::type_identity_t<V> to, float seconds) {
+    return ChangeTo(target, field, [field](T& changed, const V& value) { changed.*field = value; }, to, seconds);
 }
 
 Tween MoveTo(Node& node, const glm::vec3& position, float seconds);  // in the world, like Node::MoveTo

@@ -77,13 +77,9 @@ std::string NamesOfFlags(std::span<const Enumerator> known, long long value);
 template <class T>
 concept TextLike = std::convertible_to<const T&, std::string_view>;
 template <class T>
-concept MapLike = requires {
-    typename T::mapped_type;
-};
+concept MapLike = requires { typename T::mapped_type; };
 template <class T>
-concept ListLike = !TextLike<T> && !MapLike<T> && requires(T & list) {
-    list.insert(list.end(), *list.begin());
-};
+concept ListLike = !TextLike<T> && !MapLike<T> && requires(T& list) { list.insert(list.end(), *list.begin()); };
 
 // Simple values.
 
@@ -117,9 +113,7 @@ template <Enumeration T> constexpr auto Enumerators = EnumeratorsOf(boost::descr
 // An enumeration whose values can be combined is written as "Left,Top". Such a type has this beside it:
 //     void DeclareFlags(Sides);
 template <class T>
-concept FlagsLike = requires(T value) {
-    DeclareFlags(value);
-};
+concept FlagsLike = requires(T value) { DeclareFlags(value); };
 template <Enumeration T> std::string EnumerationText(T value) {
     if constexpr (FlagsLike<T>) return NamesOfFlags(Enumerators<T>, static_cast<long long>(value));
     else return NameOf(Enumerators<T>, static_cast<long long>(value));

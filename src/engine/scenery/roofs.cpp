@@ -65,7 +65,7 @@ static void cover(Polygons& roof, const Slope& slope, const Shingles& shingles, 
             const auto lifted = [&](const vec3& from, const vec3& to, bool isAtHip, const std::optional<vec3>& hip) {
                 return isAtHip && hip ? to + *hip * lift : from + (to + up * lift - from) * longer;
             };
-            const bool isLeft = left<-0.99f, isRight = right> 0.99f;
+            const bool isLeft = left < -0.99f, isRight = right > 0.99f;
             const vec3 highC = lifted(b, c, isRight, slope.RightHip), highD = lifted(a, d, isLeft, slope.LeftHip);
             const vec3 thickness = up * (lift + shingles.Lift * 0.3f);
             const std::size_t first = roof.size();

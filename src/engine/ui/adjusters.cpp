@@ -52,11 +52,11 @@ void OrientationValues::adjust(Orientation orientation) {
     Values& other = orientation == Orientation::Landscape ? Portrait : Landscape;
     // Returns the value for this orientation. If the other orientation has no value of its own, it gets the present
     // one, which is replaced now.
-    const auto due = [&]<class T>(std::optional<T> Values::*value, const std::type_identity_t<T>& present) {
+    const auto due = [&]<class T>(std::optional<T> Values::* value, const std::type_identity_t<T>& present) {
         if (wanted.*value && !(other.*value)) other.*value = present;
         return (wanted.*value).value_or(present);
     };
-    const auto follow = [&]<class T>(std::optional<T> Values::*value, T& field) { field = due(value, field); };
+    const auto follow = [&]<class T>(std::optional<T> Values::* value, T& field) { field = due(value, field); };
 
     Node& node = *_target;
     if (wanted.Parent) node.SetParent(*due(&Values::Parent, node.Parent()));

@@ -176,7 +176,7 @@ bool Pointers::isSecondTapOnSomethingNew(const Track& track, const Handlers& pre
     return std::ranges::none_of(_lastPress->Under, [&](const Ref<Node>& each) { return each && each->IsWithin(node); });
 }
 
-Handlers Pointers::unlessHeld(Handlers handlers, Handlers Track::*role) const {
+Handlers Pointers::unlessHeld(Handlers handlers, Handlers Track::* role) const {
     const auto holdsThem = [&](const auto& other) { return isAmong(handlers, other.second.*role); };
     return std::ranges::any_of(_tracks, holdsThem) ? Handlers() : handlers;
 }

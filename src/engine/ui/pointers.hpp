@@ -101,7 +101,7 @@ private:
     void release(Track& track, Ending ending);
     bool hasLeftItsPlace(const Track& track) const;
     bool isSecondTapOnSomethingNew(const Track& track, const Handlers& pressed) const;
-    Handlers unlessHeld(Handlers handlers, Handlers Track::*role) const;
+    Handlers unlessHeld(Handlers handlers, Handlers Track::* role) const;
 
     const Input& _input;
     const Interface& _interface;

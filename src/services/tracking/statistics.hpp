@@ -8,7 +8,9 @@ class TimeSyncService;
 struct StatBase {
     virtual ~StatBase() = default;
 };
-template <class T> struct Stat : StatBase { T Value{}; };
+template <class T> struct Stat : StatBase {
+    T Value{};
+};
 
 // Values of different types, each with an id.
 class StatSet {

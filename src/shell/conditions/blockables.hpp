@@ -36,7 +36,8 @@ struct BlockableID {
     BlockableID(std::string name) : Name(std::move(name)) {}
     BlockableID(const char* name) : Name(name) {}
     template <class Enumeration>
-    requires std::is_enum_v<Enumeration> BlockableID(Enumeration id) : Name(engine::NameOf(id)) {}
+        requires std::is_enum_v<Enumeration>
+    BlockableID(Enumeration id) : Name(engine::NameOf(id)) {}
     auto operator<=>(const BlockableID&) const = default;
 
     std::string Name;

@@ -103,7 +103,7 @@ protected:
     struct Setting {
         bool (ISoundService::*Get)() const;
         void (ISoundService::*Set)(bool);
-        engine::Event<bool> ISoundService::*OnChange;
+        engine::Event<bool> ISoundService::* OnChange;
     };
     explicit SoundToggle(const Setting& setting) : _setting(setting) {}
 
