@@ -1,6 +1,7 @@
 #pragma once
 // The records that the server writes and the game reads. Both use these definitions. Times are Unix milliseconds; ranks
 // and leagues count from 0, the best.
+#include <cstdint>
 #include <optional>
 
 #include "engine/core/describe.hpp"
