@@ -45,6 +45,7 @@ protected:
         throw std::runtime_error("stuck after " + testing::PrintToString(_steps));
     }
 
+    void tapTheFinger() { play("tap " + _game->Ask("where Tutorial/Finger")); }
     const std::string& newestStep() const { return _steps.back(); }
 
     void expectToHaveLearnedAll() {
@@ -79,7 +80,7 @@ private:
     void act(const std::string& shown) {
         if (sees("Tutorial/Owl")) play("tap 400,300");
         else if (sees("Tutorial/From")) drag("Tutorial/From", "Tutorial/To");
-        else if (sees("Tutorial/Finger")) play("tap " + _game->Ask("where Tutorial/Finger"));
+        else if (sees("Tutorial/Finger")) tapTheFinger();
         else if (sees("OfflineTimePopup/Collect")) play("tap OfflineTimePopup/Collect");
         else if (sees("FightEndPopup/Continue")) play("tap " + _game->Ask("where FightEndPopup/Continue"));
         else if (sees("ChestOpening")) play("tap 270,200");
@@ -120,6 +121,15 @@ TEST_F(APupil, MayUpgradeATroopAgainAndFillAnySlotInTheLessonAboutTheDeck) {
         play("key 9\nkey E\ntap UnitUpgradePopup/Upgrade\nuntil UnitUpgradePopup text~\"Level 3\"\nwait 1");
         play("tap UnitUpgradePopup/Close\nwait 1\npress Tutorial/From\npress Slot6\nrelease Slot6");
         play("until Slot6/Cost text=2\nuntil DeckFinger gone 3");
+    });
+}
+
+TEST_F(APupil, IsShownAButtonOnlyWhenItAnswers) {
+    followTheFinger([this] {
+        if (newestStep() != "UseKeysFinger") return;
+        play("tap ChestSlot[0]/Tile\nuntil OpenChestNowPopup shown\nwait 0.2\nuntil Tutorial/Finger shown");
+        tapTheFinger();
+        play("until OpenChestNowPopup gone 0.5");
     });
 }
 
