@@ -31,8 +31,10 @@ engine::Callback<> FocusPoint::action() const {
 
 engine::Callback<> FocusRegionTownOnTutorialSolve::action() const {
     return [positions = _positions, cameras = _cameras, key = RegionTownKey(_townID), offset = _offset,
-            seconds = _tweenDuration,
-            ease = _mode] { cameras->MoveTo(positions->GetPosition(key).WorldPosition + offset, seconds, ease); };
+            seconds = _tweenDuration, ease = _mode] {
+        // A region that is revealed only after this step moves the camera by itself.
+        if (positions->HasKey(key)) cameras->MoveTo(positions->GetPosition(key).WorldPosition + offset, seconds, ease);
+    };
 }
 
 void ClearSelection::Construct(KingdomData& kingdom, ObjectSelectionService& selections) {
