@@ -13,7 +13,8 @@ public:
 
     bool IsTooFast(const std::string& who, Moment now) const;
     void Count(const std::string& who, Moment now);
-    void Take(const std::string& who, Moment now);  // counts it, or throws a Refusal if it is too fast
+    void Check(const std::string& who, Moment now) const;  // throws a Refusal if it is too fast
+    void Take(const std::string& who, Moment now);         // checks and counts
     void Forget(const std::string& who) { _dueTimes.erase(who); }
 
 private:
