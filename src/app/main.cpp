@@ -79,7 +79,7 @@ static bool play(const Options& options) {
         context.Instance(start);
         BindProgram(context, options);
     });
-    engine::Runner runner(world, "Stonefall", options.IsHeadless ? Kind::InMemory : Kind::Visible);
+    engine::Runner runner(world, "Stonefall", "pictures/app_icon", options.IsHeadless ? Kind::InMemory : Kind::Visible);
     if (!options.IsHeadless) world.Root().Context().Get<engine::Mixer>().Connect(engine::OpenSpeaker());
     world.Root().Context().Instance<engine::Photographer>(runner);
     runner.OnAhead.Add({&server, &ServerInUse::MoveClock});

@@ -1,3 +1,5 @@
+#include <SDL2/SDL.h>
+#include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -50,6 +52,17 @@ protected:
         const std::uint8_t* pixel = &picture.Bytes.at((at.y * picture.Width + at.x) * 4);
         return {pixel[0], pixel[1], pixel[2], pixel[3]};
     }
+    void expectWorldAtBothQualities() {
+        for (const Quality::Level level : {Quality::Level::Normal, Quality::Level::Light}) {
+            const Pixels shot = shotBy(WorldRenderer(QualityChooser::ForShots(level)));
+            const glm::ivec4 grass = colourAt(shot, {3, 0, 0}), water = colourAt(shot, {0, -0.45f, 9});
+            const glm::ivec4 tower = colourAt(shot, {-3, 1, 1.8f}), shadow = colourAt(shot, {-1, 0, -0.6f});
+            EXPECT_GT(grass.g, std::max(grass.r, grass.b));
+            EXPECT_GT(water.b, water.r + 40);
+            EXPECT_GT(tower.r, tower.g + 100);
+            EXPECT_LT(shadow.g, grass.g - 40);
+        }
+    }
     static int differences(const Pixels& one, const Pixels& other, int tolerated = 3) {
         int count = 0;
         for (std::size_t i = 0; i < one.Bytes.size(); ++i) count += std::abs(one.Bytes[i] - other.Bytes[i]) > tolerated;
@@ -61,18 +74,39 @@ protected:
     Stage _stage;
 };
 
+// Like some virtual machines, this driver has only one sample for a pixel.
+class WorldOfASimpleDriver : public DrawnWorld {
+protected:
+    static void SetUpTestSuite() { setenv("GALLIUM_DRIVER", "softpipe", true); }
+    static void TearDownTestSuite() { unsetenv("GALLIUM_DRIVER"); }
+};
+
 }
 
-TEST_F(DrawnWorld, ShowsGrassWaterThingsAndTheirShadowsAtBothQualities) {
-    for (const Quality::Level level : {Quality::Level::Normal, Quality::Level::Light}) {
-        const Pixels shot = shotBy(WorldRenderer(QualityChooser::ForShots(level)));
-        const glm::ivec4 grass = colourAt(shot, {3, 0, 0}), water = colourAt(shot, {0, -0.45f, 9});
-        const glm::ivec4 tower = colourAt(shot, {-3, 1, 1.8f}), shadow = colourAt(shot, {-1, 0, -0.6f});
-        EXPECT_GT(grass.g, std::max(grass.r, grass.b));
-        EXPECT_GT(water.b, water.r + 40);
-        EXPECT_GT(tower.r, tower.g + 100);
-        EXPECT_LT(shadow.g, grass.g - 40);
-    }
+TEST_F(DrawnWorld, ShowsGrassWaterThingsAndTheirShadowsAtBothQualities) { expectWorldAtBothQualities(); }
+
+TEST_F(WorldOfASimpleDriver, ShowsTheSame) {
+    GLint samples = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &samples);
+    ASSERT_EQ(samples, 1);
+    expectWorldAtBothQualities();
+}
+
+TEST_F(DrawnWorld, IsOpaqueInAWindowThatHasSeveralSamplesAndAnAlphaChannel) {
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 1);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, 4);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    const Window window("", Size, Window::Kind::InMemory);
+    SDL_GL_ResetAttributes();
+    GLint samples = 0, alphaBits = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
+    ASSERT_EQ(samples, 4);
+    ASSERT_EQ(alphaBits, 8);
+    expectWorldAtBothQualities();
+    std::uint8_t pixel[4];
+    glReadPixels(Size.x / 2, Size.y / 2, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    EXPECT_EQ(pixel[3], 255);
 }
 
 TEST_F(DrawnWorld, LooksAfterEachChangeAsIfItWereLaidOutAnew) {

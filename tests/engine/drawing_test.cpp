@@ -207,6 +207,7 @@ TEST(Qualities, AreChosenByHowLongPicturesTake) {
         Quality expected;
     } cases[] = {
         {"quick GPU", {}, {{4, 2}, {4, 2}}, {Normal, 1, false}},
+        {"GPU that draws while two processors still hand over", {}, {{1, 2}, {1, 2}}, {Normal, 1, false}},
         {"GPU that gets hot", {}, {{10, 2}, {16, 2}, {11, 2}}, {Normal, 0.75f, false}},
         {"weak GPU", {}, {{60, 3}, {60, 3}, {40, 3}, {30, 3}, {25, 3}}, {Light, 0.6f, false}},
         {"eight processors", {}, {{25, 120, 8}}, {Normal, 1, true}},

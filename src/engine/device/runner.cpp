@@ -55,7 +55,7 @@ static double deviceSeconds() {
 
 static void sleep(double seconds) { std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); }
 
-Runner::Runner(World& world, std::string title, Window::Kind kind)
+Runner::Runner(World& world, std::string title, const std::string& icon, Window::Kind kind)
     : _world(world),
       _services(world.Root().Context()),
       _application(_services.Get<Application>()),
@@ -64,6 +64,8 @@ Runner::Runner(World& world, std::string title, Window::Kind kind)
     if (kind == Window::Kind::Visible) {
         Window& window = display().GetWindow();
         window.ShareWithDesktop(_services.Get<Clipboard>());
+        if (const Sprite* drawing = _services.Get<Sprites>().Find(icon))
+            window.SetIcon(_services.Get<PictureDecoder>().DrawSvg(drawing->Svg, Window::IconSize));
         Screen& screen = _services.Get<Screen>();
         if (screen.Dpi == 0) screen.Dpi = window.Dpi();
         screen.Size = window.Size();

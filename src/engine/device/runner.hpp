@@ -16,7 +16,8 @@ class HttpClient;
 // as a pause.
 class Runner : public Driver::Host, public Photographer {
 public:
-    Runner(World& world, std::string title, Window::Kind kind);
+    // The icon is the name of a drawing among the sprites.
+    Runner(World& world, std::string title, const std::string& icon, Window::Kind kind);
     ~Runner() override;
 
     // Raised when the game's real time jumps ahead of the device's clock. Passes the seconds of this jump.

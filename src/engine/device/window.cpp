@@ -72,9 +72,10 @@ static void throwWhenXServerIsLost() {
 
 Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     const bool isVisible = kind == Kind::Visible;
+    // X comes first: a minimised window does not tell the game so under Wayland, and may have no title bar there.
     // Without XDG_RUNTIME_DIR, Wayland would only print an error.
-    if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    else if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
+    const char* const drivers = std::getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11";
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, isVisible ? drivers : "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -91,7 +92,9 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind) {
     require(_handles->window, "no window can be opened");
     SDL_SetWindowMinimumSize(_handles->window, std::min(size.x, 270), std::min(size.y, 360));
     _handles->context = SDL_GL_CreateContext(_handles->window);
-    require(_handles->context, "OpenGL ES 3.0 is missing");
+    if (!_handles->context)
+        throw std::runtime_error(std::string("OpenGL ES 3.0 is missing (") + SDL_GetError() +
+                                 "). LIBGL_ALWAYS_SOFTWARE=1 ./play draws without the graphics card");
     SDL_GL_SetSwapInterval(isVisible);
     if (driver == "x11") throwWhenXServerIsLost();
 }
@@ -267,10 +270,20 @@ Pixels Window::Shot() const {
     return shot;
 }
 
+// It uses the picture's own memory.
+static SDL_Surface* surfaceOf(const Pixels& picture) {
+    return SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.Bytes.data()), picture.Width,
+                                              picture.Height, 32, picture.Width * 4, SDL_PIXELFORMAT_RGBA32);
+}
+
+void Window::SetIcon(const Pixels& icon) {
+    SDL_Surface* surface = surfaceOf(icon);
+    SDL_SetWindowIcon(_handles->window, surface);
+    SDL_FreeSurface(surface);
+}
+
 void SavePng(const Pixels& picture, const std::string& file) {
-    SDL_Surface* surface =
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.Bytes.data()), picture.Width,
-                                           picture.Height, 32, picture.Width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface = surfaceOf(picture);
     const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
     SDL_FreeSurface(surface);
     require(isSaved, file + " cannot be written");

@@ -37,6 +37,8 @@ public:
     Pixels Shot() const;  // a picture of the drawn frame
     void AllowSleep(bool isAllowed);
     void ShareWithDesktop(Clipboard& clipboard);
+    static constexpr glm::ivec2 IconSize{128, 128};  // large enough for any taskbar, which makes it smaller
+    void SetIcon(const Pixels& icon);
 
 private:
     struct Handles;

@@ -44,8 +44,9 @@ void QualityChooser::Note(Time time) {
 }
 
 void QualityChooser::judge(Time usual) {
-    // Without a GPU, several processors draw, or one works longer than it would take to hand a picture to a GPU.
-    if (!_knowsDevice) _quality.IsWithoutGpu = usual.OnProcessors > std::min(1.3f * usual.OnClock, 20.f);
+    // Without a GPU, several processors draw, or one works longer than it would take to hand a picture to a GPU. That,
+    // too, may keep two of them busy, but not for long.
+    if (!_knowsDevice) _quality.IsWithoutGpu = usual.OnProcessors > std::clamp(1.3f * usual.OnClock, 8.f, 20.f);
     const bool isStarting = !std::exchange(_knowsDevice, true);
     if (_isWished) return;
     // At a start the device is busy with much else, so only the drawing's own work counts. A part of it cannot be

@@ -9,6 +9,7 @@ public:
     void Draw(const Target& picture, glm::ivec2 screen, const Area& seen, Pipeline& pipeline);
 
 private:
+    void drawBloom(const Target& picture, Pipeline& pipeline);
     void blur(const Target& from, const Target& to, glm::vec2 step, float darker, Pipeline& pipeline);
 
     Target _bloom{Target::Kind::Flat}, _halfBlurred{Target::Kind::Flat};

@@ -380,11 +380,16 @@ void main() {
     pixel = vec4(sum / AllWeights, 1.);
 })";
 
+// At light quality the colours were graded while drawing.
 const char* const GradePixel = R"(
 in vec2 onScreen;
 void main() {
+    vec3 colour = texture(source, onScreen).rgb;
+#ifndef LIGHT
     const vec3 WarmBloom = vec3(1.25, 1.05, .75);
-    pixel = vec4(grade(texture(source, onScreen).rgb + texture(bloom, onScreen).rgb * WarmBloom, onScreen), 1.);
+    colour = grade(colour + texture(bloom, onScreen).rgb * WarmBloom, onScreen);
+#endif
+    pixel = vec4(colour, 1.);
 })";
 
 }

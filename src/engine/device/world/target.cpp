@@ -2,9 +2,27 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+
 #include "engine/core/assign.hpp"
 
 namespace engine {
+
+static std::vector<GLint> samplesOffered(GLenum format) {
+    GLint count = 0;
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_NUM_SAMPLE_COUNTS, 1, &count);
+    std::vector<GLint> samples(count);
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, count, samples.data());
+    return samples;
+}
+
+// Virtual machines may offer fewer samples than wanted, or none. Colour and depth need the same number.
+static int samplesUpTo(int wanted) {
+    const std::vector<GLint> forColour = samplesOffered(GL_RGBA8), forDepth = samplesOffered(GL_DEPTH_COMPONENT24);
+    for (int samples = wanted; samples > 1; --samples)
+        if (std::ranges::count(forColour, samples) && std::ranges::count(forDepth, samples)) return samples;
+    return 0;
+}
 
 static void attach(GlRenderbuffer& buffer, GLenum attachment, GLenum format, int samples, glm::ivec2 size) {
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
@@ -15,9 +33,9 @@ static void attach(GlRenderbuffer& buffer, GLenum attachment, GLenum format, int
 Target& Target::Sized(glm::ivec2 size) {
     size = glm::max(size, 1);
     if (!Assign(_size, size)) return *this;
-    const int samples = _kind == Kind::Smooth ? 4 : 0;
+    const int samples = _kind == Kind::Smooth ? samplesUpTo(4) : 0;
     Enter();
-    if (samples > 0) {
+    if (_kind == Kind::Smooth) {
         attach(_samples, GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, size);
     } else {
         _texture = MakeTexture(Slot::Source, GL_RGBA8, size);

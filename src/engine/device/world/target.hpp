@@ -7,7 +7,7 @@ namespace engine {
 // A picture that is drawn into. It takes memory only once it is given a size.
 class Target {
 public:
-    enum class Kind { Flat, Deep, Smooth };  // Deep: with depth; Smooth: with depth and four samples, but no texture
+    enum class Kind { Flat, Deep, Smooth };  // Deep: with depth; Smooth: with depth and samples, but no texture
     enum class With { Colour, Depth };       // Depth: colour and depth
 
     explicit Target(Kind kind) : _kind(kind) {}

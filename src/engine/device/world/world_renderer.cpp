@@ -10,8 +10,12 @@ namespace engine {
 
 using glm::ivec2, glm::vec2;
 
+// The first drawing into the window after a swap may wait until the screen no longer needs that part of memory. That is
+// no work, so the window is cleared before the clock starts.
 static QualityChooser::Time timeOf(auto drawing) {
     using Clock = std::chrono::steady_clock;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
     glFinish();
     const Clock::time_point start = Clock::now();
     const std::clock_t processorsAtStart = std::clock();
