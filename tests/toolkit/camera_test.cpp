@@ -48,6 +48,10 @@ protected:
         _input.SetButton(MouseButton::Left, isDown);
         Pass(frames);
     }
+    void Finger(int finger, Stage stage, glm::vec2 place, int frames = 1) {
+        _input.MoveFinger(finger, stage, place);
+        Pass(frames);
+    }
     void Fingers(Stage stage, float distance) {
         for (const int finger : {0, 1}) _input.MoveFinger(finger, stage, {100 + finger * distance, 400});
         Pass();
@@ -199,10 +203,26 @@ TEST_F(Cameras, KeepTheGroundUnderTheFingerAndGlideOnOnlyWhenThrown) {
         Mouse({290, 480}, false, 120);
         return Target().x - before;
     };
-    EXPECT_EQ(drag(1), 0);
+    EXPECT_EQ(drag(4), 0);
     EXPECT_NEAR(Get<engine::Camera>("Eye").ToScreen({0, 0, 0})->x, 290, 0.1);
     const float step = Target().x / 20;
-    EXPECT_NEAR(drag(0) / step, 8.8, 0.2);
+    for (const int unreported : {0, 1, 3}) EXPECT_NEAR(drag(unreported) / step, 8.8, 0.2) << unreported;
+}
+
+TEST_F(Cameras, AreThrownEquallyFarByScreensOfEveryRhythm) {
+    Build();
+    std::vector<float> ways;
+    for (const int rhythm : {1, 2, 3}) {
+        Move().MoveTo({}, 0, {});
+        Pass(2);
+        Finger(0, Stage::Began, {200, 480});
+        for (int x = 200; x <= 320; x += 4 * rhythm) Finger(0, Stage::Moved, {x, 480}, rhythm);
+        const float before = Target().x;
+        Finger(0, Stage::Ended, {320, 480}, 120);
+        ways.push_back(Target().x - before);
+    }
+    EXPECT_LT(ways[0], -10);
+    EXPECT_THAT(ways, testing::Each(testing::FloatNear(ways[0], 1)));
 }
 
 TEST_F(Cameras, MayEndUnderADraggingFinger) {
