@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/ui/interface.hpp"
+#include "engine/ui/tremble.hpp"
 #include "layout/screen_positions.hpp"
 
 using engine::MouseButton;
@@ -82,15 +83,16 @@ void InputHandler::move(glm::vec2 place) {
     point(place);
     if (!_press || place == former) return;
     _press->Distance += glm::distance(former, place);
-    const float tremble =
-        _press->Button ? _settings.SinglePointerMaximalSelectionDistance : _settings.OneFingerMaximalSelectionDistance;
-    if (_press->Distance > tremble) _press->Tapped = {};
+    const bool hasLeftItsPlace = _press->Button ? _press->Distance > _settings.SinglePointerMaximalSelectionDistance
+                                                : glm::distance(_press->Start, place) > engine::MaxTremble(_screen);
+    if (hasLeftItsPlace) _press->Tapped = {};
     if (!Dragging) checkDrag(place);
     if (Dragging) Dragged(former, place);
 }
 
+// A finger that may still tap drags nothing, so that the ground does not tremble with it.
 void InputHandler::checkDrag(glm::vec2 place) {
-    if (!_press->MayDrag) return;
+    if (!_press->MayDrag || (!_press->Button && _press->Tapped)) return;
     const bool isOnStrip = isOverSwipeStrip(_press->Start);
     const float threshold = _press->Button ? _settings.DragThreshold : _settings.OneFingerTouchToSwipeThreshold;
     const glm::vec2 way = glm::abs(place - _press->Start);

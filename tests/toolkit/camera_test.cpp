@@ -264,16 +264,16 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
     EXPECT_NEAR(*Zoom().CurrentZoom(), 1, 0.01) << "a spun wheel goes as far as it can";
 }
 
-TEST_F(Cameras, TakeASlowAndTremblingFingerForATap) {
-    Build(R"(, "_inputSettings": { "OneFingerMaximalSelectionDistance": 10 })");
-    for (const auto& [way, taps] : {std::pair{10, 1u}, {11, 0u}}) {
-        _input.MoveFinger(0, Stage::Began, {50, 200});
-        Pass(30);
-        for (const Stage stage : {Stage::Moved, Stage::Ended}) {
-            _input.MoveFinger(0, stage, {50 + way, 200});
-            Pass();
-        }
-        EXPECT_EQ(std::exchange(_tapped, {}).size(), taps) << way;
+TEST_F(Cameras, TakeASlowAndTremblingFingerForATapThatMovesNothing) {
+    Build();
+    for (const auto& [dpi, way, isTap] : {std::tuple{0, 10, true}, {0, 11, false}, {420, 20, true}, {420, 22, false}}) {
+        _screen.Dpi = float(dpi);
+        const glm::vec3 before = Target();
+        Finger(0, Stage::Began, {150, 200}, 30);
+        for (const int x : {150 + way, 150 - way, 150 + way, 150}) Finger(0, Stage::Moved, {x, 200});
+        Finger(0, Stage::Ended, {150, 200}, 60);
+        EXPECT_EQ(std::exchange(_tapped, {}).size(), isTap) << way;
+        EXPECT_EQ(Target() == before, isTap) << way;
     }
 }
 
