@@ -62,10 +62,16 @@ private:
         float Distance;
         bool IsOnWorld;
     };
+    struct Stay {
+        glm::vec2 Place;
+        double Since;
+    };
 
     void Tick(float seconds) override;
     int Order() const override { return -100; }  // runs before the camera
     void followMouse();
+    std::vector<engine::Touch> playingFingers();
+    std::optional<engine::MouseButton> pressedButton() const;
     void followFingers(const std::vector<engine::Touch>& touches);
     void followWheel(float seconds);
     void point(glm::vec2 place);
@@ -85,6 +91,9 @@ private:
     ScreenPositionsRepository& _positions;
     std::optional<Press> _press;
     std::optional<Pinch> _pinch;
+    std::map<int, Stay> _stays;  // of the fingers, by their numbers
+    double _now = 0;             // seconds of this handler
+    double _pressedAt = 0;       // the last press of any finger or of the mouse
     glm::vec2 _mouse{0};
     glm::vec2 _pointer{0};  // the position of the mouse or the only finger, whichever has moved last
     float _buttonZoom = 0, _steadyZoom = 0;

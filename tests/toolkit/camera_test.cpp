@@ -277,6 +277,39 @@ TEST_F(Cameras, TakeASlowAndTremblingFingerForATapThatMovesNothing) {
     }
 }
 
+TEST_F(Cameras, FollowOneHandWhileTheOtherRestsOnTheScreen) {
+    Build();
+    const auto tap = [&] {
+        Finger(1, Stage::Began, {50, 200}, 2);
+        Finger(1, Stage::Ended, {50, 200}, 2);
+        return std::exchange(_tapped, {}).size();
+    };
+    Finger(0, Stage::Began, {400, 100}, 60);
+    EXPECT_EQ(tap(), 0) << "this may become a pinch";
+    for (int frame = 0; frame < 130; ++frame) Finger(0, Stage::Moved, {400 + frame % 2, 100});
+    EXPECT_EQ(tap(), 1);
+    Mouse({50, 200}, true, 2);
+    Mouse({50, 200}, false);
+    EXPECT_EQ(std::exchange(_tapped, {}).size(), 1);
+
+    Finger(1, Stage::Began, {100, 100});
+    Finger(1, Stage::Moved, {130, 100}, 130);
+    EXPECT_LT(Target().x, 0);
+    const glm::vec3 target = Target();
+    const float zoom = *Zoom().TargetZoom();
+    Finger(0, Stage::Moved, {420, 100});
+    Finger(0, Stage::Moved, {440, 100});
+    Finger(1, Stage::Moved, {90, 100});
+    EXPECT_LT(*Zoom().TargetZoom(), zoom) << "both move now";
+    EXPECT_THAT(Target(), IsNear(target));
+    Finger(1, Stage::Ended, {90, 100});
+    Finger(0, Stage::Moved, {420, 100});
+    Finger(0, Stage::Moved, {400, 100});
+    EXPECT_GT(Target().x, target.x) << "the other hand goes on alone";
+    Finger(0, Stage::Ended, {400, 100});
+    EXPECT_EQ(_tapped.size(), 0);
+}
+
 TEST_F(Cameras, CanBeDraggedWithAnotherButtonThanTheOneThatSelects) {
     Build(
         R"(, "_inputSettings": { "CameraDragMouseButton": "Right" }, "_pointerSettings": { "InertinaEnabled": false })");
