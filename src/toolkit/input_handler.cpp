@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/ui/interface.hpp"
+#include "engine/ui/tremble.hpp"
 #include "layout/screen_positions.hpp"
 
 using engine::MouseButton;
@@ -19,17 +20,43 @@ void InputHandler::Tick(float seconds) {
     if (isMouseDown &&
         (_press->Seconds += std::min(seconds, longestFrame)) >= _settings.SinglePointerMaximalSelectionTime)
         _press->Tapped = {};
-    if (_input.Touches().size() != 2) _pinch.reset();
-    if (_input.Touches().empty()) followMouse();
-    else followFingers(_input.Touches());
+    _now += seconds;
+    const std::vector<engine::Touch> fingers = playingFingers();
+    if (fingers.size() != 2 || fingers.back().Now == Stage::Began) _pinch.reset();
+    if (fingers.empty()) followMouse();
+    else followFingers(fingers);
     followWheel(seconds);
     if (!_pinch && _scrollingCountdown <= 0) Zooming = false;
 }
 
+// The hand that holds the device may rest on the screen, and some desktops take fingers for a gesture of their own
+// without telling that they are gone. So a finger that has stayed in its place for long counts no more once another one
+// or the mouse presses. It counts again when it moves.
+std::vector<engine::Touch> InputHandler::playingFingers() {
+    constexpr double longStay = 2;  // seconds
+    if (pressedButton()) _pressedAt = _now;
+    std::vector<engine::Touch> fingers = _input.Touches();
+    for (const engine::Touch& finger : fingers) {
+        Stay& stay = _stays.try_emplace(finger.Finger, finger.Position, -longStay).first->second;
+        stay.Place += _input.Shift();
+        if (finger.Now == Stage::Began) _pressedAt = _now;
+        if (finger.Now == Stage::Began || glm::distance(stay.Place, finger.Position) > engine::MaxTremble(_screen))
+            stay = {finger.Position, _now};
+    }
+    std::erase_if(fingers,
+                  [&](const engine::Touch& finger) { return _pressedAt - _stays.at(finger.Finger).Since >= longStay; });
+    return fingers;
+}
+
+std::optional<MouseButton> InputHandler::pressedButton() const {
+    for (const MouseButton button : {_settings.SelectionMouseButton, _settings.CameraDragMouseButton})
+        if (_input.WasPressed(button)) return button;
+    return {};
+}
+
 void InputHandler::followMouse() {
     if (std::exchange(_mouse, _input.Mouse()) != _mouse) move(_mouse);
-    for (const MouseButton button : {_settings.SelectionMouseButton, _settings.CameraDragMouseButton})
-        if (_input.WasPressed(button)) return press(_mouse, button);
+    if (const auto button = pressedButton()) return press(_mouse, button);
     if (_press && !(_press->Button && _input.IsHeld(*_press->Button))) release();
 }
 
@@ -72,6 +99,7 @@ void InputHandler::press(glm::vec2 place, std::optional<MouseButton> button) {
     const bool selects = !button || button == _settings.SelectionMouseButton;
     const bool drags = !button || button == _settings.CameraDragMouseButton;
     point(place);
+    Dragging = false;
     _press = Press{place, drags && !isOverUI(place), selects ? tappableAt(place) : nullptr};
     _press->Button = button;
     if (selects) SelectionPointerDown(place);
@@ -82,15 +110,16 @@ void InputHandler::move(glm::vec2 place) {
     point(place);
     if (!_press || place == former) return;
     _press->Distance += glm::distance(former, place);
-    const float tremble =
-        _press->Button ? _settings.SinglePointerMaximalSelectionDistance : _settings.OneFingerMaximalSelectionDistance;
-    if (_press->Distance > tremble) _press->Tapped = {};
+    const bool hasLeftItsPlace = _press->Button ? _press->Distance > _settings.SinglePointerMaximalSelectionDistance
+                                                : glm::distance(_press->Start, place) > engine::MaxTremble(_screen);
+    if (hasLeftItsPlace) _press->Tapped = {};
     if (!Dragging) checkDrag(place);
     if (Dragging) Dragged(former, place);
 }
 
+// A finger that may still tap drags nothing, so that the ground does not tremble with it.
 void InputHandler::checkDrag(glm::vec2 place) {
-    if (!_press->MayDrag) return;
+    if (!_press->MayDrag || (!_press->Button && _press->Tapped)) return;
     const bool isOnStrip = isOverSwipeStrip(_press->Start);
     const float threshold = _press->Button ? _settings.DragThreshold : _settings.OneFingerTouchToSwipeThreshold;
     const glm::vec2 way = glm::abs(place - _press->Start);

@@ -6,6 +6,7 @@
 class ScreenPositionsRepository;
 namespace engine {
 class Interface;
+class Screen;
 }
 
 // Recognises what the player does outside the interface with the mouse or the fingers: selecting, dragging and zooming.
@@ -14,8 +15,7 @@ class InputHandler : public engine::Hooks {
 public:
     struct Settings {
         float SinglePointerMaximalSelectionTime = 0.25f;  // seconds; only for the mouse, as a finger may press longer
-        float SinglePointerMaximalSelectionDistance = 5;
-        float OneFingerMaximalSelectionDistance = 5;
+        float SinglePointerMaximalSelectionDistance = 5;  // only for the mouse; fingers may tremble as on a button
         unsigned UILayerMask = 32;
         int SwipeLayer = 6;          // the layer of invisible strips that react only to horizontal swipes
         float SwipeThreshold = 8;    // pixels after which a drag on such a strip counts as horizontal or not
@@ -25,14 +25,14 @@ public:
         engine::MouseButton SelectionMouseButton = engine::MouseButton::Left;
         engine::MouseButton CameraDragMouseButton = engine::MouseButton::Left;
         float ScollingCancelTime = 0.1f;
-        DESCRIBE(Settings, (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance,
-                            OneFingerMaximalSelectionDistance, UILayerMask, SwipeLayer, SwipeThreshold, DragThreshold,
-                            OneFingerTouchToSwipeThreshold, TwoFingersTouchToPinchThreshold, SelectionMouseButton,
-                            CameraDragMouseButton, ScollingCancelTime))
+        DESCRIBE(Settings,
+                 (SinglePointerMaximalSelectionTime, SinglePointerMaximalSelectionDistance, UILayerMask, SwipeLayer,
+                  SwipeThreshold, DragThreshold, OneFingerTouchToSwipeThreshold, TwoFingersTouchToPinchThreshold,
+                  SelectionMouseButton, CameraDragMouseButton, ScollingCancelTime))
     };
     InputHandler(const Settings& settings, const engine::Input& input, const engine::Interface& interface,
-                 ScreenPositionsRepository& positions)
-        : _settings(settings), _input(input), _interface(interface), _positions(positions) {}
+                 const engine::Screen& screen, ScreenPositionsRepository& positions)
+        : _settings(settings), _input(input), _interface(interface), _screen(screen), _positions(positions) {}
 
     engine::Event<glm::vec2> SelectionPointerDown;  // raised everywhere, also on the interface
     engine::Event<engine::Node*> ObjectSelected;    // raised by every tap, even if the object is selected already
@@ -62,10 +62,16 @@ private:
         float Distance;
         bool IsOnWorld;
     };
+    struct Stay {
+        glm::vec2 Place;
+        double Since;
+    };
 
     void Tick(float seconds) override;
     int Order() const override { return -100; }  // runs before the camera
     void followMouse();
+    std::vector<engine::Touch> playingFingers();
+    std::optional<engine::MouseButton> pressedButton() const;
     void followFingers(const std::vector<engine::Touch>& touches);
     void followWheel(float seconds);
     void point(glm::vec2 place);
@@ -81,9 +87,13 @@ private:
     const Settings& _settings;
     const engine::Input& _input;
     const engine::Interface& _interface;
+    const engine::Screen& _screen;
     ScreenPositionsRepository& _positions;
     std::optional<Press> _press;
     std::optional<Pinch> _pinch;
+    std::map<int, Stay> _stays;  // of the fingers, by their numbers
+    double _now = 0;             // seconds of this handler
+    double _pressedAt = 0;       // the last press of any finger or of the mouse
     glm::vec2 _mouse{0};
     glm::vec2 _pointer{0};  // the position of the mouse or the only finger, whichever has moved last
     float _buttonZoom = 0, _steadyZoom = 0;

@@ -44,6 +44,28 @@ TEST_F(AHand, PlaysTheCardThatIsReleasedOverALane) {
     EXPECT_LT(glm::distance(PixelOf("NextCard"), PixelOf("Slot2")), 0.5f);
 }
 
+TEST_F(AHand, PlaysTheCardWhereItsFingerIsWhateverElsePointsAtTheGraveyard) {
+    using Stage = engine::Touch::Stage;
+    Hover("Graveyard");
+    Touch(1, Stage::Began, "Graveyard");
+    Touch(0, Stage::Began, "Slot1");
+    Touch(0, Stage::Moved, "LeftLane");
+    Touch(1, Stage::Ended, "Graveyard");
+    Touch(1, Stage::Began, "Graveyard");
+    Touch(0, Stage::Ended, "LeftLane");
+    EXPECT_EQ(Fight().State.Lanes[0].AttackerUnits().size(), 1);
+    EXPECT_EQ(mana(), 1);
+
+    Wait(0.4);
+    Touch(0, Stage::Began, "Slot1");
+    Touch(0, Stage::Moved, "Graveyard");
+    Hover("LeftLane");
+    Touch(1, Stage::Ended, "LeftLane");
+    Touch(0, Stage::Ended, "Graveyard");
+    EXPECT_EQ(hand(), "");
+    EXPECT_EQ(mana(), 2);
+}
+
 TEST_F(AHand, TakesBackWhatIsRefused) {
     struct Case {
         const char *Slot, *Place;

@@ -75,6 +75,11 @@ void TestFight::Drag(const std::string& from, const std::string& to) {
     Wait(0.4);
 }
 
+void TestFight::Touch(int finger, engine::Touch::Stage stage, const std::string& name) {
+    Seen<engine::Input>().MoveFinger(finger, stage, PixelOf(name));
+    Frame();
+}
+
 SFL::Clashes::Card TestFight::CardOf(const std::string& id) {
     return CreateCard(*Get<UnitSettings>().Find(id), 0, Rules);
 }

@@ -2,6 +2,7 @@
 #include "battle/battle.hpp"
 #include "clash/scene/navigation.hpp"
 #include "clash/scene/phase_views.hpp"
+#include "engine/core/input.hpp"
 #include "engine/ui/interface.hpp"
 #include "listening_speaker.hpp"
 #include "military/test_military.hpp"
@@ -40,6 +41,7 @@ public:
     void Release(const std::string& name) { setButton(name, false); }
     void Drag(const std::string& from, const std::string& to);
     void Tap(const std::string& name) { Drag(name, name); }
+    void Touch(int finger, engine::Touch::Stage stage, const std::string& name);
 
     template <class T> T& Seen() { return (Scene ? Scene : Device)->Context().Get<T>(); }
     template <class T> T& On(const std::string& node) { return *Scene->Find(node)->Get<T>(); }

@@ -86,6 +86,27 @@ TEST(TheTestFight, KeepsTheCastleInTheMiddleAndPlaysTheScriptedFights) {
         until PlayerDeck/Slot1/Cost shown 30)");
 }
 
+TEST(TheTestFight, IsPlayedWithAFingerWhereverTheMouseRests) {
+    const Scratch machine;
+    Game game(machine, {"--cheats", "--scene", "FightTestInit"});
+    game.Play(R"(
+        until PlayerDeck/Slot1/Cost shown 30
+        tap StartFight
+        until FightStart/Call shown 30
+        until FightStart/Dim gone 30
+        until AIHand/Card1 text~a
+        tap PauseTurns
+        tap UnlockMana
+        tap UnlockMana
+        tap AddMana
+        tap AddMana)");
+    for (const auto& [place, unit] : {std::pair{"Graveyard", "SmallAxeLook"}, {"LeftLane", "SmallAxeLook[1]"}}) {
+        game.Play(std::string("press ") + place + "\nrelease " + place);
+        game.Play("touch Slot1\ntouch MiddleLane\nlift MiddleLane\nwait 0.5");
+        game.Play(std::string("until Units/") + unit + " shown 5");
+    }
+}
+
 TEST(TheTestFight, HoldsTheLineAndDrainsManaIfThisIsChosen) {
     const Scratch machine;
     Game game(machine, {"--cheats", "--scene", "FightTestInit"});

@@ -48,6 +48,10 @@ protected:
         _input.SetButton(MouseButton::Left, isDown);
         Pass(frames);
     }
+    void Finger(int finger, Stage stage, glm::vec2 place, int frames = 1) {
+        _input.MoveFinger(finger, stage, place);
+        Pass(frames);
+    }
     void Fingers(Stage stage, float distance) {
         for (const int finger : {0, 1}) _input.MoveFinger(finger, stage, {100 + finger * distance, 400});
         Pass();
@@ -199,10 +203,26 @@ TEST_F(Cameras, KeepTheGroundUnderTheFingerAndGlideOnOnlyWhenThrown) {
         Mouse({290, 480}, false, 120);
         return Target().x - before;
     };
-    EXPECT_EQ(drag(1), 0);
+    EXPECT_EQ(drag(4), 0);
     EXPECT_NEAR(Get<engine::Camera>("Eye").ToScreen({0, 0, 0})->x, 290, 0.1);
     const float step = Target().x / 20;
-    EXPECT_NEAR(drag(0) / step, 8.8, 0.2);
+    for (const int unreported : {0, 1, 3}) EXPECT_NEAR(drag(unreported) / step, 8.8, 0.2) << unreported;
+}
+
+TEST_F(Cameras, AreThrownEquallyFarByScreensOfEveryRhythm) {
+    Build();
+    std::vector<float> ways;
+    for (const int rhythm : {1, 2, 3}) {
+        Move().MoveTo({}, 0, {});
+        Pass(2);
+        Finger(0, Stage::Began, {200, 480});
+        for (int x = 200; x <= 320; x += 4 * rhythm) Finger(0, Stage::Moved, {x, 480}, rhythm);
+        const float before = Target().x;
+        Finger(0, Stage::Ended, {320, 480}, 120);
+        ways.push_back(Target().x - before);
+    }
+    EXPECT_LT(ways[0], -10);
+    EXPECT_THAT(ways, testing::Each(testing::FloatNear(ways[0], 1)));
 }
 
 TEST_F(Cameras, MayEndUnderADraggingFinger) {
@@ -244,17 +264,50 @@ TEST_F(Cameras, TellTapsFromDragsAndLeaveTheInterfaceAlone) {
     EXPECT_NEAR(*Zoom().CurrentZoom(), 1, 0.01) << "a spun wheel goes as far as it can";
 }
 
-TEST_F(Cameras, TakeASlowAndTremblingFingerForATap) {
-    Build(R"(, "_inputSettings": { "OneFingerMaximalSelectionDistance": 10 })");
-    for (const auto& [way, taps] : {std::pair{10, 1u}, {11, 0u}}) {
-        _input.MoveFinger(0, Stage::Began, {50, 200});
-        Pass(30);
-        for (const Stage stage : {Stage::Moved, Stage::Ended}) {
-            _input.MoveFinger(0, stage, {50 + way, 200});
-            Pass();
-        }
-        EXPECT_EQ(std::exchange(_tapped, {}).size(), taps) << way;
+TEST_F(Cameras, TakeASlowAndTremblingFingerForATapThatMovesNothing) {
+    Build();
+    for (const auto& [dpi, way, isTap] : {std::tuple{0, 10, true}, {0, 11, false}, {420, 20, true}, {420, 22, false}}) {
+        _screen.Dpi = float(dpi);
+        const glm::vec3 before = Target();
+        Finger(0, Stage::Began, {150, 200}, 30);
+        for (const int x : {150 + way, 150 - way, 150 + way, 150}) Finger(0, Stage::Moved, {x, 200});
+        Finger(0, Stage::Ended, {150, 200}, 60);
+        EXPECT_EQ(std::exchange(_tapped, {}).size(), isTap) << way;
+        EXPECT_EQ(Target() == before, isTap) << way;
     }
+}
+
+TEST_F(Cameras, FollowOneHandWhileTheOtherRestsOnTheScreen) {
+    Build();
+    const auto tap = [&] {
+        Finger(1, Stage::Began, {50, 200}, 2);
+        Finger(1, Stage::Ended, {50, 200}, 2);
+        return std::exchange(_tapped, {}).size();
+    };
+    Finger(0, Stage::Began, {400, 100}, 60);
+    EXPECT_EQ(tap(), 0) << "this may become a pinch";
+    for (int frame = 0; frame < 130; ++frame) Finger(0, Stage::Moved, {400 + frame % 2, 100});
+    EXPECT_EQ(tap(), 1);
+    Mouse({50, 200}, true, 2);
+    Mouse({50, 200}, false);
+    EXPECT_EQ(std::exchange(_tapped, {}).size(), 1);
+
+    Finger(1, Stage::Began, {100, 100});
+    Finger(1, Stage::Moved, {130, 100}, 130);
+    EXPECT_LT(Target().x, 0);
+    const glm::vec3 target = Target();
+    const float zoom = *Zoom().TargetZoom();
+    Finger(0, Stage::Moved, {420, 100});
+    Finger(0, Stage::Moved, {440, 100});
+    Finger(1, Stage::Moved, {90, 100});
+    EXPECT_LT(*Zoom().TargetZoom(), zoom) << "both move now";
+    EXPECT_THAT(Target(), IsNear(target));
+    Finger(1, Stage::Ended, {90, 100});
+    Finger(0, Stage::Moved, {420, 100});
+    Finger(0, Stage::Moved, {400, 100});
+    EXPECT_GT(Target().x, target.x) << "the other hand goes on alone";
+    Finger(0, Stage::Ended, {400, 100});
+    EXPECT_EQ(_tapped.size(), 0);
 }
 
 TEST_F(Cameras, CanBeDraggedWithAnotherButtonThanTheOneThatSelects) {

@@ -47,6 +47,7 @@ void CardDragService::ResetDragging() {
     if (CardDropArea* area = std::exchange(_hovered, {}).Get()) area->OnStopHover();
     _draining.End();
     _slot = nullptr;
+    _forced = {};
     OnCardDragEnd();
 }
 

@@ -39,6 +39,7 @@ public:
                     const engine::Scenery& scenery, const UIInformation& ui);
 
     bool IsDragging() const { return _slot; }
+    bool IsDraggedBy(const engine::Pointer& pointer) const { return IsDragging() && pointer.Id == _pointerId; }
     bool CanDrag() const { return !IsDragging() && _battle.IsRunning(); }
     bool IsHoveringCardDropArea() const { return bool(_hovered); }
     bool CanDrop() const { return _slot && _hovered && _hovered->CanDrop(*_slot); }

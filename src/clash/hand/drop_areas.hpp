@@ -66,14 +66,19 @@ private:
     DESCRIBE(LaneCardDrop, (_laneNumber, _globalBlockableID, _laneDropPreviewControl, _light, OnDropped))
 };
 
-// A drop area in the interface. It is used while the pointer is over it.
+// A drop area in the interface. It is used while the pointer that drags the card is over it. The mouse or another
+// finger may rest there.
 class UICardDropArea : public CardDropArea, public engine::HoverHandler {
 public:
     void Construct(CardDragService& drags) { _drags = &drags; }
 
 private:
-    void OnPointerEnter(const engine::Pointer&) override { _drags->StartForceCardDropArea(*this); }
-    void OnPointerExit(const engine::Pointer&) override { _drags->StopForceCardDropArea(*this); }
+    void OnPointerEnter(const engine::Pointer& pointer) override {
+        if (_drags->IsDraggedBy(pointer)) _drags->StartForceCardDropArea(*this);
+    }
+    void OnPointerExit(const engine::Pointer& pointer) override {
+        if (_drags->IsDraggedBy(pointer)) _drags->StopForceCardDropArea(*this);
+    }
 
     CardDragService* _drags = nullptr;
     DESCRIBE(UICardDropArea, ())

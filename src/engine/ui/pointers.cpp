@@ -8,10 +8,10 @@
 #include "engine/core/input.hpp"
 #include "engine/core/world.hpp"
 #include "interface.hpp"
+#include "tremble.hpp"
 
 namespace engine {
 
-static constexpr float TrembleInches = 0.05f;  // a finger that moves less counts as still
 static constexpr double TrailSeconds = 0.09;
 static constexpr float DoubleTapInches = 0.1f;
 static constexpr double DoubleTapSeconds = 0.4;
@@ -165,7 +165,7 @@ void Pointers::release(Track& track, Ending ending) {
 }
 
 bool Pointers::hasLeftItsPlace(const Track& track) const {
-    return glm::distance(track.Position, track.Start) > TrembleInches * _screen.DpiOrThatOfAPhone();
+    return glm::distance(track.Position, track.Start) > MaxTremble(_screen);
 }
 
 bool Pointers::isSecondTapOnSomethingNew(const Track& track, const Handlers& pressed) const {

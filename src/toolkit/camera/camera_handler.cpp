@@ -1,5 +1,6 @@
 #include "camera_handler.hpp"
 
+#include "engine/core/application.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/orientation.hpp"
 #include "toolkit/layout/screen_positions.hpp"

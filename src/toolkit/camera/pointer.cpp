@@ -43,15 +43,22 @@ void CameraPointerInputHandler::pinch(float pixels) {
 }
 
 // After a drag the ground glides on at the average speed of the last steps. If the finger rests before it is lifted,
-// the ground stops.
+// the ground stops. A screen reports fingers in its own rhythm, so a moving finger may seem to rest for a few frames.
+// The next step stands for those, too.
 void CameraPointerInputHandler::Tick(float) {
-    if (_settings.InertinaEnabled && !_input.Dragging) {
+    constexpr int maxStillFrames = 3;
+    glm::vec3 step = std::exchange(_tickDelta, {});
+    if (const float length = glm::length(step); length > 0) {
+        const float speed = length / float(1 + std::exchange(_stillFrames, 0));
+        _inertinaDragDelta = step / length * (glm::length(_inertinaDragDelta) + speed) / 2.f;
+    } else if (_input.Dragging) {
+        if (_stillFrames < maxStillFrames) ++_stillFrames;
+        else EndGlide();
+    } else if (_settings.InertinaEnabled) {
+        _stillFrames = 0;
         _inertinaDragDelta *= _settings.InertinaFactor;
-        const bool glides = glm::length(_inertinaDragDelta) > _settings.InertinaMagnitudeBorder;
-        if (glides && _tickDelta == glm::vec3(0)) _tickDelta = _inertinaDragDelta;
+        if (glm::length(_inertinaDragDelta) <= _settings.InertinaMagnitudeBorder) EndGlide();
+        step = _inertinaDragDelta;
     }
-    const glm::vec3 step = std::exchange(_tickDelta, {});
-    const float length = glm::length(step);
-    _inertinaDragDelta = length > 0 ? step / length * (glm::length(_inertinaDragDelta) + length) / 2.f : step;
-    if (length > 0) DragTargetDelta(step);
+    if (step != glm::vec3(0)) DragTargetDelta(step);
 }

@@ -46,5 +46,6 @@ private:
     const InputHandler& _input;
     engine::Ref<const engine::Camera> _camera;
     glm::vec3 _tickDelta{0}, _inertinaDragDelta{0};
+    int _stillFrames = 0;  // of a drag, since its last step
     engine::Subscription _pressed, _dragged, _turned, _pinched;
 };

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/core/application.hpp"
+
+namespace engine {
+
+// A finger that is no more than these pixels away from where it was pressed counts as still.
+inline float MaxTremble(const Screen& screen) { return 0.05f * screen.DpiOrThatOfAPhone(); }
+
+}
