@@ -90,6 +90,21 @@ TEST_F(AFightScene, GivesOneChestOnlyForAWinThatKeepsIt) {
     EXPECT_EQ(Heard("defeat"), 2);
 }
 
+TEST_F(AFightScene, CheersOnlyWhenTheCastleHasFallenAndTellsADefeatAtOnce) {
+    Begin();
+    Fight().Defender.DepleteHealth(1e7, nullptr);
+    Wait(0.8);
+    EXPECT_EQ(Heard("victory"), 0);
+    Wait(0.2);
+    EXPECT_EQ(Heard("victory"), 1);
+    Unload();
+
+    Begin();
+    Fight().Game.LooseGame();
+    Frame();
+    EXPECT_EQ(Heard("defeat"), 1);
+}
+
 TEST_F(AFightScene, StandsStillBehindItsSettingsAlsoIfTheyWereOpenedBeforeTheStart) {
     Load();
     Wait(1);

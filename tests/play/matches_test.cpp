@@ -41,7 +41,9 @@ TEST(AFighter, WinsLosesConcedesAndCancelsAndGetsEachRewardOnce) {
     game.Play("until GiveUp gone 0\nuntil OpponentCard text~Place\nkey W\n" + seeResult);
     count();
     EXPECT_GT(points, 1200);
-    game.Play("key Escape\nwait 0.6\nkey Escape\n" + inTown + "tap FightPanel/Fight\nkey L\n");
+    game.Play("key Escape\nwait 0.6\nkey Escape\nuntil LoadingScreen/Cover shown 1");
+    EXPECT_THAT(game.Ask("tree FightEndPopup 0"), testing::StartsWith("FightEndPopup")) << "the battlefield flashes up";
+    game.Play(inTown + "tap FightPanel/Fight\nkey L\n");
     game.Play("until FightEndPopup/Result shown 60\ntap FightEndPopup\nuntil FightEndPopup/Continue shown 1\nwait 0.5");
     count();
     game.Play(goOn + inTown + "tap FightPanel/Fight\n" + giveUp + seeResult);

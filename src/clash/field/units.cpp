@@ -36,6 +36,7 @@ void UnitAnimationControl::OnCreated() {
     _heading = wantedHeading();
     _stand = findStand();
     OnFrame(0);
+    _arrival->PlayClip(_unit->IsAttacker() ? *_attackerArrival : *_defenderArrival);
     _spawnEffect.Instantiate(*_scene->ActiveUnitsLayer, {Owner().Position()});
 }
 

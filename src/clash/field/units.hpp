@@ -1,6 +1,7 @@
 #pragma once
 #include "crowd.hpp"
 #include "effects.hpp"
+#include "engine/motion/timeline.hpp"
 #include "engine/scenery/views.hpp"
 #include "engine/ui/bars.hpp"
 #include "engine/ui/label.hpp"
@@ -50,6 +51,8 @@ private:
     glm::vec3 _attackerPosition{0}, _defenderPosition{0};
     std::string _attackerTint, _defenderTint;  // name of a colour in the models' palette
     float _radius = 0.6f;                      // in metres, half of the unit's width
+    engine::Ref<engine::Timeline> _arrival;
+    engine::Ref<const engine::Clip> _attackerArrival, _defenderArrival;
     std::string _runningClip = "walk";
     std::vector<AttackEffect> _attackEffects;  // one for each effect of the unit's attack
     std::vector<GenericEffect> _attackAdditionalEffects;
@@ -68,8 +71,9 @@ private:
     float _shownHealth = 0;
     bool _isWindingUp = false;
     DESCRIBE(UnitAnimationControl,
-             (_body, _attackerPosition, _defenderPosition, _attackerTint, _defenderTint, _radius, _runningClip,
-              _attackEffects, _attackAdditionalEffects, _spawnEffect, _hitEffect, _deathEffect, _depleteManaEffect))
+             (_body, _attackerPosition, _defenderPosition, _attackerTint, _defenderTint, _radius, _arrival,
+              _attackerArrival, _defenderArrival, _runningClip, _attackEffects, _attackAdditionalEffects, _spawnEffect,
+              _hitEffect, _deathEffect, _depleteManaEffect))
 };
 
 // The sounds of a unit. The attack sound starts early, so that it is loudest when the blow hits.

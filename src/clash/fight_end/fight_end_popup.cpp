@@ -165,17 +165,15 @@ void FightEndPopup::GoBack() {
     if ((_state == State::WIN2NDTIER || _continueButton->IsSwitchedOn()) && !buysSlot) Continue();
 }
 
+// The popup stays until the scene is unloaded, behind the loading screen. Otherwise the battlefield would flash up.
 void FightEndPopup::finish(const engine::Event<>& choice) {
     _state = State::UNDEF;
     choice();
-    Owner().Destroy();
 }
 
 // The buttons have no effect for half a second. Otherwise a double tap could decline the chest.
 engine::Routine FightEndPopup::askAboutChest() {
     _state = State::UNDEF;
-    for (const Line& line : {_goldLine, _experienceLine, _scoreLine}) line.Place->SetActive(false);
-    _continueButton->SetActive(false);
     _mainAnimator->Trigger("2ndTier");
     showChestQuestion();
     co_await engine::Seconds(0.5);

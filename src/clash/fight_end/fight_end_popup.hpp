@@ -76,7 +76,7 @@ public:
     void Hurry();   // shows the rest of the result at once
     void GoBack();  // for the back key; it does what Continue does, unless that would cost diamonds
 
-    engine::Event<> OnContinueButton, OnDiscardButton;  // one of them is raised, just before the popup is destroyed
+    engine::Event<> OnContinueButton, OnDiscardButton;  // one of them is raised, once
 
 private:
     enum class State { UNDEF, WIN, LOOSE, WIN2NDTIER };

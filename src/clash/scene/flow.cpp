@@ -109,11 +109,12 @@ void FightSoundHandler::Construct(ISoundService& sounds, const SoundDatabase& cl
     _sounds = &sounds;
     _clips = &clips;
     Keep(gameOver.OnGameOver.Subscribe(
-        [this, &battle](const PlayerViewModel* winner) { playEnding(winner == &battle.Attacker); }));
+        [this, &battle](const PlayerViewModel* winner) { Start(playEnding(winner == &battle.Attacker)); }));
 }
 
-void FightSoundHandler::playEnding(bool won) {
+engine::Routine FightSoundHandler::playEnding(bool won) {
     _sounds->StopMusic();
+    if (won) co_await engine::Seconds(_secondsOfTheFall);
     _sounds->PlayInstancedSound(won ? _clips->FightWon : _clips->FightLost);
     if (won) _sounds->PlayInstancedSound(_clips->FightWon2);
 }

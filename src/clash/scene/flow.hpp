@@ -105,19 +105,20 @@ private:
     engine::Subscription _gameOver;
 };
 
-// At the end of the fight, it replaces the music by a sound for victory or defeat. When the scene is left, the usual
-// music starts again.
+// At the end of the fight, it replaces the music by a sound for victory or defeat. The one for victory waits until the
+// castle has fallen. When the scene is left, the usual music starts again.
 class FightSoundHandler : public engine::Component {
 public:
     void Construct(ISoundService& sounds, const SoundDatabase& clips, GameOverService& gameOver, const Battle& battle);
 
 private:
     void OnDestroyed() override;
-    void playEnding(bool won);
+    engine::Routine playEnding(bool won);
 
+    float _secondsOfTheFall = 0;
     ISoundService* _sounds = nullptr;
     const SoundDatabase* _clips = nullptr;
-    DESCRIBE(FightSoundHandler, ())
+    DESCRIBE(FightSoundHandler, (_secondsOfTheFall))
 };
 
 }

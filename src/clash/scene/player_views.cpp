@@ -25,7 +25,7 @@ void DefenderView::OnStart() {
     show();
     Keep(_defender->OnDefenderHealthChanged.Subscribe([this](float) {
         show();
-        OnHit();
+        OnHit(_healthSlider->Value());
     }));
 }
 
@@ -39,7 +39,7 @@ void AttackerResourcesView::OnStart() {
     show();
     Keep(_resources->Current().Subscribe([this] {
         show();
-        OnHit();
+        OnHit(_slider->Value());
     }));
 }
 

@@ -38,7 +38,7 @@ private:
 class DefenderView : public engine::Component {
 public:
     void Construct(Battle& battle) { _defender = &battle.Defender; }
-    engine::Event<> OnHit;
+    engine::Event<float> OnHit;  // passes the share of the health that is left
 
 private:
     void OnStart() override;
@@ -54,7 +54,7 @@ private:
 class AttackerResourcesView : public engine::Component {
 public:
     void Construct(Battle& battle) { _resources = &battle.Attacker.Resources; }
-    engine::Event<> OnHit;
+    engine::Event<float> OnHit;  // passes the share of the resources that is left
 
 private:
     void OnStart() override;
