@@ -93,6 +93,7 @@ target_link_libraries(services_tests PRIVATE PkgConfig::DBUS)
 target_link_libraries(kingdom_map_bench PRIVATE device GTest::gmock)
 target_link_libraries(clash_bench PRIVATE device GTest::gmock)
 target_link_libraries(town_view_bench PRIVATE device GTest::gmock)  # it draws the towns of the tests
+target_link_libraries(device_tests PRIVATE kingdom_map_fixtures)  # so does one of these
 
 add_test(NAME scripts.Jobs COMMAND tests/scripts/jobs_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 

@@ -109,6 +109,29 @@ TEST_F(PatchedLand, ABounceChangesNoPatchButLeavingDoes) {
     EXPECT_THAT(patches.Figures(), ElementsAre(&prop));
 }
 
+TEST_F(PatchedLand, WhatGrowsIsAFigureUntilItHasItsSizeAlsoIfItSwaysForEver) {
+    stage.Props.push_back(signpostAt(17, 5));
+    Prop& prop = stage.Props.back();
+    const auto changedAt = [&](float size, float degrees = 0) {
+        prop.Place = glm::rotate(glm::scale(signpostAt(17, 5).Place, vec3(size)), glm::radians(degrees), vec3(1, 0, 0));
+        return changed();
+    };
+    EXPECT_THAT(changedAt(0.01f), IsEmpty());
+    prop.Moves = true;
+    for (const float size : {0.01f, 0.05f, 0.4f, 0.8f, 1.1f}) {
+        EXPECT_THAT(changedAt(size), IsEmpty()) << size;
+        EXPECT_THAT(patches.Figures(), ElementsAre(&prop)) << size;
+    }
+    EXPECT_THAT(changedAt(1.12f), ElementsAre(1));
+    EXPECT_THAT(changedAt(1), IsEmpty()) << "the rest is a bounce";
+    EXPECT_THAT(changedAt(1, 3), ElementsAre(1));
+    for (const float degrees : {2, 0, -3}) EXPECT_THAT(changedAt(1, degrees), IsEmpty()) << degrees;
+    ASSERT_THAT(patches.ShakenOnes(), SizeIs(1));
+    EXPECT_NEAR(glm::length(patches.ShakenOnes()[0].AtRest.Place[1]), 1, 1e-4);
+    EXPECT_THAT(changedAt(0.3f), ElementsAre(1));
+    EXPECT_THAT(patches.ShakenOnes(), IsEmpty());
+}
+
 TEST_F(PatchedLand, WhatPassesALookalikeDoesNotTakeItsPlace) {
     stage.Props.insert(stage.Props.begin(), signpostAt(15.2f, 5))->Moves = true;
     EXPECT_THAT(changed(), IsEmpty());

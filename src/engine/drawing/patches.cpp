@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
+#include <utility>
 
 namespace engine {
 
@@ -10,6 +11,7 @@ using glm::vec2, glm::vec3;
 
 static constexpr float LongestSide = 10;    // metres
 static constexpr float WidestShake = 0.5f;  // metres; a thing that moves further has left its place
+static constexpr float MostStretch = 1.5f;  // factor; a thing that is stretched or squashed by more has another size
 
 template <class T> static bool has(const std::vector<T>& list, const T& item) {
     return std::ranges::find(list, item) != list.end();
@@ -21,6 +23,21 @@ template <class T> static void forDifferences(const std::vector<T>& one, const s
         if (!has(other, item)) different(item);
     for (const T& item : other)
         if (!has(one, item)) different(item);
+}
+
+// Whether no side of the one is more than `most` times as long as that of the other.
+static bool haveOneSize(const glm::mat4& one, const glm::mat4& other, float most) {
+    for (int axis = 0; axis < 3; ++axis) {
+        const auto [shorter, longer] = std::minmax({glm::length(one[axis]), glm::length(other[axis])});
+        if (longer > most * shorter) return false;
+    }
+    return true;
+}
+
+// Things grow out of almost nothing, and shrink or are flattened to that before they go or change their look.
+static bool isHardlyThere(const glm::mat4& place) {
+    constexpr float Least = 0.1f;  // share of the model's size
+    return std::min({glm::length(place[0]), glm::length(place[1]), glm::length(place[2])}) < Least;
 }
 
 // Hills, shores and the colour of the grass are functions and cannot be compared, but their values in some places can.
@@ -75,23 +92,44 @@ void Patches::sort(const std::vector<Prop>& props) {
     _withMovingParts.clear();
     _shaken.clear();
     for (const Prop& prop : props) {
-        if (prop.IsFigure()) _figures.push_back(&prop);
+        if (prop.IsFigure() || isHardlyThere(prop.Place)) _figures.push_back(&prop);
         else if (_sorted[patchOf(prop)].emplace_back(prop).HasMovingParts) _withMovingParts.push_back(&prop);
     }
-    std::erase_if(_figures, [&](const Prop* prop) { return keepStanding(*prop); });
+    const std::vector<Standing> resizedBefore = std::exchange(_resized, {});
+    std::erase_if(_figures, [&](const Prop* prop) { return keepStanding(*prop, resizedBefore); });
 }
 
-bool Patches::keepStanding(const Prop& moving) {
+// A thing that moves in its place stands there as it was at rest. While it grows or shrinks, it is a figure instead. It
+// stands again when that gets slow, since the rest is a bounce, and exactly when that is over, since it may sway for
+// ever.
+bool Patches::keepStanding(const Prop& moving, const std::vector<Standing>& resizedBefore) {
+    constexpr float Same = 1.01f, Slow = 1.05f, Over = 1.0001f;  // factors between two sizes
+    const Standing now(moving);
+    if (moving.Opacity < 1 || now.Look->IsFigure || now.LiesOnGround) return false;
+    const auto isThis = [&](const Standing& other) {
+        return other.Look == now.Look && !other.LiesOnGround &&
+               glm::distance(other.Place[3], now.Place[3]) < WidestShake;
+    };
     const int patch = patchOf(moving);
-    for (const Standing& stood : _patches[patch].Things) {
-        const bool isTheSame = stood.Look == &moving.Shape->Looks[moving.Look] && !stood.LiesOnGround &&
-                               glm::distance(stood.Place[3], moving.Place[3]) < WidestShake;
-        if (!isTheSame || moving.Opacity < 1 || has(_sorted[patch], stood)) continue;
-        _sorted[patch].push_back(stood);
-        _shaken.push_back({&moving, stood});
+    const auto stand = [&](const Standing& atRest) {
+        _sorted[patch].push_back(atRest);
+        _shaken.push_back({&moving, atRest});
         return true;
+    };
+    const auto before = std::ranges::find_if(resizedBefore, isThis);
+    bool isResized = before != resizedBefore.end();
+    const bool isSlow = isResized && haveOneSize(before->Place, now.Place, Slow);
+    const bool isOver = isResized && haveOneSize(before->Place, now.Place, Over);
+    for (const Standing& stood : _patches[patch].Things) {
+        if (!isThis(stood) || has(_sorted[patch], stood)) continue;
+        if (haveOneSize(stood.Place, now.Place, isOver ? Same : MostStretch)) {
+            if (isResized && !isOver) _resized.push_back(now);
+            return stand(stood);
+        }
+        isResized = true;
     }
-    return false;
+    if (isResized || isHardlyThere(now.Place)) _resized.push_back(now);
+    return isSlow && !isHardlyThere(now.Place) && stand(now);
 }
 
 void Patches::compare(int index, Changes& changes) {

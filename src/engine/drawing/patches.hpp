@@ -37,7 +37,7 @@ public:
 private:
     int patchOf(const Prop& prop) const;
     void sort(const std::vector<Prop>& props);
-    bool keepStanding(const Prop& moving);
+    bool keepStanding(const Prop& moving, const std::vector<Standing>& resizedBefore);
     void compare(int patch, Changes& changes);
 
     Land _land;
@@ -48,6 +48,7 @@ private:
     std::vector<std::vector<Standing>> _sorted;  // what stands on each patch now; Follow compares it with the patches
     std::vector<const Prop*> _figures, _withMovingParts;
     std::vector<Shaken> _shaken;
+    std::vector<Standing> _resized;  // things that had another size than at rest in the last picture, as they were then
 };
 
 // Tells what a camera can see.

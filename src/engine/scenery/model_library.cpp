@@ -20,7 +20,7 @@ static TextsByName readFolder(const std::string& folder) {
 
 // A number that changes with every change of a text.
 static std::uint64_t stampOf(const TextsByName& files) {
-    std::string all = "format 3";  // increase it when the same texts are built into different models
+    std::string all = "format 4";  // increase it when the same texts are built into different models
     for (const auto& [name, text] : files) all += name + '\n' + text;
     return std::hash<std::string>()(all);
 }

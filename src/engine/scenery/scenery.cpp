@@ -9,7 +9,7 @@
 namespace engine {
 
 // For so many seconds after its last change, a thing counts as moving, so that a pause in its animation costs nothing.
-static constexpr float SettlingSeconds = 0.5f;
+static constexpr float SettlingSeconds = 0.1f;
 
 float Scenery::Seconds() const { return _world.Clock().Now; }
 Camera* Scenery::MainCamera() const { return _cameras.empty() ? nullptr : _cameras.back(); }

@@ -99,9 +99,10 @@ std::vector<std::uint16_t> SidesThatSee(const Triangles& triangles, Seen seen) {
             turned.push_back({view * t.Corners[0], view * t.Corners[1], view * t.Corners[2]});
         DepthPicture(std::move(turned)).ForEachVisible([&](int triangle) { sides[triangle] |= seenThen; });
     };
+    // The game's steepest view is that of the map's lower edge, from 72 degrees above.
     for (int side = 0; side < Sides; ++side) {
         if (seen == Seen::FromAbove)
-            for (float pitch : {30.f, 55.f}) look(side, pitch, 1 << side);
+            for (float pitch : {30.f, 55.f, 72.f}) look(side, pitch, 1 << side);
         else if (side % 2 == 0)
             for (float pitch : {30.f, 55.f, -20.f, -60.f}) look(side, pitch, 0xFFFF);
     }

@@ -97,12 +97,26 @@ void WorldRenderer::drawOnKept(const Stage& stage, ivec2 screen) {
     _finish.Draw(_plain, screen, _seen, _pipeline);
 }
 
+// In a very wide window, the land ends before the upper corners of the picture. Tells the colour with which it goes on.
+static glm::vec3 colourBeyond(const Land& land, const glm::mat4& toPicture) {
+    const glm::vec3 meadow(0.50f, 0.67f, 0.27f), sea(0.53f, 0.74f, 0.82f);
+    const glm::mat4 fromPicture = glm::inverse(toPicture);
+    const auto inCorner = [&](float depth) {
+        const glm::vec4 place = fromPicture * glm::vec4(-1, 1, depth, 1);
+        return glm::vec3(place) / place.w;
+    };
+    const glm::vec3 near = inCorner(-1), far = inCorner(1);
+    const glm::vec3 ground = far.y < 0 ? glm::mix(near, far, near.y / (near.y - far.y)) : far;
+    return land.ToWater(glm::clamp(FromAbove(ground), land.Min, land.Max)) < 0 ? sea : meadow;
+}
+
 void WorldRenderer::drawStanding(const Stage& stage, Target& target) {
     target.Sized(_last.Size).Enter();
     _pipeline.Set(viewOf(stage));
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    glClearColor(0.50f, 0.67f, 0.27f, 0);  // the colour of meadows, seen beyond the edge of the land
+    const glm::vec3 beyond = colourBeyond(stage.Ground, _last.ToPicture);
+    glClearColor(beyond.r, beyond.g, beyond.b, 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     _world->Draw(Sight(_last.ToPicture));
 }
