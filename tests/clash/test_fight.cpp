@@ -7,7 +7,6 @@
 #include "engine/core/verbose.hpp"
 #include "engine/design/register.hpp"
 #include "engine/scenery/scenery.hpp"
-#include "engine/setup.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/views/setup.hpp"
 #include "shell/views/views.hpp"
@@ -16,7 +15,6 @@
 
 TestFight::TestFight(const KingdomSetting& setting, const engine::Bindings& decoder) : TestMilitary(setting) {
     engine::SetVerbose(false);
-    engine::Register(Design);
     shell::views::Register(Design);
     toolkit::Register(Design);
     clash::Register(Design);

@@ -9,7 +9,7 @@
 
 void BindShippedAchievements(engine::Container& context) {
     engine::Design& design = context.Get<engine::Design>();
-    design.Register<AchievementTemplates, engine::LocalAchievementList>();
+    design.Register<AchievementTemplates>();
     design.Load("design/templates/community");
     design.Load("design/templates/platform");
     engine::Assets copies;

@@ -17,16 +17,28 @@ public:
     };
     std::vector<Milestone> Milestones;
 
+    struct Week {
+        int Levels;          // of all towns at its end, without boss towns
+        double PaybackDays;  // of the best upgrade on sale after a visit, in the worst case
+        double Money;        // the highest sum so far
+    };
+    std::vector<Week> Weeks;
+
     explicit GreedyPlayer(TestKingdom& game) : _game(game) {}
     virtual ~GreedyPlayer() = default;
 
     void Play(int days) {
-        play(45 * 60);
-        for (int day = 0; day < days; ++day)
+        play(45);
+        for (int day = 0; day < days; ++day) {
+            if (day % 7 == 0) Weeks.push_back({});
+            if (day == 7) _step = 60;  // each level takes hours by then
             for (double hour : {1.5, 4.0, 7.0, 10.0, 13.0}) {
                 pass((day * 24 + hour) * 3600 - _seconds);
-                play(12 * 60);
+                play(12);
+                Week& week = Weeks.back();
+                week = {_game.Kingdom.PureKingdomLevel(), std::max(week.PaybackDays, paybackDays()), _maxMoney};
             }
+        }
     }
 
     double SecondsUntil(const std::string& what) const {
@@ -35,7 +47,7 @@ public:
     }
 
 protected:
-    virtual void useSecond() {}  // what the player does in every second besides raising towns
+    virtual void act() {}  // what the player does in each step besides raising towns
 
     void note(const std::string& what) {
         if (std::isinf(SecondsUntil(what))) Milestones.push_back({what, _seconds, _maxMoney});
@@ -49,14 +61,14 @@ private:
         _seconds += seconds;
     }
 
-    void play(int seconds) {
-        for (int second = 0; second < seconds; ++second) {
+    void play(int minutes) {
+        for (int played = 0; played < minutes * 60; played += _step) {
             for (TownData* town : _game.Kingdom.GetTownDatas()) _game.Get<OfflineTimeService>().GrantEarnings(*town);
             _maxMoney = std::max(_maxMoney, _game.Get<TownService>().GetCurrencyOfAllTowns(SoftCurrency::Money));
             for (TownData* town : _game.Kingdom.GetTownDatas()) town->IsBuilt() ? visit(*town) : build(*town);
             noteLevels("kingdom", _game.Kingdom.Level, 20);
-            useSecond();
-            pass(1);
+            act();
+            pass(_step);
         }
     }
 
@@ -96,6 +108,19 @@ private:
         return best;
     }
 
+    double paybackDays() const {
+        double best = std::numeric_limits<double>::infinity();
+        for (TownData* town : _game.Kingdom.GetTownDatas())
+            for (const ProducerData* producer : town->GetProducerDatas()) {
+                if (!town->IsBuilt() || town->IsBossTown() || !producer->ProducerLevelUpgradeRequirementsFulfilled)
+                    continue;
+                const double next = _output.CalculateMoneyProduction(*producer, producer->OutputLevel + 1);
+                best = std::min(best, producer->CurrentProducerCosts / (next - producer->TotalMoneyPerTick));
+            }
+        constexpr double ticksOfADay = 24 * 3600;
+        return best / ticksOfADay;
+    }
+
     void build(TownData& town) {
         if (_towns.CheckBuild(town) == BuildObstacle::Enemy) town.EnemyDefeated = true;
         if (_towns.StartBuildingTown(town)) note(town.LocationID + " started");
@@ -113,4 +138,5 @@ private:
     std::map<std::string, int> _nextLevels;
     std::map<const TownData*, double> _sessions;
     double _maxMoney = 0;
+    int _step = 1;  // seconds
 };

@@ -26,6 +26,19 @@ TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {
     for (const auto& [what, seconds] : meant) EXPECT_NEAR(player.SecondsUntil(what), seconds, seconds / 4) << what;
 }
 
+TEST(TheShippedNumbers, LetAKingdomGrowEveryWeek) {
+    TestKingdom game({.From = Balance::Shipped});
+    GreedyPlayer player(game);
+    player.Play(13 * 7);
+    for (std::size_t week = 2; week < player.Weeks.size(); ++week) {
+        SCOPED_TRACE("week " + std::to_string(week + 1));
+        const int gained = player.Weeks[week].Levels - player.Weeks[week - 1].Levels;
+        EXPECT_GE(gained, 10);
+        EXPECT_LE(gained, 20);
+        EXPECT_LT(player.Weeks[week].PaybackDays, 2);
+    }
+}
+
 // What a player builds in the first ten minutes of a town, in that order.
 static std::vector<std::string> beginningOf(const std::string& town) {
     TestKingdom game({.From = Balance::Shipped});

@@ -296,6 +296,16 @@ TEST(Slots, AGroupThatWasRaisedSinglyIsNotSoldAgain) {
     EXPECT_EQ(*game.Diamonds + *game.Experience, 0);
 }
 
+TEST(Slots, OneNeverCostsMoreDiamondsThanTwoTogether) {
+    TestMilitary game({.From = Balance::Shipped});
+    auto& slots = game.Get<SlotUpgradeService>();
+    game.Diamonds = 100'000;
+    for (const int slot : {7, 6, 5, 4, 3, 2}) {
+        EXPECT_LE(slots.SingleCosts(slot), slots.NextGroup()->Diamonds) << slot;
+        EXPECT_EQ(slots.BuySingle(slot), SlotPurchase::Bought);
+    }
+}
+
 TEST(MilitaryConditions, FollowDeckAndCards) {
     TestMilitary game;
     game.Design.Add(R"([

@@ -2,11 +2,15 @@
 
 #include "battle/setup.hpp"
 #include "engine/design/design.hpp"
+#include "engine/records/files.hpp"
 #include "engine/records/json.hpp"
+#include "engine/setup.hpp"
 #include "military/services/setup.hpp"
 #include "shell/conditions/setup.hpp"
 
 namespace {
+
+const char* const unitMotions = "design/templates/military/unit_motions.json";  // the shipped units refer to them
 
 // Adds empty templates for the units' looks in a fight, because the units refer to them. A test can replace them by the
 // real ones.
@@ -21,10 +25,12 @@ void addEmptyUnitLooks(engine::Design& design, Balance balance) {
 KingdomSetting withMilitary(KingdomSetting setting) {
     setting.More = [more = setting.More, balance = setting.From](engine::Container& context) {
         engine::Design& design = context.Get<engine::Design>();
+        engine::Register(design);
         shell::conditions::Register(design);
         battle::Register(design);
         military::services::Register(design);
         addEmptyUnitLooks(design, balance);
+        design.Add(engine::ReadFile(unitMotions), unitMotions);
         shell::conditions::Bind(context);
         battle::Bind(context);
         military::services::Bind(context);

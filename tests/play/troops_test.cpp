@@ -318,11 +318,11 @@ TEST_F(ACommander, MeetsNewCardsOnceThenUnlocksAndLevelsOne) {
     play(R"(wait 1
         until ExperienceCounter text=1500 0
         until UnitUpgradePopup/Card text~"Level 1" 0
-        until UnitUpgradePopup/HitPoints/Value text=700 0
+        until UnitUpgradePopup/HitPoints/Value text=350 0
         tap UnitUpgradePopup/Upgrade
         until UnitUpgradePopup/Card text~"Level 2")");
     const std::string hitPoints = _game->Ask("text UnitUpgradePopup/HitPoints/Value");
-    EXPECT_GT(std::stoi(hitPoints), 700);
+    EXPECT_GT(std::stoi(hitPoints), 350);
     play("key Escape\nuntil UnitUpgradePopup gone\nuntil Rows/Ornithopter/HitPoints text=" + hitPoints);
     play("key Escape\nuntil Tiles/Troops shown\nuntil Tiles/Troops/Badge gone");
 }

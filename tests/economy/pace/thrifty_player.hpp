@@ -39,7 +39,7 @@ public:
     int LevelUpBonuses = 0, WorthyLevelUpBonuses = 0;
 
 private:
-    void useSecond() override {
+    void act() override {
         takeGifts();
         claimDailyCards();
         claimAchievements();
