@@ -18,9 +18,9 @@ public:
 
 private:
     void onSelectedProducerChange() override;
+    void OnLateFrame(float) override;
     void showLevel();
     void showEarnings();
-    void showWhetherAffordable();
     int level() const { return *producer().OutputLevel + LevelOffset; }
 
     engine::Ref<Localize> _levelText;
