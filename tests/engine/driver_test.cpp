@@ -31,6 +31,8 @@ protected:
             _presses.push_back(input.Mouse());
     }
     void Shot(const std::string&) override {}
+    void StartFilm(const std::string&, int) override {}
+    void EndFilm() override {}
     void Resize(glm::ivec2) override {}
     void MoveClock(double) override {}
 

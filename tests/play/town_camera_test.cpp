@@ -25,6 +25,12 @@ TEST(TheTown, IsDraggedZoomedAndPictured) {
 
     game.Play("shot " + (machine / "town.png").string());
     EXPECT_GT(std::filesystem::file_size(machine / "town.png"), 300'000u) << "an empty picture is far smaller";
+
+    game.Play("film " + (machine / "film").string() + " 10\nwait 0.25\nfilm off\nwait 0.1");
+    std::set<std::string> pictures;
+    for (const auto& file : std::filesystem::directory_iterator(machine / "film"))
+        pictures.insert(file.path().filename());
+    EXPECT_EQ(pictures, (std::set<std::string>{"00001.png", "00011.png"})) << "15 frames, 10 in a picture";
 }
 
 TEST(TheTown, IsNotReachedThroughItsInterfaceAndIsFoundAgainAsItWasLeft) {

@@ -18,6 +18,7 @@ public:
 
     Window& GetWindow() { return _window; }
     void Draw();
+    void Use(QualityChooser chooser) { _worldRenderer.Use(std::move(chooser)); }
     Pixels TakePortrait(const Portrait& portrait, glm::ivec2 size) { return _photographer.Take(portrait, size); }
     bool HasCameraMoved() const { return _hasCameraMoved; }  // between the last two pictures
 

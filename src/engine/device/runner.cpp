@@ -112,6 +112,7 @@ void Runner::keepTime() {
     if (isTimeToDraw && _picturesDue >= 1 && !_application.IsPaused()) {
         _picturesDue = std::fmod(_picturesDue, 1);
         _display->Draw();
+        if (_film) _film->Add(window.Shot());
         window.Show();
         _drawnAt = deviceSeconds();
         if (_display->HasCameraMoved()) _lastActivityAt = _drawnAt;
@@ -137,6 +138,10 @@ void Runner::hurry() {
         _start -= seconds;
         OnAhead(seconds);
     }
+    if (_film && !_application.IsPaused()) {
+        display().Draw();
+        _film->Add(_display->GetWindow().Shot());
+    }
 }
 
 double Runner::lead() const { return _world.Clock().Real - (deviceSeconds() - _start); }
@@ -150,6 +155,22 @@ void Runner::MoveClock(double seconds) {
 void Runner::Shot(const std::string& file) {
     display().Draw();
     SavePng(_display->GetWindow().Shot(), file);
+}
+
+// Until its end, the world is drawn as in a window, with all that is kept from one picture to the next.
+void Runner::StartFilm(const std::string& folder, int framesInFile) {
+    EndFilm();
+    _film.emplace(folder, framesInFile);
+    if (_kind == Window::Kind::Visible) return;
+    display().Use(_services.Get<QualityChooser>().AsInWindow());
+    for (std::size_t i = 0; i < QualityChooser::PicturesToJudge; ++i) _display->Draw();  // it gets to know the device
+}
+
+void Runner::EndFilm() {
+    if (!_film) return;
+    std::optional<Film> end = std::exchange(_film, std::nullopt);
+    if (_kind != Window::Kind::Visible) display().Use(_services.Get<QualityChooser>());
+    end->Finish();
 }
 
 Pixels Runner::Take(const Portrait& portrait, glm::ivec2 size) { return display().TakePortrait(portrait, size); }

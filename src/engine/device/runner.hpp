@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/drawing/portrait.hpp"
 #include "engine/driver/driver.hpp"
+#include "film.hpp"
 #include "window.hpp"
 
 namespace engine {
@@ -25,6 +26,8 @@ public:
 
     void Frame() override;
     void Shot(const std::string& file) override;
+    void StartFilm(const std::string& folder, int framesInFile) override;
+    void EndFilm() override;
     void Resize(glm::ivec2 size) override;
     void MoveClock(double seconds) override;
     Pixels Take(const Portrait& portrait, glm::ivec2 size) override;
@@ -43,6 +46,7 @@ private:
     const std::string _title;
     const Window::Kind _kind;
     std::unique_ptr<Display> _display;
+    std::optional<Film> _film;
     double _start;  // by the device's clock
     double _drawnAt = 0;
     double _lastActivityAt = 0;  // when the player touched something or the camera moved last

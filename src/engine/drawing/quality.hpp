@@ -29,6 +29,7 @@ public:
 
     explicit QualityChooser(std::optional<Quality::Level> wish = {});  // with a wish, the quality never changes
     static QualityChooser ForShots(std::optional<Quality::Level> wish = {});
+    QualityChooser AsInWindow() const { return QualityChooser(_quality.Detail); }  // of one for shots, with its detail
 
     const Quality& Chosen() const { return _quality; }
     // Whether Note needs the time of the next whole picture. Measuring stalls a GPU, so after the first ones it is

@@ -103,6 +103,8 @@ const std::vector<Driver::Command>& Driver::commands() {
              answer = self._onlooker.TreeOf(node, int(std::clamp(words.NumberOr(MaxDepth), 0.0, MaxDepth)));
          }},
         {"shot", "FILE.png", "", [](Driver& self, Words& words, Answer) { self._host.Shot(words.Rest()); }},
+        {"film", "FOLDER [N]|off", "saves each frame, drawn as in a window; N frames in one picture",
+         [](Driver& self, Words& words, Answer) { self.film(words); }},
         {"resize", "WxH", "the window, in pixels", [](Driver& self, Words& words, Answer) { self.resize(words); }},
         {"clock", "SECONDS", "moves the time of the game and of its own server on; from 60 on like a sleep",
          [](Driver& self, Words& words, Answer answer) {
@@ -284,6 +286,13 @@ void Driver::pinch(Words& words) {
     move(Touch::Stage::Began, 0);
     for (int step = 1; step <= GestureFrames; ++step) move(Touch::Stage::Moved, float(step) / GestureFrames);
     move(Touch::Stage::Ended, 1);
+}
+
+void Driver::film(Words& words) {
+    constexpr double MaxFrames = 500;
+    const std::string folder = words.Word();
+    if (folder == "off") _host.EndFilm();
+    else _host.StartFilm(folder, int(std::clamp(words.NumberOr(1), 1.0, MaxFrames)));
 }
 
 void Driver::resize(Words& words) {

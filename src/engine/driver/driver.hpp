@@ -17,6 +17,8 @@ public:
         virtual ~Host() = default;
         virtual void Frame() = 0;
         virtual void Shot(const std::string& file) = 0;
+        virtual void StartFilm(const std::string& folder, int framesInFile) = 0;
+        virtual void EndFilm() = 0;
         virtual void Resize(glm::ivec2 size) = 0;
         virtual void MoveClock(double seconds) = 0;
     };
@@ -40,6 +42,7 @@ private:
     void scroll(const std::string& target);
     void pinch(Words& words);
     void touch(const std::string& target, bool isDown);
+    void film(Words& words);
     void resize(Words& words);
     void clock(Words& words);
     void close();
