@@ -37,7 +37,7 @@ void ProducerPanel::showEarnings() {
     _gloryText->SetText(AmountText(_output->CalculateGloryProduction(producer(), level()), _digits));
 }
 
-// At the end of the frame, because a purchase takes the Money before it raises the level.
+// What depends on the Money is shown at the end of the frame, because a purchase takes it before it raises the level.
 void ProducerPanel::OnLateFrame(float) {
     if (!isCurrent()) return;
     _costsText->Fill = Covers(producer().DataParent->Currencies.Money, _currentCosts) ? _enoughColor : _notEnoughColor;
@@ -60,17 +60,19 @@ void ProducerUpgradeButton::onSelectedProducerChange() {
     keepForProducer(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
     keepForProducer(_button->OnRefused.Subscribe({this, &ProducerUpgradeButton::press}));
     keepForProducer(
-        producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showState}));
-    keepForProducer(producer().EnoughMoneyForUpgrade.Subscribe({this, &ProducerUpgradeButton::showState}));
+        producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showRefusal}));
 }
 
-void ProducerUpgradeButton::showState() {
+void ProducerUpgradeButton::showRefusal() {
+    if (isCurrent()) _button->SetInteractable(_upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
+}
+
+void ProducerUpgradeButton::OnLateFrame(float) {
     if (!isCurrent()) return;
     const Look& look = producer().EnoughMoneyForUpgrade ? _affordable : _tooDear;
     _button->Frame->Sprite = look.Frame;
     _verb->Fill = look.Verb;
     _verb->Edge = _price->Edge = look.Edge;
-    _button->SetInteractable(_upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
 }
 
 void ProducerUpgradeButton::press() {

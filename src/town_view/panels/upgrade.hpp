@@ -61,7 +61,8 @@ private:
         DESCRIBE(Look, (Frame, Verb, Edge))
     };
     void onSelectedProducerChange() override;
-    void showState();
+    void OnLateFrame(float) override;
+    void showRefusal();
     void press();
     void showRequirements();
     void showUpgradeFirstPopup();
