@@ -16,6 +16,7 @@ void InputHandler::Tick(float seconds) {
     _mouse += _input.Shift();
     _pointer += _input.Shift();
     if (_press) _press->Start += _input.Shift();
+    if (_pinch) _pinch->Middle += _input.Shift();
     const bool isMouseDown = _press && _press->Button;
     if (isMouseDown &&
         (_press->Seconds += std::min(seconds, longestFrame)) >= _settings.SinglePointerMaximalSelectionTime)
@@ -137,12 +138,13 @@ void InputHandler::release() {
 
 void InputHandler::pinch(glm::vec2 first, glm::vec2 second) {
     const float distance = glm::distance(first, second);
-    if (!_pinch) _pinch = Pinch{distance, !isOverUI(second)};
+    const glm::vec2 middle = (first + second) / 2.f;
+    if (!_pinch) _pinch = Pinch{distance, middle, !isOverUI(second)};
     const float closed = _pinch->Distance - distance;
     if (!_pinch->IsOnWorld || (!Zooming && std::abs(closed) < _settings.TwoFingersTouchToPinchThreshold)) return;
     _pinch->Distance = distance;
     Zooming = true;
-    Pinched(closed);
+    Pinched(closed, std::exchange(_pinch->Middle, middle), middle);
 }
 
 bool InputHandler::isOverUI(glm::vec2 place) const {

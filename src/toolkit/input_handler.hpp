@@ -42,7 +42,8 @@ public:
 
     Observable<bool> Zooming;
     engine::Event<float> WheelTurned;  // 0.1 for each notch upwards
-    engine::Event<float> Pinched;      // pixels by which the fingers have come closer
+    // The pixels by which two fingers have come closer, and the former and the new point between them.
+    engine::Event<float, glm::vec2, glm::vec2> Pinched;
 
     // Has the effect of a turn of the wheel, wherever the mouse is.
     void ButtonZoom(float wheel) { _buttonZoom += wheel; }
@@ -60,6 +61,7 @@ private:
     };
     struct Pinch {
         float Distance;
+        glm::vec2 Middle;
         bool IsOnWorld;
     };
     struct Stay {

@@ -361,6 +361,16 @@ TEST_F(Showing, EveryOrderOfWishesEndsAsTheLastOneSays) {
     }
 }
 
+TEST_F(Showing, ASheetThatWasNeverShownIsOutOfSightToo) {
+    AddDesign(R"([ { "name": "Lowering", "Clip": { "Tracks": { "#Slide.shift": [[0.5, [0, -1]]] } } } ])", "sheet");
+    Show(R"({ "name": "Sheet", "ShowHide": { "Out": "Lowering", "IsHiddenAtFirst": true, "StaysActive": true },
+              "children": [ { "name": "Slide", "Rect": { "bottom": 0, "height": 200 } } ] })");
+    EXPECT_EQ(Find("Slide").Motion().Position.y, -200);
+    Get<ShowHide>("Sheet").Show();
+    EXPECT_EQ(Find("Slide").Motion(), Placement());
+    EXPECT_EQ(Get<ShowHide>("Sheet").Alpha, 1);
+}
+
 TEST_F(Showing, TurningRoundMakesNoJump) {
     popup().Show();
     Pass(15);

@@ -95,13 +95,17 @@ TEST_F(TheSideMenu, CanBeClosedAlsoWhenALessonsBlockBeginsWhileItIsOpen) {
 }
 
 TEST_F(TheSideMenu, LeadsFromTheTownToTheMapAndBack) {
+    Get<SideMenu>("Menu").open();
     EXPECT_FALSE(Find("Travel").IsActive()) << "there is no town to return to";
+    Get<SideMenu>("Menu").close();
     LoadedScenesData& scenes = _context.Get<LoadedScenesDataRepository>().Data();
     // Any address will do, as the menu only checks whether it is null.
     scenes.LastTownData = reinterpret_cast<TownData*>(this);
     scenes.LastRegion = reinterpret_cast<RegionData*>(this);
     for (TownData* current : {scenes.LastTownData, static_cast<TownData*>(nullptr)}) {
+        const std::string chosen = TextOf("Text");
         scenes.CurrentTown = current;
+        EXPECT_EQ(TextOf("Text"), chosen) << "the menu may still be sliding away";
         Get<SideMenu>("Menu").open();
         EXPECT_TRUE(Find("Travel").IsActive());
         EXPECT_FALSE(Find("Lock").IsActive());

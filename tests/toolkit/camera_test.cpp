@@ -114,6 +114,47 @@ TEST_F(Cameras, FollowASteadyPinchBeyondTheEndAndSpringBack) {
     EXPECT_TRUE(_tapped.empty());
 }
 
+TEST_F(Cameras, FollowAGestureThatZoomsInEveryFrame) {
+    Build();
+    Find("House").Add<StandaloneZoomController>();
+    const std::function<void()> gestures[] = {[&] { _input.SetKey(engine::Key::Minus, true); },
+                                              [&] { _input.TurnWheel(-0.2f); }};
+    for (const auto& zoomOut : gestures) {
+        Zoom().ZoomTo(0.4f, 0, {});
+        for (int beginning = 0; beginning < 2; ++beginning) {
+            zoomOut();
+            Pass();
+        }
+        for (int frame = 0; frame < 12; ++frame) {
+            const float before = Zoom().CurrentZoom();
+            zoomOut();
+            Pass();
+            EXPECT_GT(*Zoom().CurrentZoom(), before) << frame;
+        }
+        _input.SetKey(engine::Key::Minus, false);
+        Pass(90);
+    }
+}
+
+TEST_F(Cameras, AreCaughtByTwoFingersAndKeepWhatLiesBetweenThem) {
+    Build();
+    const engine::Camera& eye = Get<engine::Camera>("Eye");
+    _context->Get<CameraHandler>().MoveTo({60, 0, 40}, 1);
+    _context->Get<CameraHandler>().ZoomTo(0.9f, 1);
+    Pass(10);
+    Fingers(Stage::Began, 300);
+    const float zoom = Zoom().CurrentZoom();
+    const engine::Ray ray = eye.RayThrough({250, 400});
+    const glm::vec3 between = ray.At(*ray.DistanceToLevel());
+    for (const float distance : {310, 360, 250}) {
+        Fingers(Stage::Moved, distance);
+        EXPECT_THAT(*eye.ToScreen(between) * glm::vec3(1, 1, 0), IsNear(glm::vec3(100 + distance / 2, 400, 0)));
+        EXPECT_NEAR(*Zoom().CurrentZoom(), zoom + (300 - distance) * 2 / 894.43f, 1e-4);
+    }
+    Pass(60);
+    EXPECT_THAT(*eye.ToScreen(between) * glm::vec3(1, 1, 0), IsNear(glm::vec3(225, 400, 0)));
+}
+
 TEST_F(Cameras, KnowTheBordersOfTheirArea) {
     Build();
     const auto& area = Get<CameraRectangularMoveArea>("Field");

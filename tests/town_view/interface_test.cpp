@@ -153,6 +153,18 @@ TEST_F(TownInterface, ATapDipsAtOnceBuysWhenTheDipEndsAndCountsOnce) {
     EXPECT_EQ(Level(Mill), 1) << "that tap was meant for the farm";
 }
 
+TEST_F(TownInterface, TheLotsPanelKeepsItsLookWhileItSlidesAway) {
+    StopProduction();
+    SetMoney(Price(Farm, 0));
+    Select(Farm);
+    const engine::Label& price = *At("LotPanel", "Costs").Get<engine::Label>();
+    const engine::Image& button = *At("LotPanel", "Build").Get<engine::Image>();
+    const std::tuple look{price.Text, price.Fill, button.Sprite.Name};
+    Tap("LotPanel", "Build", Dip + 2);
+    ASSERT_THAT(Panels(), ElementsAre("BuiltPanel"));
+    EXPECT_EQ(std::tuple(price.Text, price.Fill, button.Sprite.Name), look);
+}
+
 TEST_F(TownInterface, TheRowShowsTheNextTenLevelsAndBeginsAnewForEveryProducer) {
     Buy(Farm, 4);
     Buy(Mill, 1);

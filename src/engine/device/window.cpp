@@ -148,6 +148,7 @@ static std::optional<Key> keyOf(SDL_Keycode code) {
                                                       {SDLK_RCTRL, Key::Control},
                                                       {SDLK_PLUS, Key::Plus},
                                                       {SDLK_KP_PLUS, Key::Plus},
+                                                      {SDLK_EQUALS, Key::Plus},  // that key has both signs
                                                       {SDLK_MINUS, Key::Minus},
                                                       {SDLK_KP_MINUS, Key::Minus}};
 

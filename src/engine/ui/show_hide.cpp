@@ -7,6 +7,13 @@ void ShowHide::Construct(const Design& design, Tweens& tweens) {
     if (IsHiddenAtFirst || !Owner().IsSwitchedOn()) enter(Stage::Hidden);
 }
 
+// A sheet that has never been shown lies outside the screen, too, because pointing hands follow its buttons.
+void ShowHide::OnCreated() {
+    if (_stage != Stage::Hidden) return;
+    poseAsLeft();
+    Alpha = 0;
+}
+
 void ShowHide::Show() {
     if (!IsVisible() && beginShowing()) _performer->Play(In.Get(), {this, &ShowHide::endShowing});
 }
@@ -29,10 +36,7 @@ void ShowHide::HideAtOnce() {
 
 // beginShowing and beginHiding return false if a listener has changed the direction meanwhile.
 bool ShowHide::beginShowing() {
-    if (_stage == Stage::Hidden) {
-        Alpha = 1;
-        _performer->Pose(Out.Get());  // for a clip In that starts from the values that Out leaves
-    }
+    if (_stage == Stage::Hidden) poseAsLeft();  // for a clip In that starts from these values
     enter(Stage::Showing);
     OnShowing();
     return _stage == Stage::Showing;
@@ -42,6 +46,12 @@ bool ShowHide::beginHiding() {
     enter(Stage::Hiding);
     OnHiding();
     return _stage == Stage::Hiding;
+}
+
+// Takes the values that Out leaves, but is not transparent.
+void ShowHide::poseAsLeft() {
+    Alpha = 1;
+    _performer->Pose(Out.Get());
 }
 
 void ShowHide::endShowing() {

@@ -30,6 +30,8 @@ public:
 
 private:
     enum class Stage { Hidden, Showing, Shown, Hiding };
+    void OnCreated() override;
+    void poseAsLeft();
     bool beginShowing();
     bool beginHiding();
     void endShowing();

@@ -90,10 +90,13 @@ void ScreenMenuButton::go() {
 void TravelMenuButton::OnStart() {
     MenuButton::OnStart();
     Keep(_menu->NavigateToRegionAllowed.Subscribe({this, &TravelMenuButton::showWay}));
-    Keep(_menu->NavigateToLastTownAllowed.Watch({this, &TravelMenuButton::showWay}));
+    Keep(_menu->NavigateToLastTownAllowed.Subscribe({this, &TravelMenuButton::showWay}));
+    Keep(_menu->SideMenuOpen.Watch({this, &TravelMenuButton::showWay}));
 }
 
+// The journey begins while the menu still slides away, which goes on showing the way that was chosen.
 void TravelMenuButton::showWay() {
+    if (!_menu->SideMenuOpen) return;
     Owner().SetActive(leadsSomewhere());
     const Face& face = _menu->NavigateToLastTownAllowed ? _toTown : _toMap;
     _icon->Sprite = face.Icon;

@@ -1,6 +1,7 @@
 #include "camera_handler.hpp"
 
 #include "engine/core/application.hpp"
+#include "engine/core/world.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/orientation.hpp"
 #include "toolkit/layout/screen_positions.hpp"
@@ -21,6 +22,7 @@ CameraHandler::CameraHandler(const CameraRig& rig, CameraService& cameras) : _ri
     Keep(rig.Input.Zooming.Subscribe({this, &CameraHandler::onZooming}));
     Keep(rig.Pointer.DragTargetDelta.Subscribe({this, &CameraHandler::onDragStep}));
     Keep(rig.Pointer.ZoomDelta.Subscribe({this, &CameraHandler::onZoomStep}));
+    Keep(rig.Pointer.Pinched.Subscribe({this, &CameraHandler::onPinch}));
 }
 
 void CameraHandler::MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) {
@@ -39,6 +41,7 @@ void CameraHandler::onDragging() { _rig.Move.SetDragging(_rig.Input.Dragging, ma
 
 void CameraHandler::onZooming() {
     if (mayZoom() || !_rig.Input.Zooming) _rig.Zoom.SetSnapToSoftBorder(!_rig.Input.Zooming);
+    if (!_rig.Input.Zooming && std::exchange(_isPinching, false)) onDragging();
 }
 
 void CameraHandler::onDragStep(const glm::vec3& step) {
@@ -47,6 +50,20 @@ void CameraHandler::onDragStep(const glm::vec3& step) {
 
 void CameraHandler::onZoomStep(float step) {
     if (mayZoom()) _rig.Zoom.ZoomBy(step);
+}
+
+// Two fingers hold the ground as one does: they catch the camera where it is, and what lies between them stays there.
+void CameraHandler::onPinch(float step, glm::vec2 from, glm::vec2 to) {
+    if (!mayZoom()) return;
+    if (!std::exchange(_isPinching, true)) {
+        _rig.Zoom.Stop();
+        _rig.Move.SetDragging(true, mayMove());
+        if (mayMove()) _rig.Move.Stop();
+    }
+    const auto held = _rig.Pointer.RaycastDragPlane(from);
+    _rig.Zoom.ZoomBy(step, 0);
+    const auto seen = _rig.Pointer.RaycastDragPlane(to);
+    if (held && seen && mayMove()) _rig.Move.MoveAtOnceBy(*held - *seen);
 }
 
 void CameraRigInstaller::Install(engine::Container& context) {

@@ -50,6 +50,9 @@ private:
     void onDragStep(const glm::vec3& step);
     void onZooming();
     void onZoomStep(float step);
+    void onPinch(float step, glm::vec2 from, glm::vec2 to);
+
+    bool _isPinching = false;
 };
 
 // Binds the input and the camera parts of a scene. The scene's own installer binds its subclass of CameraHandler.

@@ -62,6 +62,11 @@ void CameraMoveHandler::MoveBy(glm::vec3 step) {
     _intendedTargetPos += step;
 }
 
+void CameraMoveHandler::MoveAtOnceBy(const glm::vec3& step) {
+    MoveBy(step);
+    setTarget(_intendedTargetPos, 0, _settings.DefaultTweenMode);
+}
+
 void CameraMoveHandler::MoveTo(const glm::vec3& position, float seconds, engine::Ease ease) {
     _movingToTarget = true;
     _intendedTargetPos = position;
@@ -71,8 +76,10 @@ void CameraMoveHandler::MoveTo(const glm::vec3& position, float seconds, engine:
 void CameraMoveHandler::SetDragging(bool isDragging, bool mayEndMoveTo) {
     _snapToSoftBorder = !isDragging;
     _reflectionNormals.clear();
-    if (!isDragging || !mayEndMoveTo || !_movingToTarget) return;
-    // A drag begins where the camera is now, and ends its way to the former target.
+    if (isDragging && mayEndMoveTo && _movingToTarget) Stop();
+}
+
+void CameraMoveHandler::Stop() {
     _movingToTarget = false;
     _intendedTargetPos = _lookAtTarget->Position();
     setTarget(_intendedTargetPos, 0, _settings.DefaultTweenMode);

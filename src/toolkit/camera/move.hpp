@@ -59,10 +59,12 @@ public:
     // Without an area, MoveBy does nothing.
     void SetMoveArea(const CameraRectangularMoveArea& area) { _moveArea = &area; }
     void MoveBy(glm::vec3 step);
+    void MoveAtOnceBy(const glm::vec3& step);
     // Moves to the position. Until it arrives there, or the next drag begins, MoveBy does nothing.
     void MoveTo(const glm::vec3& position) { MoveTo(position, _settings.TweenSpeed, _settings.DefaultTweenMode); }
     void MoveTo(const glm::vec3& position, float seconds, engine::Ease ease);
     void SetDragging(bool isDragging, bool mayEndMoveTo = true);
+    void Stop();  // ends the way to the target where the camera is now
 
 private:
     void LateTick(float seconds) override;

@@ -17,7 +17,7 @@ CameraPointerInputHandler::CameraPointerInputHandler(const Settings& settings, I
 
 void CameraPointerInputHandler::drag(glm::vec2 from, glm::vec2 to) {
     if (!_settings.CameraDragEnabled || !_camera) return;  // the scene may be closed during a drag
-    const auto former = raycastDragPlane(from), current = raycastDragPlane(to);
+    const auto former = RaycastDragPlane(from), current = RaycastDragPlane(to);
     if (!former || !current) return;
     const glm::vec3 step = *current - *former, normal = planeNormal();
     // Removes the part across the plane, which only comes from rounding.
@@ -29,7 +29,7 @@ glm::vec3 CameraPointerInputHandler::planeNormal() const {
     return glm::normalize(glm::cross(_settings.DirectionVector1 - corner, _settings.DirectionVector2 - corner));
 }
 
-std::optional<glm::vec3> CameraPointerInputHandler::raycastDragPlane(glm::vec2 place) const {
+std::optional<glm::vec3> CameraPointerInputHandler::RaycastDragPlane(glm::vec2 place) const {
     const engine::Ray ray = _camera->RayThrough(place);
     const glm::vec3 normal = planeNormal();
     const float distance = glm::dot(_settings.PositionVector - ray.From, normal) / glm::dot(ray.Direction, normal);
@@ -37,9 +37,9 @@ std::optional<glm::vec3> CameraPointerInputHandler::raycastDragPlane(glm::vec2 p
     return ray.At(distance);
 }
 
-void CameraPointerInputHandler::pinch(float pixels) {
+void CameraPointerInputHandler::pinch(float pixels, glm::vec2 from, glm::vec2 to) {
     EndGlide();
-    if (_settings.CameraZoomEnabled) ZoomDelta(pixels * _settings.ZoomFactor);
+    if (_settings.CameraZoomEnabled) Pinched(pixels * _settings.ZoomFactor, from, to);
 }
 
 // After a drag the ground glides on at the average speed of the last steps. If the finger rests before it is lifted,

@@ -32,15 +32,17 @@ public:
 
     void EndGlide() { _inertinaDragDelta = {}; }
 
-    engine::Event<glm::vec3> DragTargetDelta;  // the movement of the ground in this frame
-    engine::Event<float> ZoomDelta;
+    engine::Event<glm::vec3> DragTargetDelta;            // the movement of the ground in this frame
+    engine::Event<float> ZoomDelta;                      // by the wheel
+    engine::Event<float, glm::vec2, glm::vec2> Pinched;  // the zoom's step, and the points between the fingers
+
+    std::optional<glm::vec3> RaycastDragPlane(glm::vec2 place) const;  // the ground at that pixel
 
 private:
     void Tick(float seconds) override;
     void drag(glm::vec2 from, glm::vec2 to);
     glm::vec3 planeNormal() const;
-    std::optional<glm::vec3> raycastDragPlane(glm::vec2 place) const;
-    void pinch(float pixels);
+    void pinch(float pixels, glm::vec2 from, glm::vec2 to);
 
     const Settings& _settings;
     const InputHandler& _input;

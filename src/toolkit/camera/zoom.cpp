@@ -3,6 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/core/assign.hpp"
+#include "engine/core/world.hpp"
 #include "engine/scenery/camera.hpp"
 #include "engine/ui/orientation.hpp"
 
@@ -15,10 +16,12 @@ static float continuousCurveValue(const engine::Curve& curve, float at) {
 }
 
 CameraZoomHandler::CameraZoomHandler(const Settings& settings, engine::Camera& camera,
-                                     engine::OrientationStateChecker& orientation, engine::Tweens& tweens)
+                                     engine::OrientationStateChecker& orientation, engine::Tweens& tweens,
+                                     engine::World& world)
     : _settings(settings),
       _camera(&camera),
       _tweens(tweens),
+      _world(world),
       _orientationStateChecker(orientation),
       _targetZoom(settings.InitialZoom),
       _turning(orientation.OnDeviceOrientationChange.Subscribe({this, &CameraZoomHandler::onTurned})) {
@@ -33,13 +36,13 @@ glm::vec3 CameraZoomHandler::CalcualteCameraLocalPosition(float zoom) const {
             _settings.LookAtPositionOffset.x + distances.z * continuousCurveValue(_settings.ZoomCurveZ, zoom)};
 }
 
-void CameraZoomHandler::ZoomBy(float step) {
+void CameraZoomHandler::ZoomBy(float step, float seconds) {
     const float delta = step / glm::length(_settings.ZoomDistancesLandscape), wanted = _targetZoom + delta;
     const float overshoot = delta < 0 ? -wanted : wanted - 1;
     const float border =
         delta < 0 ? _settings.NormalizedHardBorderBottomOffset : _settings.NormalizedHardBorderTopOffset;
     const float share = overshoot <= 0 ? 1 : std::max(1 - overshoot / border, 0.f);
-    ZoomTo(_targetZoom + share * delta);
+    ZoomTo(_targetZoom + share * delta, seconds, _settings.DefaultTweenMode);
 }
 
 void CameraZoomHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
@@ -48,12 +51,16 @@ void CameraZoomHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
     if (ZoomEnabled) approachTarget(seconds, ease);
 }
 
+// A gesture may set a new target in every frame. A tween first moves in the frame after its start, so each one makes up
+// for the time that has passed since the camera moved last. Else none would ever move.
 void CameraZoomHandler::approachTarget(float seconds, engine::Ease ease) {
+    const double pause = _currentTween.IsRunning() ? _world.Clock().Now - _movedAt : 0;
     _currentTween.Kill();
     if (seconds <= 0) return apply(_targetZoom);
     _currentTween =
         engine::ChangeTo(*this, &CameraZoomHandler::currentZoom, &CameraZoomHandler::apply, *_targetZoom, seconds);
     _tweens.Start(_currentTween.By(ease).Then({this, &CameraZoomHandler::snap}));
+    if (pause > 0) _currentTween.Seek(float(pause) / seconds);
 }
 
 void CameraZoomHandler::onTurned() {
@@ -77,6 +84,7 @@ void CameraZoomHandler::apply(float zoom) {
     _camera->Owner().Place(place);
     if (_settings.LookAtTarget) lookAtTarget();
     _currentZoom = zoom;
+    _movedAt = _world.Clock().Now;
 }
 
 // The camera is a child of its target, so moving the target does not change the direction.

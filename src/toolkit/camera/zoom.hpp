@@ -27,14 +27,16 @@ public:
                             DefaultTweenMode, InitialZoom, LookAtTarget))
     };
     CameraZoomHandler(const Settings& settings, engine::Camera& camera, engine::OrientationStateChecker& orientation,
-                      engine::Tweens& tweens);
+                      engine::Tweens& tweens, engine::World& world);
 
     const Observable<float>& TargetZoom() const { return _targetZoom; }
     const Observable<float>& CurrentZoom() const { return _currentZoom; }
 
-    void ZoomBy(float step);
+    void ZoomBy(float step) { ZoomBy(step, _settings.InitialTweenSpeedInSeconds); }
+    void ZoomBy(float step, float seconds);
     void ZoomTo(float zoom) { ZoomTo(zoom, _settings.InitialTweenSpeedInSeconds, _settings.DefaultTweenMode); }
     void ZoomTo(float zoom, float seconds, engine::Ease ease);
+    void Stop() { ZoomTo(_currentZoom, 0, _settings.DefaultTweenMode); }
     void SetSnapToSoftBorder(bool snaps);
     // While this is false, the camera does not move. A new target is stored, but only used after the next change of
     // target or of the screen's orientation.
@@ -54,9 +56,11 @@ private:
     const Settings& _settings;
     engine::Ref<engine::Camera> _camera;
     engine::Tweens& _tweens;
+    engine::World& _world;
     const engine::OrientationStateChecker& _orientationStateChecker;
     Observable<float> _targetZoom, _currentZoom;
     bool _snapToSoftBorder = true;
     engine::Tween _currentTween;
+    double _movedAt = 0;  // on the game's clock
     engine::Subscription _turning;
 };

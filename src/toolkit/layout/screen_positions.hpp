@@ -77,6 +77,7 @@ public:
     virtual std::string Key() const { return KeyOf(_key); }
 
 private:
+    void OnStart() override { OnFrame(0); }  // a hand may follow it in the frame in which both appear
     void OnFrame(float) override { _positions->AddPosition(Key(), *_transform); }
     void OnDestroyed() override;
 

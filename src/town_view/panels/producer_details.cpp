@@ -25,8 +25,8 @@ void ProducerDetailsViewHandler::activatePanel() {
     _producerData = selectedProducer();
     _displayNameText->Show(TextId{_producerData->Template->NameLocalisationKey});
     _producerIconImage->Sprite = _producerData->Template->IconSprite;
-    OnProducerChange();
     TownSelectedObjectDetailsViewModel::activatePanel();
+    OnProducerChange();
 }
 
 void ProducerDetailsBehaviour::OnStart() {

@@ -34,6 +34,8 @@ protected:
     void OnStart() override;
     virtual void onSelectedProducerChange() = 0;
     ProducerData& producer() const { return *_detailsView->Producer(); }
+    // False while the panel slides away. What changes then, as by the purchase that has closed it, is not shown.
+    bool isCurrent() const { return _detailsView->IsDisplayed(); }
     // Ends the subscription when another producer is shown.
     void keepForProducer(engine::Subscription subscription) { _following.push_back(std::move(subscription)); }
 

@@ -13,33 +13,33 @@ void ProducerPanel::Construct(const ProducerOutputCalculationService& output, co
 }
 
 void ProducerPanel::onSelectedProducerChange() {
-    const TownData& town = *producer().DataParent;
     keepForProducer(producer().OutputLevel.Watch({this, &ProducerPanel::showLevel}));
     keepForProducer(
         producer().TotalMoneyPerTick.Subscribe({this, &ProducerPanel::showEarnings}));  // changes with bonuses
     // The Glory per tick changes with bonuses and blueprints.
     keepForProducer(producer().TotalGloryPerTick.Subscribe({this, &ProducerPanel::showEarnings}));
     keepForProducer(_localizer->OnLocalizerReady.Subscribe({this, &ProducerPanel::showLevel}));
-    keepForProducer(town.MoneyAdded.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
-    keepForProducer(town.MoneySpent.Subscribe({this, &ProducerPanel::showWhetherAffordable}));
     if (_blink) keepForProducer(producer().OutputLevel.Subscribe({_blink.Get(), &engine::Timeline::Play}));
 }
 
 void ProducerPanel::showLevel() {
+    if (!isCurrent()) return;
     _currentCosts = _upgrades->CostsOf({&producer(), level() - 1, 1});
     _levelText->SetParameters(level());
     _costsText->SetText(PriceText(_currentCosts, _digits));
     _requirements->Show(producer(), level());
     showEarnings();
-    showWhetherAffordable();
 }
 
 void ProducerPanel::showEarnings() {
+    if (!isCurrent()) return;
     _moneyText->SetText(AmountText(_output->CalculateMoneyProduction(producer(), level()), _digits));
     _gloryText->SetText(AmountText(_output->CalculateGloryProduction(producer(), level()), _digits));
 }
 
-void ProducerPanel::showWhetherAffordable() {
+// What depends on the Money is shown at the end of the frame, because a purchase takes it before it raises the level.
+void ProducerPanel::OnLateFrame(float) {
+    if (!isCurrent()) return;
     _costsText->Fill = Covers(producer().DataParent->Currencies.Money, _currentCosts) ? _enoughColor : _notEnoughColor;
 }
 
@@ -60,16 +60,19 @@ void ProducerUpgradeButton::onSelectedProducerChange() {
     keepForProducer(_button->OnClick.Subscribe({this, &ProducerUpgradeButton::press}));
     keepForProducer(_button->OnRefused.Subscribe({this, &ProducerUpgradeButton::press}));
     keepForProducer(
-        producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showState}));
-    keepForProducer(producer().EnoughMoneyForUpgrade.Subscribe({this, &ProducerUpgradeButton::showState}));
+        producer().ProducerLevelUpgradeRequirementsFulfilled.Watch({this, &ProducerUpgradeButton::showRefusal}));
 }
 
-void ProducerUpgradeButton::showState() {
+void ProducerUpgradeButton::showRefusal() {
+    if (isCurrent()) _button->SetInteractable(_upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
+}
+
+void ProducerUpgradeButton::OnLateFrame(float) {
+    if (!isCurrent()) return;
     const Look& look = producer().EnoughMoneyForUpgrade ? _affordable : _tooDear;
     _button->Frame->Sprite = look.Frame;
     _verb->Fill = look.Verb;
     _verb->Edge = _price->Edge = look.Edge;
-    _button->SetInteractable(_upgrades->CheckUpgrade(producer()) != UpgradeObstacle::Requirements);
 }
 
 void ProducerUpgradeButton::press() {

@@ -18,9 +18,9 @@ public:
 
 private:
     void onSelectedProducerChange() override;
+    void OnLateFrame(float) override;
     void showLevel();
     void showEarnings();
-    void showWhetherAffordable();
     int level() const { return *producer().OutputLevel + LevelOffset; }
 
     engine::Ref<Localize> _levelText;
@@ -61,7 +61,8 @@ private:
         DESCRIBE(Look, (Frame, Verb, Edge))
     };
     void onSelectedProducerChange() override;
-    void showState();
+    void OnLateFrame(float) override;
+    void showRefusal();
     void press();
     void showRequirements();
     void showUpgradeFirstPopup();
