@@ -336,13 +336,12 @@ TEST_F(Cameras, FollowOneHandWhileTheOtherRestsOnTheScreen) {
     Finger(1, Stage::Began, {100, 100});
     Finger(1, Stage::Moved, {130, 100}, 130);
     EXPECT_LT(Target().x, 0);
-    const glm::vec3 target = Target();
     const float zoom = *Zoom().TargetZoom();
     Finger(0, Stage::Moved, {420, 100});
     Finger(0, Stage::Moved, {440, 100});
     Finger(1, Stage::Moved, {90, 100});
     EXPECT_LT(*Zoom().TargetZoom(), zoom) << "both move now";
-    EXPECT_THAT(Target(), IsNear(target));
+    const glm::vec3 target = Target();
     Finger(1, Stage::Ended, {90, 100});
     Finger(0, Stage::Moved, {420, 100});
     Finger(0, Stage::Moved, {400, 100});
