@@ -84,19 +84,31 @@ bool BluePrintService::advance(BluePrint& bluePrint, BluePrintState from, BluePr
 
 BluePrintDropService::BluePrintDropService(const BluePrintService& bluePrints) : _bluePrints(bluePrints) {}
 
+// Calls `visit` for each part that the player misses and that can be found, with its weight.
+void BluePrintDropService::visitMissing(const auto& visit) const {
+    for (const BluePrint* bluePrint : _bluePrints.BluePrints()) {
+        if (bluePrint->State != Collecting) continue;
+        for (const auto& [number, part] : bluePrint->Config.parts)
+            if (part.canDrop && part.rarity > 0 && !bluePrint->UnlockedParts->contains(number))
+                visit(*bluePrint, number, part.rarity);
+    }
+}
+
+int BluePrintDropService::CountMissing() const {
+    int count = 0;
+    visitMissing([&](const BluePrint&, int, int) { ++count; });
+    return count;
+}
+
 // Draws by weight in a single pass: each part replaces the chosen one with the probability weight / sum of weights so
 // far.
 std::optional<BluePrintPart> BluePrintDropService::RandomNewWeighted() {
     std::optional<BluePrintPart> chosen;
-    double weight = 0;
-    for (const BluePrint* bluePrint : _bluePrints.BluePrints()) {
-        if (bluePrint->State != Collecting) continue;
-        for (const auto& [number, part] : bluePrint->Config.parts) {
-            if (!part.canDrop || part.rarity <= 0 || bluePrint->UnlockedParts->contains(number)) continue;
-            weight += part.rarity;
-            if (_random.Next() * weight < part.rarity) chosen = {bluePrint->Id, number};
-        }
-    }
+    double sum = 0;
+    visitMissing([&](const BluePrint& bluePrint, int number, int weight) {
+        sum += weight;
+        if (_random.Next() * sum < weight) chosen = {bluePrint.Id, number};
+    });
     return chosen;
 }
 

@@ -77,8 +77,11 @@ public:
     explicit BluePrintDropService(const BluePrintService& bluePrints);
 
     std::optional<BluePrintPart> RandomNewWeighted();  // empty if no missing part can be found
+    int CountMissing() const;                          // how many parts the player can still find
 
 private:
+    void visitMissing(const auto& visit) const;
+
     const BluePrintService& _bluePrints;
     engine::RandomGenerator _random;
 };
