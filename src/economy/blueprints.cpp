@@ -128,9 +128,9 @@ std::optional<int> ProducerBluePrintService::BoostLevel(ProducerType type) const
     return looks.size() > 2 ? std::optional(looks[2]) : std::nullopt;
 }
 
-double ProducerBluePrintService::ProducerBoost(const ProducerData& producer) const {
+double ProducerBluePrintService::ProducerBoost(const ProducerData& producer, int level) const {
     const ProducerType kind = producer.Template->bluePrintType;
     if (!HasActiveBluePrint(kind)) return 1;
-    const std::optional<int> level = BoostLevel(producer.ProducerType);
-    return level && *producer.OutputLevel >= *level ? FindByProducerType(kind)->Config.producerBoost : 1;
+    const std::optional<int> first = BoostLevel(producer.ProducerType);
+    return first && level >= *first ? FindByProducerType(kind)->Config.producerBoost : 1;
 }

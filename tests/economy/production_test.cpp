@@ -86,6 +86,10 @@ TEST(AProducersOutput, IsTheProductOfAllItsFactors) {
         if (each.HasBluePrint) game.BluePrints.Claim(plan);
         EXPECT_NEAR(farm.TotalMoneyPerTick, each.Money, 1e-3);
         EXPECT_NEAR(farm.TotalGloryPerTick, each.Glory, 1e-3);
+
+        const double announced = game.Get<ProducerOutputCalculationService>().CalculateGloryProduction(farm, 50);
+        game.Give(*farm.DataParent, Farm, 50);
+        EXPECT_NEAR(farm.TotalGloryPerTick, announced, 1e-3);
     }
 }
 
