@@ -84,19 +84,31 @@ bool BluePrintService::advance(BluePrint& bluePrint, BluePrintState from, BluePr
 
 BluePrintDropService::BluePrintDropService(const BluePrintService& bluePrints) : _bluePrints(bluePrints) {}
 
+// Calls `visit` for each part that the player misses and that can be found, with its weight.
+void BluePrintDropService::visitMissing(const auto& visit) const {
+    for (const BluePrint* bluePrint : _bluePrints.BluePrints()) {
+        if (bluePrint->State != Collecting) continue;
+        for (const auto& [number, part] : bluePrint->Config.parts)
+            if (part.canDrop && part.rarity > 0 && !bluePrint->UnlockedParts->contains(number))
+                visit(*bluePrint, number, part.rarity);
+    }
+}
+
+int BluePrintDropService::CountMissing() const {
+    int count = 0;
+    visitMissing([&](const BluePrint&, int, int) { ++count; });
+    return count;
+}
+
 // Draws by weight in a single pass: each part replaces the chosen one with the probability weight / sum of weights so
 // far.
 std::optional<BluePrintPart> BluePrintDropService::RandomNewWeighted() {
     std::optional<BluePrintPart> chosen;
-    double weight = 0;
-    for (const BluePrint* bluePrint : _bluePrints.BluePrints()) {
-        if (bluePrint->State != Collecting) continue;
-        for (const auto& [number, part] : bluePrint->Config.parts) {
-            if (!part.canDrop || part.rarity <= 0 || bluePrint->UnlockedParts->contains(number)) continue;
-            weight += part.rarity;
-            if (_random.Next() * weight < part.rarity) chosen = {bluePrint->Id, number};
-        }
-    }
+    double sum = 0;
+    visitMissing([&](const BluePrint& bluePrint, int number, int weight) {
+        sum += weight;
+        if (_random.Next() * sum < weight) chosen = {bluePrint.Id, number};
+    });
     return chosen;
 }
 
@@ -116,9 +128,9 @@ std::optional<int> ProducerBluePrintService::BoostLevel(ProducerType type) const
     return looks.size() > 2 ? std::optional(looks[2]) : std::nullopt;
 }
 
-double ProducerBluePrintService::ProducerBoost(const ProducerData& producer) const {
+double ProducerBluePrintService::ProducerBoost(const ProducerData& producer, int level) const {
     const ProducerType kind = producer.Template->bluePrintType;
     if (!HasActiveBluePrint(kind)) return 1;
-    const std::optional<int> level = BoostLevel(producer.ProducerType);
-    return level && *producer.OutputLevel >= *level ? FindByProducerType(kind)->Config.producerBoost : 1;
+    const std::optional<int> first = BoostLevel(producer.ProducerType);
+    return first && level >= *first ? FindByProducerType(kind)->Config.producerBoost : 1;
 }

@@ -77,8 +77,11 @@ public:
     explicit BluePrintDropService(const BluePrintService& bluePrints);
 
     std::optional<BluePrintPart> RandomNewWeighted();  // empty if no missing part can be found
+    int CountMissing() const;                          // how many parts the player can still find
 
 private:
+    void visitMissing(const auto& visit) const;
+
     const BluePrintService& _bluePrints;
     engine::RandomGenerator _random;
 };
@@ -93,7 +96,8 @@ public:
     bool HasActiveBluePrint(ProducerType type) const;
     // The level from which a producer is boosted, where its building gets its third look; empty if it has none.
     std::optional<int> BoostLevel(ProducerType type) const;
-    double ProducerBoost(const ProducerData& producer) const;
+    double ProducerBoost(const ProducerData& producer) const { return ProducerBoost(producer, producer.OutputLevel); }
+    double ProducerBoost(const ProducerData& producer, int level) const;
 
 private:
     const BluePrintService& _bluePrints;

@@ -32,7 +32,7 @@ CurrencyAmounts Output::baseOutput(const ProducerData& producer, int level) cons
     const double layout = _config.ProducerProductionBonusOfLayout(town, producer.ProducerType);
     const double money = _config.ProducerMoneyOutput(producer.ProducerConfigType, level);
     const double glory = _config.ProducerGloryOutput(producer.ProducerConfigType, level);
-    return CurrencyAmounts{money, glory * _boosts.ProducerBoost(producer)} * (trade * layout);
+    return CurrencyAmounts{money, glory * _boosts.ProducerBoost(producer, level)} * (trade * layout);
 }
 
 double Output::CalculateMoneyProduction(const ProducerData& producer, int level) const {

@@ -26,7 +26,6 @@
 #include "shell/tutorials/setup.hpp"
 #include "shell/tutorials/tutorial_service.hpp"
 #include "shop/daily_bonus.hpp"
-#include "shop/membership.hpp"
 #include "shop/rewards.hpp"
 #include "tracking/attribution_tracking.hpp"
 #include "tracking/play_time.hpp"

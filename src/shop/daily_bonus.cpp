@@ -6,6 +6,7 @@
 #include "foundation/config/config_service.hpp"
 #include "foundation/config/shop_sections.hpp"
 #include "rewards.hpp"
+#include "spare_rewards.hpp"
 
 using engine::DateTime;
 using engine::TimeSpan;
@@ -31,8 +32,13 @@ static const DailyRewards& tableOf(const ConfigService& config, DailyBonusSlotTy
 
 DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogue& catalogue,
                                      const ConfigService& config, const TimeSyncService& clock,
-                                     const DailyBonusCheats& cheats)
-    : _data(repository.Data()), _catalogue(catalogue), _config(config), _clock(clock), _cheats(cheats) {
+                                     const SpareRewardService& spares, const DailyBonusCheats& cheats)
+    : _data(repository.Data()),
+      _catalogue(catalogue),
+      _config(config),
+      _clock(clock),
+      _spares(spares),
+      _cheats(cheats) {
     std::erase(_data.BoughtDailyBonusCards, nullptr);
     for (const DailyBonusCard& card : Cards())
         _clock.Limit(card->NextRewardOn, DayAfter(_clock.UtcNow()) - _clock.UtcNow());
@@ -110,11 +116,16 @@ DailyBonusCard DailyBonusService::deal(const std::vector<DailyBonusSlotType>& sl
     return card;
 }
 
-const RewardConfig& DailyBonusService::draw(DailyBonusSlotType slot) {
-    const DailyRewards& table = tableOf(_config, slot);
+RewardConfig DailyBonusService::draw(DailyBonusSlotType slot) {
+    const DailyRewards table = _spares.UsefulRows(tableOf(_config, slot));
     long sum = 0;
     for (const DailyRewardConfig& entry : table) sum += entry.frequency;
     return DailyRewardFor(table, long(_random.Next() * double(sum + 1)));
+}
+
+RewardConfig DailyBonusClaimService::RewardOf(const DailyBonusCardData& card, int slot) const {
+    const RewardConfig& reward = card.Slots.at(slot).Reward;
+    return slot < card.ClaimedSlots ? reward : _rewards.Due(reward);
 }
 
 bool DailyBonusClaimService::Claim(DailyBonusCardData& card) {
@@ -128,7 +139,7 @@ double DailyBonusClaimService::Costs() const { return std::floor(_config.BuyDail
 
 bool DailyBonusClaimService::IsForSale(const DailyBonusCardData& card) const {
     if (!_cards.IsOpen(card) || _cards.IsClaimable(card)) return false;
-    const RewardConfig::Amounts& next = card.Slots.at(card.ClaimedSlots).Reward.rewards;
+    const RewardConfig::Amounts next = RewardOf(card, card.ClaimedSlots).rewards;
     return next.size() != 1 || next.ValueOr(RewardType::Diamonds, Costs() + 1) > Costs();
 }
 
@@ -139,7 +150,8 @@ bool DailyBonusClaimService::Buy(DailyBonusCardData& card) {
 }
 
 void DailyBonusClaimService::handOut(DailyBonusCardData& card) {
-    const RewardConfig& reward = card.Slots.at(card.ClaimedSlots).Reward;
+    const RewardConfig reward = RewardOf(card, card.ClaimedSlots);
+    card.Slots.at(card.ClaimedSlots).Reward = reward;  // a collected slot shows what it has brought
     AddTo(card.ClaimedSlots, 1);
     _cards.Refresh(card);
     _rewards.ClaimReward(reward);

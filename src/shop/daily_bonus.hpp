@@ -10,6 +10,7 @@
 
 class HardCurrencyService;
 class RewardService;
+class SpareRewardService;
 class TimeSyncService;
 
 // Shorter times for testing the cards.
@@ -62,7 +63,7 @@ const RewardConfig& DailyRewardFor(const DailyRewards& table, long lot);
 class DailyBonusService : public engine::Hooks {
 public:
     DailyBonusService(DailyBonusDataRepository& repository, const ShopCatalogue& catalogue, const ConfigService& config,
-                      const TimeSyncService& clock, const DailyBonusCheats& cheats);
+                      const TimeSyncService& clock, const SpareRewardService& spares, const DailyBonusCheats& cheats);
 
     std::vector<DailyBonusCard> Cards() const;  // the free monthly card first
     engine::Event<> OnCardsChanged;             // a card was added or removed
@@ -82,12 +83,13 @@ private:
     engine::TimeSpan cardLife() const;
     bool renewMonthlyCard();
     DailyBonusCard deal(const std::vector<DailyBonusSlotType>& slots);
-    const RewardConfig& draw(DailyBonusSlotType slot);
+    RewardConfig draw(DailyBonusSlotType slot);
 
     DailyBonusData& _data;
     const ShopCatalogue& _catalogue;
     const ConfigService& _config;
     const TimeSyncService& _clock;
+    const SpareRewardService& _spares;
     const DailyBonusCheats& _cheats;
     engine::RandomGenerator _random;
     bool _canDeal = true;  // false if the configuration has no rewards, so that the error is logged only once
@@ -100,6 +102,7 @@ public:
                            const ConfigService& config, const TimeSyncService& clock)
         : _cards(cards), _rewards(rewards), _diamonds(diamonds), _config(config), _clock(clock) {}
 
+    RewardConfig RewardOf(const DailyBonusCardData& card, int slot) const;  // what the slot brings, or has brought
     bool Claim(DailyBonusCardData& card);
 
     double Costs() const;

@@ -16,6 +16,11 @@ int VIPService::GetUses(UsageType usage, int level) const {
     return Section<VIPConfig>(_config).levels.at(level)[usage];
 }
 
+bool VIPService::CanRaiseUses(UsageType usage) const {
+    const auto& levels = Section<VIPConfig>(_config).levels;
+    return std::ranges::any_of(levels, [&](const VIPLevel& level) { return level[usage] > GetUses(usage); });
+}
+
 // Premium "for ever" simply ends in the far future, so nothing else has to treat it differently.
 static constexpr double secondsOfForever = 1000 * 365.0 * 86400;
 

@@ -23,6 +23,7 @@ public:
     int GetLevelForPoints(int points) const;
     int GetUses(UsageType usage) const { return GetUses(usage, Level()); }
     int GetUses(UsageType usage, int level) const;
+    bool CanRaiseUses(UsageType usage) const;  // whether a higher level allows more
 
 private:
     const ConfigService& _config;

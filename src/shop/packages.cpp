@@ -2,9 +2,9 @@
 
 #include "daily_bonus.hpp"
 #include "economy/wallets.hpp"
-#include "foundation/config/section.hpp"
-#include "foundation/config/shop_sections.hpp"
+#include "foundation/config/config_service.hpp"
 #include "membership.hpp"
+#include "spare_rewards.hpp"
 
 int PackageService::VIPValueOf(PaymentPackage package) const {
     return _config.VIPPointsForPackages(ProductIdOf(package));
@@ -12,9 +12,7 @@ int PackageService::VIPValueOf(PaymentPackage package) const {
 
 double PackageService::DiamondsOf(PaymentPackage package) const {
     const PaymentItem& item = _catalogue.ItemOf(package);
-    const bool isPremium = item.PremiumDays > 0 || item.IsPremiumForever;
-    if (!isPremium || !_premium.IsForever()) return item.Diamonds;
-    return item.Diamonds + Section<PremiumConfig>(_config)._premiumPackageToDiamonds.at(ProductIdOf(package));
+    return item.Diamonds + _spares.DiamondsInsteadOf(item);
 }
 
 // Values that a faulty configuration may lack are read first, so that an error cannot leave a package half granted.

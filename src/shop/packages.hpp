@@ -5,14 +5,22 @@ class ConfigService;
 class DailyBonusService;
 class HardCurrencyService;
 class PremiumTimeService;
+class SpareRewardService;
 class VIPService;
 
 // Grants the contents of a package, whether it was bought or is a gift, and its VIP points.
 class PackageService {
 public:
     PackageService(const ShopCatalogue& catalogue, const ConfigService& config, HardCurrencyService& diamonds,
-                   DailyBonusService& cards, PremiumTimeService& premium, VIPService& vip)
-        : _catalogue(catalogue), _config(config), _diamonds(diamonds), _cards(cards), _premium(premium), _vip(vip) {}
+                   DailyBonusService& cards, PremiumTimeService& premium, VIPService& vip,
+                   const SpareRewardService& spares)
+        : _catalogue(catalogue),
+          _config(config),
+          _diamonds(diamonds),
+          _cards(cards),
+          _premium(premium),
+          _vip(vip),
+          _spares(spares) {}
 
     int VIPValueOf(PaymentPackage package) const;
     double DiamondsOf(
@@ -27,4 +35,5 @@ private:
     DailyBonusService& _cards;
     PremiumTimeService& _premium;
     VIPService& _vip;
+    const SpareRewardService& _spares;
 };

@@ -43,7 +43,8 @@ std::optional<BuyProducerUpgradeService::Offer> BuyProducerUpgradeService::Offer
     if (_upgrades.CheckUpgrade(producer) != UpgradeObstacle::Money) return std::nullopt;
     const std::optional<TimeWarp> warp = _warps.UntilAffordable(producer);
     if (!warp) return std::nullopt;
-    return Offer{*warp, _exchange.CalculateDiamondCostsForTimeWarp(warp->Seconds)};
+    return Offer{*warp, _exchange.CalculateDiamondCostsForTimeWarp(warp->Seconds),
+                 _warps.SecondsUntilAffordable(producer)};
 }
 
 bool BuyProducerUpgradeService::Buy(ProducerData& producer) {

@@ -49,6 +49,7 @@ public:
     struct Offer {
         TimeWarp Warp;
         double Diamonds = 0;
+        double Wait = 0;  // seconds until the town can pay by itself
     };
 
     BuyProducerUpgradeService(TimeWarpService& warps, ProducerUpgradeService& upgrades,

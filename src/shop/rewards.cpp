@@ -8,6 +8,7 @@
 #include "inventory.hpp"
 #include "membership.hpp"
 #include "packages.hpp"
+#include "spare_rewards.hpp"
 
 using engine::Callback;
 using engine::Subscription;
@@ -34,8 +35,8 @@ void RewardForwarder::ForwardProfileImage(const std::string& id) {
 
 RewardService::RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,
                              InventoryService& inventory, PremiumTimeService& premium, BluePrintService& bluePrints,
-                             BluePrintDropService& drops, PackageService& packages, RewardForwarder& forwarder,
-                             LevelUpBonusService& levelUps, RewardClaimedSignal& claimed)
+                             BluePrintDropService& drops, PackageService& packages, const SpareRewardService& spares,
+                             RewardForwarder& forwarder, LevelUpBonusService& levelUps, RewardClaimedSignal& claimed)
     : OnRewardClaimed(claimed),
       _diamonds(diamonds),
       _material(material),
@@ -45,11 +46,14 @@ RewardService::RewardService(HardCurrencyService& diamonds, BuildingMaterialServ
       _bluePrints(bluePrints),
       _drops(drops),
       _packages(packages),
+      _spares(spares),
       _forwarder(forwarder),
       _levelUps(levelUps.OnClaimed.Subscribe({this, &RewardService::onLevelUpBonus})) {}
 
+RewardConfig RewardService::Due(const RewardConfig& reward) const { return _spares.Due(reward); }
+
 void RewardService::ClaimReward(const RewardConfig& reward) {
-    for (const auto& [kind, amount] : reward.rewards) ClaimReward(kind, amount);
+    for (const auto& [kind, amount] : Due(reward).rewards) grant(kind, amount);
     for (const PaymentPackage package : reward.packageRewards)
         if (package != PaymentPackage::Unset) _packages.Grant(package);
     for (const std::string& id : reward.profileImageRewards)
@@ -58,6 +62,10 @@ void RewardService::ClaimReward(const RewardConfig& reward) {
 }
 
 void RewardService::ClaimReward(RewardType kind, double amount) {
+    for (const auto& [dueKind, dueAmount] : Due({.rewards = {{kind, amount}}}).rewards) grant(dueKind, dueAmount);
+}
+
+void RewardService::grant(RewardType kind, double amount) {
     if (!(amount > 0)) return;
     const double whole = std::ceil(amount);
     switch (kind) {

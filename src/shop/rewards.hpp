@@ -12,6 +12,7 @@ class InventoryService;
 class LevelUpBonusService;
 class PackageService;
 class PremiumTimeService;
+class SpareRewardService;
 class TownService;
 struct LevelUpBonus;
 
@@ -52,9 +53,11 @@ class RewardService : public engine::Hooks {
 public:
     RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,
                   InventoryService& inventory, PremiumTimeService& premium, BluePrintService& bluePrints,
-                  BluePrintDropService& drops, PackageService& packages, RewardForwarder& forwarder,
-                  LevelUpBonusService& levelUps, RewardClaimedSignal& claimed);
+                  BluePrintDropService& drops, PackageService& packages, const SpareRewardService& spares,
+                  RewardForwarder& forwarder, LevelUpBonusService& levelUps, RewardClaimedSignal& claimed);
 
+    // What a claim grants now: diamonds replace what the player has no use for.
+    RewardConfig Due(const RewardConfig& reward) const;
     void ClaimReward(const RewardConfig& reward);  // grants the amounts, then the packages, then the pictures
     RewardClaimedSignal& OnRewardClaimed;          // raised after a whole RewardConfig was granted
 
@@ -62,6 +65,7 @@ public:
     double CalculateGold(double seconds) const;        // the Money that is shown for a reward of Gold
 
 private:
+    void grant(RewardType kind, double amount);
     void findBluePrintParts(double count);
     void onLevelUpBonus(const LevelUpBonus& bonus);
 
@@ -73,6 +77,7 @@ private:
     BluePrintService& _bluePrints;
     BluePrintDropService& _drops;
     PackageService& _packages;
+    const SpareRewardService& _spares;
     RewardForwarder& _forwarder;
     engine::Subscription _levelUps;
 };

@@ -29,6 +29,7 @@
 #include "rewards.hpp"
 #include "screens/setup.hpp"
 #include "shop.hpp"
+#include "spare_rewards.hpp"
 
 void shop::Bind(engine::Container& context) {
     context.Asset<ShopCatalogue>("ShopCatalogue");
@@ -40,6 +41,7 @@ void shop::Bind(engine::Container& context) {
 
     BindAll<VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService>(context);
     BindAll<InventoryDataRepository, InventoryService, PowerUpService, BuyProducerUpgradeService>(context);
+    BindAll<SpareRewardService>(context);
     BindAll<DailyBonusDataRepository, DailyBonusCheats, DailyBonusService, DailyBonusClaimService>(context);
     BindAll<PackageService, RewardForwarder, RewardClaimedSignal, RewardService>(context);
     BindAll<PaymentModule, Shop, NotEnoughDiamondsSignal>(context);

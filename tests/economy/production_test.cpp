@@ -86,6 +86,10 @@ TEST(AProducersOutput, IsTheProductOfAllItsFactors) {
         if (each.HasBluePrint) game.BluePrints.Claim(plan);
         EXPECT_NEAR(farm.TotalMoneyPerTick, each.Money, 1e-3);
         EXPECT_NEAR(farm.TotalGloryPerTick, each.Glory, 1e-3);
+
+        const double announced = game.Get<ProducerOutputCalculationService>().CalculateGloryProduction(farm, 50);
+        game.Give(*farm.DataParent, Farm, 50);
+        EXPECT_NEAR(farm.TotalGloryPerTick, announced, 1e-3);
     }
 }
 
@@ -374,6 +378,23 @@ TEST(ATimeWarp, PaysWhatItShowed) {
     game.Give(game.First, Farm, 10);
     warps.Grant(shown);
     EXPECT_EQ(game.Money, 2 * 4 * hour);
+}
+
+TEST(TheWaitForALevel, CountsEachBonusAsLongAsItLasts) {
+    for (const auto& [hasAd, hasForeman] : {std::pair(false, false), {true, false}, {false, true}, {true, true}}) {
+        SCOPED_TRACE(2 * hasAd + hasForeman);
+        Farming game({.Numbers = [](Config& numbers) { numbers.production.bonusTime = 1200; }});
+        if (hasAd) game.Get<ProductionBonusService>().GrantBonus();
+        if (hasForeman) game.CallForeman();
+        const ProducerData& bakery = game.First.Producers.at(Bakery);
+        for (const double work : {600, 5000, 200'000}) {
+            game.Money = bakery.CurrentProducerCosts - work * game.First.BaseProductionPerSecond.Money;
+            const double wait = game.Get<TimeWarpService>().SecondsUntilAffordable(bakery);
+            game.Waiting = {};
+            game.Pass(wait);
+            EXPECT_NEAR(game.Waiting.Money, bakery.CurrentProducerCosts - game.Money, 2) << work;
+        }
+    }
 }
 
 TEST(ABluePrint, GoesItsStepsInOrder) {

@@ -9,6 +9,7 @@
 #include "shell/conditions/blockables.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 #include "shop/rewards.hpp"
+#include "shop/test_shop.hpp"
 #include "test_map.hpp"
 #include "toolkit/notifications/requests.hpp"
 
@@ -187,6 +188,28 @@ TEST(ABossTown, HasATabForItsRewardsWhileAnyIsReachedAndUnclaimed) {
     EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds);
 }
 
+TEST(ABossTown, ShowsAndPaysDiamondsForPartsThatNobodyNeeds) {
+    DragonRock game;
+    game.Reach(12);
+    engine::Node& popup = game.OpenRewards();
+    BossTownDefaultRewardEntry& row = *popup.GetAll<BossTownDefaultRewardEntry>()[1];
+    ASSERT_EQ(row.LevelToReach(), 10);
+    const auto isWorth = [&](RewardType kind, double amount) {
+        return row.RewardConfig().rewards == RewardConfig::Amounts({{kind, amount}});
+    };
+    EXPECT_TRUE(isWorth(RewardType::ProducerCardFragment, 5));
+    CompleteCollections(game);
+    EXPECT_TRUE(isWorth(RewardType::Diamonds, 25));
+
+    const double diamonds = game.Kingdom.HardCurrencyStock;
+    RewardConfig paid;
+    const auto paying =
+        game.Service.OnUnclaimedPaid.Subscribe([&](BossTownData&, const RewardConfig& reward) { paid = reward; });
+    game.Service.ResetBossTown(game.Town);
+    EXPECT_TRUE(paid.rewards == RewardConfig::Amounts({{RewardType::Diamonds, 10 + 25}}));
+    EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds + 10 + 25);
+}
+
 TEST(ABossTown, MovesItsRepeatingRowOnWithEachClaimAndBackWithAReset) {
     DragonRock game;
     game.Reach(36);
@@ -246,7 +269,7 @@ TEST(ABossTown, IsWholeInTheSaveThatAClaimCauses) {
     EXPECT_LT((*game.Data.TimeOfReset() - *later.Data.TimeOfReset()).TotalSeconds(), 1);
     EXPECT_TRUE(later.Data.IsRewardOfLevelClaimed(35));
     EXPECT_EQ(later.Data.CurrentInfinitRewardLevelCondition, 36);
-    EXPECT_EQ(later.Data.RewardsToClaim, 6);
+    EXPECT_EQ(later.Data.RewardsToClaim, 6 + 1);  // those of levels 5 to 30, and the repeating one of level 36
     EXPECT_FALSE(later.Get<RegionTownsService>().TownBuildingLocked(later.TestMap::Town("TropicalSettingTown1")));
 }
 

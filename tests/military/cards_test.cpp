@@ -251,6 +251,18 @@ TEST(Upgrades, ACardIsUnlockedOnceAndRisesToItsTopLevel) {
     EXPECT_TRUE(upgrades.CanLevelUp("Balloon"));
 }
 
+TEST(Upgrades, AreLeftUntilTheLastCardIsAtItsTop) {
+    TestMilitary game;
+    const auto& upgrades = game.Get<UpgradeManager>();
+    for (MilitaryCardData* card : game.Military.Cards()) {
+        EXPECT_TRUE(upgrades.IsAnyCardBelowTop()) << card->CardID;
+        card->Level = 8;
+        EXPECT_TRUE(*card->Unlocked || upgrades.IsAnyCardBelowTop()) << card->CardID;
+        card->Unlocked = true;
+    }
+    EXPECT_FALSE(upgrades.IsAnyCardBelowTop());
+}
+
 TEST(Upgrades, APriceCountsAsCoveredAlsoWhileTheKingdomMustStillGrow) {
     TestMilitary game;
     const SFL::MilitaryView::UpgradeViewModel next(game.Card("Balloon"), game.Military, game.Get<UpgradeManager>());

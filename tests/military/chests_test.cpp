@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/bridge/fight_observer.hpp"
+#include "economy/blueprints.hpp"
 #include "economy/timed_bonus.hpp"
 #include "foundation/config/config.hpp"
 #include "military/chests/chest_rewards.hpp"
@@ -159,6 +160,33 @@ TEST(Chests, FixedRewardsAreGrantedOnceAndOnlyTheirFirstAmounts) {
     EXPECT_TRUE(later.Chests.RollItemsAndAddReward(chest).empty());
     EXPECT_EQ(*later.Get<InventoryService>().GetDataOf(InventoryItemType::Key).Amount, 2);
     EXPECT_EQ(inventory(later), "2L");
+}
+
+TEST(Chests, HoldNothingThatThePlayerHasNoUseFor) {
+    using enum RewardType;
+    const auto partsIn = [](const std::vector<ChestOpeningReward>& rewards) {
+        double parts = 0;
+        for (const ChestOpeningReward& reward : rewards)
+            parts += reward.Kind == ProducerCardFragment ? reward.Value : 0;
+        return parts;
+    };
+    TestMilitary game({.Numbers = [](Config& config) {
+        config.clashChestConfig.rewards["chest3"] = {rowOf({{ProducerCardFragment, 8}}), rowOf({{Diamonds, 1}})};
+    }});
+    CompleteCollections(game, 20);
+    for (int chest = 0; chest < 20; ++chest) {
+        const int missing = game.Get<BluePrintDropService>().CountMissing();
+        const double parts = partsIn(game.Chests.RollItemsAndAddReward(addChest(game, "chest3", UNLOCKED)));
+        EXPECT_EQ(game.Get<BluePrintDropService>().CountMissing(), missing - parts);
+    }
+    EXPECT_EQ(game.Get<BluePrintDropService>().CountMissing(), 4);
+
+    addChest(game, "chest1", UNLOCKED)->OverrideRewards() = {rowOf({{ProducerCardFragment, 5}})};
+    const double diamonds = game.Diamonds;
+    const auto rewards = game.Chests.RollItemsAndAddReward(game.Chests.Data().ChestInSlot(0));
+    EXPECT_EQ(partsIn(rewards), 4);
+    EXPECT_EQ(rewards.at(1).Amount, "5");
+    EXPECT_EQ(*game.Diamonds, diamonds + 5);
 }
 
 TEST(Chests, AFaultyRowPaysNothingAndKeepsTheChest) {

@@ -59,7 +59,7 @@ TEST_F(AHabitualPlayer, SpendsNoDiamondsAmongChestsAndTroops) {
     expectToPayOnlyCalmly("ChestSlot[0]/Hurry", "OpenChestNowPopup/Diamonds", closePopup, diamonds);
     expectToPayOnlyCalmly("ChestSlot[3]/NewSlot", "UnlockSlotNowPopup/Buy", closePopup, diamonds);
 
-    play("key Escape\ntap Tiles/Troops\ntap Rows/SmallAxe\nuntil UnitUpgradePopup/Upgrade text~experience");
+    play("key Escape\ntap Tiles/Troops\ntap Rows/SmallAxe\nuntil UnitUpgradePopup/Upgrade text~shop");
     expectToPayOnlyCalmly("UnitUpgradePopup/Upgrade", "PotionItem/Buy",
                           "key Escape\nuntil ShopScreen gone\ntap Rows/SmallAxe\n", diamonds);
 }

@@ -16,7 +16,7 @@
 #include "shop/test_shop.hpp"
 #include "town_view/payouts/ads.hpp"
 
-using testing::ElementsAre;
+using testing::ElementsAre, testing::Pair;
 
 namespace {
 
@@ -80,18 +80,25 @@ TEST(ACouponsPackage, IsGrantedAsFarAsItIsKnownAndSane) {
     const double diamonds = game.Kingdom.HardCurrencyStock;
     const double material = game.Kingdom.TownBuildCurrencyAmount;
     const std::size_t cards = game.Get<DailyBonusService>().Cards().size();
-    game.Get<CouponRedeemer>().RedeemCouponPackage({{"Gold", 10},
-                                                    {"HardCurrency", 50},
-                                                    {"HardCurrency", -7},
-                                                    {"Premium", 1.5},
-                                                    {"BuildingMaterial", 20},
-                                                    {"DailyBonusCard", 2.5},
-                                                    {"DailyBonusCard", 3.5},
-                                                    {"DailyBonusCard", 1e8}});
+    Quillop::Modules::CouponPackage package = {{"Gold", 10},
+                                               {"HardCurrency", 50},
+                                               {"HardCurrency", -7},
+                                               {"Premium", 1.5},
+                                               {"BuildingMaterial", 20},
+                                               {"DailyBonusCard", 2.5},
+                                               {"DailyBonusCard", 3.5},
+                                               {"DailyBonusCard", 1e8}};
+    game.Get<CouponRedeemer>().RedeemCouponPackage(package);
     EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds + 50);
     EXPECT_EQ(game.Kingdom.TownBuildCurrencyAmount, material + 20);
     EXPECT_EQ(game.Get<PremiumTimeService>().BonusDuration(), 36 * 3600);
     EXPECT_EQ(game.Get<DailyBonusService>().Cards().size(), cards + 2 + 4);
+
+    CompleteCollections(game, 3);
+    package = {{"Premium", 7}, {"Blueprint", 10}};
+    game.Get<CouponRedeemer>().RedeemCouponPackage(package);
+    EXPECT_THAT(package, ElementsAre(Pair("HardCurrency", 350), Pair("Blueprint", 3), Pair("HardCurrency", 35)));
+    EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds + 50 + 350 + 35);
 }
 
 TEST(TheNews, LeaveOutWhatIsHiddenOrHasNoLinkText) {

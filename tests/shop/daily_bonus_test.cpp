@@ -92,6 +92,36 @@ TEST(DailyBonus, DiamondsAreNotSoldForMoreDiamonds) {
     }
 }
 
+TEST(DailyBonus, ACardPaysDiamondsForWhatHasBecomeSpareAndANewOneHasOnlyWhatIsOfUse) {
+    const RewardConfig::Amounts parts = {{RewardType::ProducerCardFragment, 4}};
+    const RewardConfig::Amounts premium = {{RewardType::PremiumTime, 7200}};
+    const RewardConfig::Amounts diamonds = {{RewardType::Diamonds, 30}};
+    TestShop game({.Numbers = [&](::Config& numbers) {
+        DailyRewards all;
+        for (const auto& amounts : {parts, premium, diamonds}) all.push_back({{.rewards = amounts}});
+        numbers.dailyBonusConfig = {all, all, all, all, all, 20};
+    }});
+    DailyBonusService& cards = game.Get<DailyBonusService>();
+    DailyBonusClaimService& claims = game.Get<DailyBonusClaimService>();
+    DailyBonusCardData& old = *cards.Cards().at(0);
+    for (int slot : {0, 1, 2}) old.Slots[slot].Reward.rewards = parts;
+    claims.Claim(old);
+    game.Diamonds = 20;
+    EXPECT_TRUE(claims.IsForSale(old));
+
+    CompleteCollections(game);
+    EXPECT_TRUE(claims.RewardOf(old, 0).rewards == parts) << "this one is collected";
+    EXPECT_TRUE(claims.RewardOf(old, 1).rewards == RewardConfig::Amounts({{RewardType::Diamonds, 20}}));
+    EXPECT_FALSE(claims.IsForSale(old)) << "20 diamonds for 20 diamonds";
+    game.Pass(86400);
+    EXPECT_TRUE(claims.Claim(old));
+    EXPECT_EQ(*game.Diamonds, 40);
+    EXPECT_TRUE(old.Slots[1].Reward.rewards == RewardConfig::Amounts({{RewardType::Diamonds, 20}}));
+
+    cards.AddBoughtDailyBonusCardDatas(1);
+    for (const DailyBonusSlot& slot : cards.Cards().at(1)->Slots) EXPECT_TRUE(slot.Reward.rewards == diamonds);
+}
+
 TEST(DailyBonus, CardsAreKeptAndTellWhatCanStillBeReached) {
     Calendar game;
     game.Service.AddBoughtDailyBonusCardDatas(2);

@@ -12,6 +12,7 @@
 #include "shop/reward_views/reward_looks.hpp"
 #include "shop/reward_views/reward_particles.hpp"
 #include "shop/screens/shop_elements.hpp"
+#include "shop/spare_rewards.hpp"
 #include "test_shop.hpp"
 #include "toolkit/setup.hpp"
 

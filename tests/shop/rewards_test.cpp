@@ -74,11 +74,40 @@ TEST(Rewards, WhatCannotBeGrantedIsTold) {
         EXPECT_THAT(
             [&] { rewards.ClaimReward(kind, 5); },
             ThrowsMessage<std::invalid_argument>(Eq(std::string("Reward of type ") + name + " is not considered.")));
+}
 
-    const LogCapture log;
-    rewards.ClaimReward(ProducerCardFragment, INFINITY);
-    EXPECT_THAT(log.Text(), HasSubstr("No more blueprints"));
-    EXPECT_FALSE(game.Get<BluePrintDropService>().RandomNewWeighted());
+TEST(Rewards, OfEachKindBringSomethingToAKingdomThatHasEverything) {
+    TestShop game;
+    CompleteCollections(game);
+    const auto claim = [&](RewardType kind) { game.Get<RewardService>().ClaimReward({.rewards = {{kind, 1}}}); };
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<RewardType>>([&](auto kind) {
+        if (kind.value == Unset) return;
+        const auto before = game.Save();
+        ASSERT_EQ(game.Save(), before);
+        claim(kind.value);
+        EXPECT_NE(game.Save(), before) << kind.name;
+    });
+}
+
+TEST(Rewards, DiamondsReplaceWhatThePlayerHasNoUseFor) {
+    const struct {
+        int MissingParts;
+        RewardConfig::Amounts Reward, Due;
+    } cases[] = {{8, {{ProducerCardFragment, 8}}, {{ProducerCardFragment, 8}}},
+                 {3, {{ProducerCardFragment, 8}}, {{ProducerCardFragment, 3}, {Diamonds, 25}}},
+                 {0, {{Diamonds, 2}, {ProducerCardFragment, 4}}, {{Diamonds, 22}}},
+                 {0, {{RewardType::PremiumTime, 7200}, {RewardType::Key, 1}}, {{RewardType::Key, 1}, {Diamonds, 5}}},
+                 {0, {{RewardType::PremiumTime, 7 * 86400}}, {{Diamonds, 350}}}};
+    for (const auto& [missingParts, reward, due] : cases) {
+        SCOPED_TRACE(missingParts);
+        TestShop game;
+        CompleteCollections(game, missingParts);
+        auto expected = possessionsOf(game);
+        for (const auto& [kind, amount] : due) expected[kind] += amount;
+        EXPECT_TRUE(game.Get<RewardService>().Due({.rewards = reward}).rewards == due);
+        game.Get<RewardService>().ClaimReward({.rewards = reward});
+        EXPECT_EQ(possessionsOf(game), expected);
+    }
 }
 
 TEST(Rewards, GoldIsSecondsOfProductionAndAtLeastALittle) {

@@ -1,7 +1,9 @@
 #include "test_shop.hpp"
 
+#include "economy/blueprints.hpp"
 #include "engine/design/design.hpp"
 #include "foundation/module_manager.hpp"
+#include "shop/membership.hpp"
 #include "shop/setup.hpp"
 
 void ScriptedStore::Connect(const std::vector<std::string>& ids,
@@ -37,4 +39,10 @@ KingdomSetting TestShop::WithShop(KingdomSetting setting, ScriptedStore* store) 
         if (more) more(context);
     };
     return setting;
+}
+
+void CompleteCollections(TestKingdom& game, int missingParts) {
+    BluePrintDropService& drops = game.Get<BluePrintDropService>();
+    while (drops.CountMissing() > missingParts) game.Get<BluePrintService>().Grant(drops.RandomNewWeighted().value());
+    game.Get<PremiumTimeService>().GrantForever();
 }

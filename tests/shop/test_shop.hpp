@@ -28,3 +28,6 @@ public:
 
     static KingdomSetting WithShop(KingdomSetting setting, ScriptedStore* store = nullptr);
 };
+
+// Finds all blueprint parts but some, and begins premium for ever.
+void CompleteCollections(TestKingdom& game, int missingParts = 0);

@@ -42,6 +42,18 @@ TEST(VIP, TheLevelIsTheLastOfTheLeadingOnesThatAreReached) {
     }
 }
 
+TEST(VIP, AHigherLevelIsAdvisedOnlyWhereItAllowsMore) {
+    TestConfig config;
+    config.Numbers.vipConfig.levels = {{.points = 0, .uses = {{UsageType::ChestOpen, 1}}},
+                                       {.points = 100, .uses = {{UsageType::ChestOpen, 2}}}};
+    VIP vip;
+    const VIPService service(vip, config);
+    EXPECT_TRUE(service.CanRaiseUses(UsageType::ChestOpen));
+    EXPECT_FALSE(service.CanRaiseUses(UsageType::Maximize));
+    vip.points = 100;
+    EXPECT_FALSE(service.CanRaiseUses(UsageType::ChestOpen));
+}
+
 TEST(DailyUses, ComeBackWithALaterDateButNotWithAnEarlierOneOfAnotherTimeZone) {
     const struct {
         DateTime Then;

@@ -77,7 +77,7 @@ void FightRewardService::payExperience(FightReward& reward, bool conceded) {
 }
 
 void FightRewardService::payWinReward(FightReward& reward) {
-    const RewardConfig& extra = Section<ClashRewardConfig>(_config)._additionalWinReward;
+    const RewardConfig extra = _rewards.Due(Section<ClashRewardConfig>(_config)._additionalWinReward);
     _rewards.ClaimReward(extra);
     reward.BonusReward = extra;
 }

@@ -34,7 +34,7 @@ DailyLeagueBonusRewards DailyLeagueBonusService::RewardsOf(int league) const {
         return {};
     }
     DailyLeagueBonusRewards lines;
-    for (const auto& [kind, amount] : bonus->rewards)
+    for (const auto& [kind, amount] : _rewards.Due(*bonus).rewards)
         if (amount > negligibleAmount) lines.push_back({kind, amount});
     return lines;
 }

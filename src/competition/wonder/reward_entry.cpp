@@ -31,7 +31,7 @@ void WonderBonusRewardsDescriptionContainer::OnStart() {
 
 void WonderBonusRewardsDescriptionContainer::updateDescriptions() {
     for (const auto& line : std::exchange(_descriptions, {})) line->Owner().Destroy();
-    const RewardConfig& reward = **_bonusRewardsEntry->RewardConfig;
+    const RewardConfig reward = _spares->Due(**_bonusRewardsEntry->RewardConfig);
     for (const auto& [kind, amount] : reward.rewards)
         if (RewardsToLocalizationID::HasID(kind))
             createDescriptionEntry(RewardsToLocalizationID::RewardTypeToID(kind), std::trunc(amount));

@@ -2,6 +2,7 @@
 // The view of one entry in a reward table: the ranks, a card for each package, and one card for all other rewards.
 #include "shop/reward_views/reward_displays.hpp"
 #include "shop/screens/shop_elements.hpp"
+#include "shop/spare_rewards.hpp"
 #include "wonder.hpp"
 
 class PackageService;
@@ -52,7 +53,7 @@ private:
 // The reward icons on a WonderBonusItemsRewardDetails card.
 class WonderBonusRewardsContainer : public RewardsDisplay {
     void OnStart() override;
-    ::RewardConfig RewardConfig() const override { return **_rewardEntry->RewardConfig; }
+    ::RewardConfig RewardConfig() const override { return spares().Due(**_rewardEntry->RewardConfig); }
 
     engine::Ref<WonderBonusItemsRewardDetails> _rewardEntry;
     DESCRIBE(WonderBonusRewardsContainer, (_rewardEntry), RewardsDisplay)
@@ -62,6 +63,7 @@ class WonderBonusRewardsContainer : public RewardsDisplay {
 // portrait.
 class WonderBonusRewardsDescriptionContainer : public engine::Component {
 public:
+    void Construct(const SpareRewardService& spares) { _spares = &spares; }
     void updateDescriptions();
 
 private:
@@ -72,6 +74,7 @@ private:
     engine::Ref<engine::Node> _hook;
     engine::Template<Localize> _description;
     std::vector<engine::Ref<Localize>> _descriptions;
+    const SpareRewardService* _spares = nullptr;
     DESCRIBE(WonderBonusRewardsDescriptionContainer, (_bonusRewardsEntry, _hook, _description))
 };
 

@@ -148,6 +148,7 @@ std::optional<RewardConfig> WonderRewardService::Collect(const WonderSeason& sea
 
     const WonderRewardConfig* entry = WonderService::GetWonderRewardConfigOfRank(season, rank);
     if (!entry) return RewardConfig();
-    _rewards.ClaimReward(entry->_reward);
-    return entry->_reward;
+    const RewardConfig reward = _rewards.Due(entry->_reward);
+    _rewards.ClaimReward(reward);
+    return reward;
 }

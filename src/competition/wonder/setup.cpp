@@ -26,6 +26,7 @@
 #include "shop/packages.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 #include "shop/rewards.hpp"
+#include "shop/spare_rewards.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 #include "wonder_screen.hpp"
 #include "wonder_service.hpp"

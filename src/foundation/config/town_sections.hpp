@@ -131,7 +131,8 @@ struct WorkerManagerConfig {
 
 struct BluePrintsConfig {
     std::vector<BluePrintConfig> bluePrintConfigs = {{}};
-    DESCRIBE(BluePrintsConfig, (bluePrintConfigs))
+    double diamondsForSparePart = 5;  // paid for a part when none is missing
+    DESCRIBE(BluePrintsConfig, (bluePrintConfigs, diamondsForSparePart))
 };
 
 struct BossTownConfig {

@@ -41,7 +41,7 @@ public:
 
     // The following values are not saved.
     Observable<int> CurrentBossTownLevel = -1;
-    Observable<int> RewardsToClaim;  // number of level rewards; the next region and the repeating reward do not count
+    Observable<int> RewardsToClaim;  // the number of rows that can be claimed in the list of rewards
 
 private:
     ::BossTownType _bossTownType = ::BossTownType::Unset;

@@ -4,6 +4,7 @@
 #include "engine/ui/orientation.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "foundation/config/config_service.hpp"
+#include "shop/rewards.hpp"
 
 void BossTownPaidNotice::Construct(BossTownService& service, PopupHandler& popups) {
     Keep(service.OnUnclaimedPaid.Subscribe([this, &popups](BossTownData& boss, const RewardConfig& paid) {
@@ -11,7 +12,9 @@ void BossTownPaidNotice::Construct(BossTownService& service, PopupHandler& popup
     }));
 }
 
-void BossTownRewardEntry::Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service) {
+void BossTownRewardEntry::Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service,
+                                    const RewardService& rewards) {
+    _rewards = &rewards;
     _bossTownData = &boss;
     _bossTownService = &service;
     _reward = row.RewardConfig;
@@ -22,6 +25,8 @@ void BossTownRewardEntry::Construct(const ConstructionData& row, BossTownData& b
     Keep(boss.RewardClaimedOfLevel.Subscribe(check));
     Keep(boss.NextSettingUnlocked().Subscribe(check));
 }
+
+RewardConfig BossTownRewardEntry::RewardConfig() const { return Claimed() && _paid ? *_paid : _rewards->Due(_reward); }
 
 void BossTownRewardEntry::setLevelToReach(int level) {
     _levelToReach = level;
@@ -35,7 +40,10 @@ void BossTownRewardEntry::checkState() {
 }
 
 bool BossTownDefaultRewardEntry::isClaimed() const { return _bossTownData->IsRewardOfLevelClaimed(LevelToReach()); }
-void BossTownDefaultRewardEntry::doClaim() { _bossTownService->ClaimBossTownReward(*_bossTownData, LevelToReach()); }
+void BossTownDefaultRewardEntry::doClaim() {
+    _paid = RewardConfig();
+    _bossTownService->ClaimBossTownReward(*_bossTownData, LevelToReach());
+}
 
 void BossTownInfiniteRewardEntry::doClaim() {
     _bossTownService->ClaimInfiniteBossTownReward(*_bossTownData, LevelToReach());

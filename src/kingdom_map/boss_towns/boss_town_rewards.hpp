@@ -51,11 +51,12 @@ public:
         int LevelToReach = 0;
         ::RewardConfig RewardConfig = {};
     };
-    void Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service);
+    void Construct(const ConstructionData& row, BossTownData& boss, BossTownService& service,
+                   const RewardService& rewards);
 
     int SortingPosition() const override { return _levelToReach; }
     int LevelToReach() const { return _levelToReach; }
-    const ::RewardConfig& RewardConfig() const { return _reward; }
+    ::RewardConfig RewardConfig() const;  // what the row pays, or has paid
     engine::Event<> OnLevelToReachChange;
 
 protected:
@@ -64,12 +65,14 @@ protected:
 
     BossTownData* _bossTownData = nullptr;
     BossTownService* _bossTownService = nullptr;
+    std::optional<::RewardConfig> _paid;
 
 private:
     void checkState();
 
     int _levelToReach = 0;
     ::RewardConfig _reward;
+    const RewardService* _rewards = nullptr;
     DESCRIBE(BossTownRewardEntry, (), RewardEntry)
 };
 

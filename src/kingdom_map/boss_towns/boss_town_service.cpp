@@ -68,38 +68,50 @@ void BossTownService::StartBossTown(BossTownData& boss) {
     boss.ReadyForReset = false;
 }
 
+static RewardConfig sumOf(const std::vector<const RewardConfig*>& rewards) {
+    RewardConfig sum{.rewards = {}, .packageRewards = {}, .profileImageRewards = {}};
+    for (const RewardConfig* reward : rewards) {
+        for (const auto& [kind, amount] : reward->rewards) sum.rewards[kind] += amount;
+        std::ranges::copy(reward->packageRewards, std::back_inserter(sum.packageRewards));
+        std::ranges::copy(reward->profileImageRewards, std::back_inserter(sum.profileImageRewards));
+    }
+    return sum;
+}
+
 void BossTownService::ResetBossTown(TownData& town) {
     if (!town.IsBossTown()) return;
     const BossTownType type = town.Template->bossTownType;
     BossTownData& boss = _repository.GetBossTownData(type);
-    const RewardConfig unclaimed = unclaimedRewards(town, boss);
-    const int unlockLevel = _config.BossTownUnlockRegionLevel(type);
-    if (unlockLevel >= 0 && *town.Level >= unlockLevel) UnlockNextSetting(boss);
+    const RewardConfig unclaimed = sumOf(unclaimedRewards(town, boss));
+    if (canUnlockNextSetting(town, boss)) UnlockNextSetting(boss);
     _towns.Reset(town);
     boss.ResetRewardClaimed();
     boss.Active = false;
     boss.TimeForNextSessionInSeconds() = _cheats.SessionSeconds.value_or(_config.BossTownTimer(type));
     boss.CurrentInfinitRewardLevelCondition = _config.BossTownInfiniteRewardMinLevel(type);
     _offline.OnOfflineTimeChange(town);  // earnings from before the reset are dropped
-    if (unclaimed.rewards.empty()) return;
-    grant(boss, unclaimed);
-    OnUnclaimedPaid(boss, unclaimed);
+    if (!unclaimed.rewards.empty()) OnUnclaimedPaid(boss, grant(boss, unclaimed));
 }
 
-RewardConfig BossTownService::unclaimedRewards(const TownData& town, const BossTownData& boss) const {
-    RewardConfig sum{.rewards = {}, .packageRewards = {}, .profileImageRewards = {}};
-    const auto add = [&sum](const RewardConfig& reward) {
-        for (const auto& [kind, amount] : reward.rewards) sum.rewards[kind] += amount;
-        std::ranges::copy(reward.packageRewards, std::back_inserter(sum.packageRewards));
-        std::ranges::copy(reward.profileImageRewards, std::back_inserter(sum.profileImageRewards));
-    };
+std::vector<const RewardConfig*> BossTownService::unclaimedRewards(const TownData& town,
+                                                                   const BossTownData& boss) const {
+    std::vector<const RewardConfig*> all;
     const BossTownType type = boss.BossTownType();
     for (const auto& [level, reward] : _config.BossTownRewards(type))
-        if (level <= *town.Level && !boss.IsRewardOfLevelClaimed(level)) add(reward);
+        if (level <= *town.Level && !boss.IsRewardOfLevelClaimed(level)) all.push_back(&reward);
     const int step = InfiniteRewardLevelStep(boss);
     for (int level = boss.CurrentInfinitRewardLevelCondition; level <= *town.Level; level += step)
-        add(_config.BossTownInfiniteReward(type));
-    return sum;
+        all.push_back(&_config.BossTownInfiniteReward(type));
+    return all;
+}
+
+bool BossTownService::canUnlockNextSetting(const TownData& town, BossTownData& boss) const {
+    const int level = _config.BossTownUnlockRegionLevel(boss.BossTownType());
+    return level >= 0 && *town.Level >= level && !boss.NextSettingUnlocked();
+}
+
+int BossTownService::CountClaimable(const TownData& town, BossTownData& boss) const {
+    return int(unclaimedRewards(town, boss).size()) + canUnlockNextSetting(town, boss);
 }
 
 void BossTownService::ResetNextFrame(TownData& town) { _toReset.push_back(&town); }
@@ -147,23 +159,21 @@ BossTownData& BossTownService::townForHours() {
     return (running != _bossTowns.end() ? *running : _bossTowns.front()).Data;
 }
 
-const RewardConfig& BossTownService::ClaimBossTownReward(BossTownData& boss, int level) {
+RewardConfig BossTownService::ClaimBossTownReward(BossTownData& boss, int level) {
     if (boss.IsRewardOfLevelClaimed(level))
         throw std::logic_error(Format("The reward for boss town level {0} has already been claimed!", level));
     const RewardConfig* reward = _config.BossTownReward(boss.BossTownType(), level);
     if (!reward) throw std::invalid_argument(Format("There is no reward for level {0}", level));
     boss.SetRewardClaimedOfLevel(level);
-    grant(boss, *reward);
-    return *reward;
+    return grant(boss, *reward);
 }
 
-const RewardConfig& BossTownService::ClaimInfiniteBossTownReward(BossTownData& boss, int level) {
+RewardConfig BossTownService::ClaimInfiniteBossTownReward(BossTownData& boss, int level) {
     const RewardConfig& reward = _config.BossTownInfiniteReward(boss.BossTownType());
     boss.SetRewardClaimedOfLevel(level);
     Observable<int>& nextLevel = boss.CurrentInfinitRewardLevelCondition;
     nextLevel += InfiniteRewardLevelStep(boss);
-    grant(boss, reward);
-    return reward;
+    return grant(boss, reward);
 }
 
 int BossTownService::InfiniteRewardLevelStep(const BossTownData& boss) const {
@@ -171,11 +181,14 @@ int BossTownService::InfiniteRewardLevelStep(const BossTownData& boss) const {
 }
 
 // Hours go to the boss town that grants them. Granting the rest saves the game, so it is the last step of a claim.
-void BossTownService::grant(BossTownData& boss, RewardConfig reward) {
-    const double hours = reward.rewards.ValueOr(RewardType::AdditionalBossTownHours, 0);
+RewardConfig BossTownService::grant(BossTownData& boss, const RewardConfig& reward) {
+    const RewardConfig due = _rewards.Due(reward);
+    const double hours = due.rewards.ValueOr(RewardType::AdditionalBossTownHours, 0);
     if (hours > 0) AddBossTownTime(boss, hours * secondsInHour);
-    reward.rewards.erase(RewardType::AdditionalBossTownHours);
-    _rewards.ClaimReward(reward);
+    RewardConfig rest = due;
+    rest.rewards.erase(RewardType::AdditionalBossTownHours);
+    _rewards.ClaimReward(rest);
+    return due;
 }
 
 void BossTownService::UnlockNextSetting(BossTownData& boss) { boss.NextSettingUnlocked() = true; }

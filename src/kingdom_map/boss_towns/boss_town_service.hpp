@@ -46,8 +46,10 @@ public:
     void AddBossTownTime(BossTownData& boss, double secondsToAdd);  // lengthens the running session, or else the next
     void AddBossTownTimeToCurrentTown(double secondsToAdd);
 
-    const RewardConfig& ClaimBossTownReward(BossTownData& boss, int level);
-    const RewardConfig& ClaimInfiniteBossTownReward(BossTownData& boss, int level);
+    int CountClaimable(const TownData& town, BossTownData& boss) const;  // the next region counts as well
+    // Both return what was paid.
+    RewardConfig ClaimBossTownReward(BossTownData& boss, int level);
+    RewardConfig ClaimInfiniteBossTownReward(BossTownData& boss, int level);
     int InfiniteRewardLevelStep(const BossTownData& boss) const;  // at least 1
     void UnlockNextSetting(BossTownData& boss);
 
@@ -55,8 +57,9 @@ private:
     void Tick(float) override;
     void completeFromConfig(BossTownData& boss);
     void correctTimeOfReset(BossTownData& boss) const;
-    RewardConfig unclaimedRewards(const TownData& town, const BossTownData& boss) const;
-    void grant(BossTownData& boss, RewardConfig reward);
+    std::vector<const RewardConfig*> unclaimedRewards(const TownData& town, const BossTownData& boss) const;
+    bool canUnlockNextSetting(const TownData& town, BossTownData& boss) const;
+    RewardConfig grant(BossTownData& boss, const RewardConfig& reward);
     BossTownData& townForHours();
 
     BossTownDataRepository& _repository;

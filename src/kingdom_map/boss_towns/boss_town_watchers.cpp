@@ -2,9 +2,6 @@
 
 #include "boss_town_service.hpp"
 #include "economy/kingdom_data.hpp"
-#include "foundation/config/config_service.hpp"
-#include "foundation/config/reward_config.hpp"
-#include "foundation/ordered_map.hpp"
 
 void BossTownsWatcher::OnStart() {
     for (const auto& [town, boss] : _bossTownService->BossTowns()) watch(town, boss);
@@ -27,16 +24,11 @@ void BossTownsHighestLevelSetter::watch(TownData& town, BossTownData& boss) {
 }
 
 void BossTownRewardChecker::watch(TownData& town, BossTownData& boss) {
-    const auto recount = [this, &town, &boss] { count(town, boss); };
-    Keep(town.Level.Subscribe(recount));
-    Keep(boss.RewardClaimedOfLevel.Watch(recount));
-}
-
-void BossTownRewardChecker::count(const TownData& town, BossTownData& boss) const {
-    int waiting = 0;
-    for (const auto& [level, reward] : _configService->BossTownRewards(boss.BossTownType()))
-        if (level <= *town.Level && !boss.IsRewardOfLevelClaimed(level)) ++waiting;
-    boss.RewardsToClaim = waiting;
+    const auto count = [this, &town, &boss] { boss.RewardsToClaim = _bossTownService->CountClaimable(town, boss); };
+    Keep(town.Level.Subscribe(count));
+    Keep(boss.RewardClaimedOfLevel.Subscribe(count));
+    Keep(boss.CurrentInfinitRewardLevelCondition.Subscribe(count));
+    Keep(boss.NextSettingUnlocked().Watch(count));
 }
 
 void BossTownsReseter::OnFrame(float) {

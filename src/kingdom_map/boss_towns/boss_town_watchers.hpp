@@ -5,7 +5,6 @@
 
 class BossTownData;
 class BossTownService;
-class ConfigService;
 class TownData;
 
 // On its first frame it calls `watch` for every boss town of the kingdom.
@@ -39,16 +38,9 @@ class BossTownsHighestLevelSetter : public BossTownsWatcher {
     DESCRIBE(BossTownsHighestLevelSetter, (), BossTownsWatcher)
 };
 
-// Counts the level rewards that can be claimed.
+// Counts the rewards that can be claimed.
 class BossTownRewardChecker : public BossTownsWatcher {
-public:
-    void Construct(const ConfigService& config) { _configService = &config; }
-
-private:
     void watch(TownData& town, BossTownData& boss) override;
-    void count(const TownData& town, BossTownData& boss) const;
-
-    const ConfigService* _configService = nullptr;
     DESCRIBE(BossTownRewardChecker, (), BossTownsWatcher)
 };
 

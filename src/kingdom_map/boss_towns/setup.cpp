@@ -23,6 +23,7 @@
 #include "shop/diamond_costs_button.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 #include "shop/rewards.hpp"
+#include "shop/spare_rewards.hpp"
 #include "toolkit/effects/scene_effects.hpp"
 
 void kingdom_map::boss_towns::Register(engine::Design& design) {

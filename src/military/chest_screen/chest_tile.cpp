@@ -8,6 +8,7 @@
 #include "military/chests/fight_reward_database.hpp"
 #include "shell/conditions/blockables.hpp"
 #include "shell/views/common_popups.hpp"
+#include "shop/membership.hpp"
 
 namespace SFL::Inventory {
 
@@ -51,12 +52,14 @@ void InventoryOpenChestNowText::Show(const InventoryItem& chest) {
 }
 
 void InventoryItemView::Construct(IClashInventoryService& inventory, const Clashes::FightRewardDatabase& looks,
-                                  BlockableService& blockables, PopupHandler& popups, CommonPopups& advisor) {
+                                  BlockableService& blockables, PopupHandler& popups, CommonPopups& advisor,
+                                  const VIPService& vip) {
     _inventory = &inventory;
     _looks = &looks;
     _blockables = &blockables;
     _popups = &popups;
     _advisor = &advisor;
+    _vip = &vip;
 }
 
 void InventoryItemView::SetChest(const Chest& chest) {
@@ -102,8 +105,10 @@ void InventoryItemView::Tap() {
 
 void InventoryItemView::startTimer() {
     if (_blockables->IsBlockableIDBlocked(GlobalBlockableID::UnlockChest)) return;
-    if (_inventory->CanStartUnlockChest(*_chest)) _inventory->StartUnlockChest(*_chest);
-    else if (!_popups->IsBusy()) _advisor->ShowAdvice(Advice::IncreaseVIPLevelForMoreChestOpenings);
+    if (_inventory->CanStartUnlockChest(*_chest)) return _inventory->StartUnlockChest(*_chest);
+    if (_popups->IsBusy()) return;
+    _advisor->ShowAdvice(_vip->CanRaiseUses(UsageType::ChestOpen) ? Advice::IncreaseVIPLevelForMoreChestOpenings
+                                                                  : Advice::WaitForChestOpenings);
 }
 
 void InventoryItemView::offerToOpenNow() {

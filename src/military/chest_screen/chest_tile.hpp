@@ -11,6 +11,7 @@ class OpenChestNowPopup;
 class PopupHandler;
 class ProductionBonusService;
 class TimeSyncService;
+class VIPService;
 
 namespace SFL::Clashes {
 struct FightRewardData;
@@ -89,7 +90,7 @@ private:
 class InventoryItemView : public engine::Component {
 public:
     void Construct(IClashInventoryService& inventory, const Clashes::FightRewardDatabase& looks,
-                   BlockableService& blockables, PopupHandler& popups, CommonPopups& advisor);
+                   BlockableService& blockables, PopupHandler& popups, CommonPopups& advisor, const VIPService& vip);
 
     void SetChest(const Chest& chest);  // throws if the FightRewardDatabase lacks the chest's kind
     void Tap();
@@ -118,6 +119,7 @@ private:
     BlockableService* _blockables = nullptr;
     PopupHandler* _popups = nullptr;
     CommonPopups* _advisor = nullptr;
+    const VIPService* _vip = nullptr;
     Chest _chest;
     const Clashes::FightRewardData* _look = nullptr;
     engine::Ref<OpenChestNowPopup> _currentPopup;

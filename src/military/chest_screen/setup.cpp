@@ -15,6 +15,7 @@
 #include "shell/views/common_popups.hpp"
 #include "shell/views/views.hpp"
 #include "shop/inventory.hpp"
+#include "shop/membership.hpp"
 #include "shop/reward_views/reward_looks.hpp"
 
 void military::chest_screen::Register(engine::Design& design) {

@@ -6,6 +6,7 @@
 #include "foundation/currency_formatting.hpp"
 #include "foundation/text_tools.hpp"
 #include "shop/rewards.hpp"
+#include "shop/spare_rewards.hpp"
 
 namespace SFL::Inventory {
 
@@ -19,15 +20,22 @@ const ClashChestRewardConfig& ChooseReward(const std::vector<ClashChestRewardCon
 }
 
 ChestRewardService::ChestRewardService(const ConfigService& config, RewardService& rewards,
+                                       const SpareRewardService& spares,
                                        const ExperienceBonus::IExperienceBonusService& bonus)
-    : _config(config), _rewards(rewards), _bonus(bonus) {}
+    : _config(config), _rewards(rewards), _spares(spares), _bonus(bonus) {}
+
+static RewardConfig::Amounts amountsOf(const std::vector<ChestOpeningReward>& rewards) {
+    RewardConfig::Amounts amounts;
+    for (const ChestOpeningReward& reward : rewards) amounts[reward.Kind] += reward.Value;
+    return amounts;
+}
 
 std::vector<ChestOpeningReward> ChestRewardService::Roll(InventoryItem& chest) {
     std::vector<ChestOpeningReward> rewards;
-    for (const ClashChestRewardConfig& fixed : chest.OverrideRewards()) rewards.push_back(describe(fixed));
+    for (const ClashChestRewardConfig& fixed : chest.OverrideRewards()) add(fixed, rewards);
     const int picks = Section<ClashChestConfig>(_config).numberOfRewards.at(chest.ChestId()) - 1;
-    while (std::ssize(rewards) < picks) rewards.push_back(describe(draw(chest.ChestId())));
-    rewards.push_back(describe({.reward = {.rewards = {{RewardType::Experience, experienceOf(chest.ChestId())}}}}));
+    while (std::ssize(rewards) < picks) add(draw(chest.ChestId(), rewards), rewards);
+    add({.reward = {.rewards = {{RewardType::Experience, experienceOf(chest.ChestId())}}}}, rewards);
     return rewards;
 }
 
@@ -46,8 +54,9 @@ float ChestRewardService::GetOpeningTime(const InventoryItem& chest,
     return config.openingTimeVeryExciting.at(chest.ChestId());
 }
 
-const ClashChestRewardConfig& ChestRewardService::draw(const std::string& chestId) {
-    const auto& table = Section<ClashChestConfig>(_config).rewards.at(chestId);
+ClashChestRewardConfig ChestRewardService::draw(const std::string& chestId,
+                                                const std::vector<ChestOpeningReward>& before) {
+    const auto table = _spares.UsefulRows(Section<ClashChestConfig>(_config).rewards.at(chestId), amountsOf(before));
     int sum = 0;
     for (const ClashChestRewardConfig& row : table) sum += row.frequency;
     return ChooseReward(table, _random.Below(std::max(sum, 0) + 1));
@@ -61,13 +70,17 @@ double ChestRewardService::experienceOf(const std::string& chestId) const {
     return std::nearbyint(float(ofChest * _bonus.GetCurrentPotionExperienceModifier()));
 }
 
-// If the row has several amounts, only the first one that is not 0 counts.
-ChestOpeningReward ChestRewardService::describe(const ClashChestRewardConfig& row) const {
+// If the row has several amounts, only the first one that is not 0 counts. If a part of it is spare, there is a second
+// card for the diamonds.
+void ChestRewardService::add(const ClashChestRewardConfig& row, std::vector<ChestOpeningReward>& rewards) const {
     for (const auto& [kind, amount] : row.reward.rewards) {
         if (std::abs(amount) <= 0.01f) continue;
         if (kind == RewardType::Unset || engine::NameOf(kind).empty())
             throw std::runtime_error(Format("Reward of type {0} is not considered.", int(kind)));
-        return {kind, amount, amountText(kind, amount), row.isExciting};
+        const RewardConfig due = _spares.Due({.rewards = {{kind, amount}}}, amountsOf(rewards));
+        for (const auto& [dueKind, dueAmount] : due.rewards)
+            rewards.push_back({dueKind, dueAmount, amountText(dueKind, dueAmount), row.isExciting});
+        return;
     }
     throw std::runtime_error("a chest's reward has no matching element: all its amounts are 0");
 }

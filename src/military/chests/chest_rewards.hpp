@@ -4,6 +4,7 @@
 
 class ConfigService;
 class RewardService;
+class SpareRewardService;
 
 namespace SFL::ExperienceBonus {
 class IExperienceBonusService;
@@ -26,7 +27,7 @@ const ClashChestRewardConfig& ChooseReward(const std::vector<ClashChestRewardCon
 // Draws the contents of a chest: its fixed or random rewards, followed by battle experience.
 class ChestRewardService {
 public:
-    ChestRewardService(const ConfigService& config, RewardService& rewards,
+    ChestRewardService(const ConfigService& config, RewardService& rewards, const SpareRewardService& spares,
                        const ExperienceBonus::IExperienceBonusService& bonus);
 
     // Grants nothing; throws if the configuration of the chest is wrong.
@@ -35,13 +36,14 @@ public:
     float GetOpeningTime(const InventoryItem& chest, const std::vector<ChestOpeningReward>& rewards) const;
 
 private:
-    const ClashChestRewardConfig& draw(const std::string& chestId);
+    ClashChestRewardConfig draw(const std::string& chestId, const std::vector<ChestOpeningReward>& before);
     double experienceOf(const std::string& chestId) const;
-    ChestOpeningReward describe(const ClashChestRewardConfig& row) const;
+    void add(const ClashChestRewardConfig& row, std::vector<ChestOpeningReward>& rewards) const;
     std::string amountText(RewardType kind, double amount) const;
 
     const ConfigService& _config;
     RewardService& _rewards;
+    const SpareRewardService& _spares;
     const ExperienceBonus::IExperienceBonusService& _bonus;
     engine::RandomGenerator _random;
 };

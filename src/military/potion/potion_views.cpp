@@ -5,6 +5,8 @@
 #include "foundation/config/chest_sections.hpp"
 #include "foundation/config/section.hpp"
 #include "military/chests/experience_bonus.hpp"
+#include "military/services/slot_upgrades.hpp"
+#include "military/services/upgrade_manager.hpp"
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"
 #include "toolkit/effects/scene_effects.hpp"
@@ -28,6 +30,11 @@ void PotionExperienceUsePopup::Use() {
     if (IsClosed()) return;
     StartOutAnimation();
     if (_bonus->UsePotion()) _effects->Create(OneTimeUIAnimation::ConstructionOption::PotionEffect);
+}
+
+void ShopPotion::Construct(PopupHandler& popups, const UpgradeManager& upgrades, const SlotUpgradeService& slots) {
+    _popups = &popups;
+    Owner().SetActive(upgrades.IsAnyCardBelowTop() || slots.NextGroup());
 }
 
 void ExperienceBonusExpiredChecker::Construct(const IExperienceBonusService& bonus,

@@ -8,6 +8,8 @@
 class ConfigService;
 class InventoryService;
 class OneTimeUIAnimations;
+class SlotUpgradeService;
+class UpgradeManager;
 
 namespace SFL::ExperienceBonus {
 
@@ -31,10 +33,11 @@ private:
     DESCRIBE(PotionExperienceUsePopup, (_text, _textLocalizationId, Use), PopupViewModel)
 };
 
-// Opens the PotionExperienceUsePopup for the button in the shop's row.
+// Opens the PotionExperienceUsePopup for the button in the shop's row. Hides the row from players who need no more
+// experience.
 class ShopPotion : public engine::Component {
 public:
-    void Construct(PopupHandler& popups) { _popups = &popups; }
+    void Construct(PopupHandler& popups, const UpgradeManager& upgrades, const SlotUpgradeService& slots);
     void Offer() { _popups->Show(_popup); }
 
 private:

@@ -4,6 +4,8 @@
 #include "foundation/async_processor.hpp"
 #include "foundation/config/config_service.hpp"
 #include "military/chests/experience_bonus.hpp"
+#include "military/services/slot_upgrades.hpp"
+#include "military/services/upgrade_manager.hpp"
 #include "potion_views.hpp"
 #include "shell/texts/wording.hpp"
 #include "shop/inventory.hpp"

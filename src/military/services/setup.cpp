@@ -26,6 +26,7 @@
 #include "shop/inventory.hpp"
 #include "shop/membership.hpp"
 #include "shop/rewards.hpp"
+#include "shop/spare_rewards.hpp"
 
 void military::services::Register(engine::Design& design) {
     design.Register<AttackerSlotFilledCondition, UnitLevelReachedCondition, UnitUnlockedCondition,

@@ -99,7 +99,7 @@ public:
     bool IsChecking() const { return !_checkedCode.empty(); }
 
     engine::Event<> OnOpenCouponWindow, OnCloseCouponWindow, OnTicketRequested;
-    engine::Event<CouponPackage> CouponRedeemable;
+    engine::Event<CouponPackage&> CouponRedeemable;  // the listener leaves in the package what the player has got
 
 private:
     engine::Routine check(Deed<CouponDeed> deed);

@@ -10,8 +10,9 @@
 #include "foundation/language_helper.hpp"
 #include "foundation/quillop_config.hpp"
 #include "shop/daily_bonus.hpp"
-#include "shop/membership.hpp"
 #include "shop/rewards.hpp"
+
+using Quillop::Modules::CouponPackage;
 
 void CouponRedeemer::Initialize() {
     _module.SetCouponModule(_config.couponSalt, _config.gameId, true);
@@ -20,31 +21,43 @@ void CouponRedeemer::Initialize() {
     _tickets = _module.OnTicketRequested.Subscribe({this, &CouponRedeemer::OpenTicket});
 }
 
-void CouponRedeemer::RedeemCouponPackage(const Quillop::Modules::CouponPackage& package) {
-    for (const auto& [goods, amount] : package)
-        if (!grant(goods, amount)) engine::LogWarning("Not Redeeming " + goods);
+void CouponRedeemer::RedeemCouponPackage(CouponPackage& package) {
+    CouponPackage received;
+    for (const auto& [goods, amount] : package) {
+        const CouponPackage granted = grant(goods, amount);
+        if (granted.empty()) engine::LogWarning("Not Redeeming " + goods);
+        std::ranges::copy(granted, std::back_inserter(received));
+    }
+    package = received;
     _saves.Save(DataSaveHandler::Shown::No);
 }
 
-bool CouponRedeemer::grant(const std::string& goods, double amount) {
+// Returns what the player has got: the goods, diamonds for those that he has no use for, or nothing.
+CouponPackage CouponRedeemer::grant(const std::string& goods, double amount) {
     constexpr double maxAmount = 1e9;
     constexpr double maxPieces = 1000;  // limit for goods that are created one by one
     constexpr double maxPremiumSeconds = std::numeric_limits<std::int32_t>::max();
-    if (!(amount >= 0 && amount <= maxAmount)) return false;
+    constexpr double secondsOfDay = 24 * 60 * 60;
+    if (!(amount >= 0 && amount <= maxAmount)) return {};
 
-    const auto claim = [&](RewardType kind) {
-        RewardConfig reward;
-        reward.rewards[kind] = amount;
-        _rewards.ClaimReward(reward);
+    const auto claim = [&](RewardType kind, double value, double unit = 1) {
+        const RewardConfig due = _rewards.Due({.rewards = {{kind, value}}});
+        _rewards.ClaimReward(due);
+        CouponPackage granted;
+        for (const auto& [dueKind, dueValue] : due.rewards)
+            if (dueKind == kind) granted.emplace_back(goods, dueValue / unit);
+            else granted.emplace_back("HardCurrency", dueValue);
+        return granted;
     };
+    const double premiumSeconds = std::min(std::trunc(amount * secondsOfDay), maxPremiumSeconds);
+    if (goods == "Premium") return claim(RewardType::PremiumTime, premiumSeconds, secondsOfDay);
+    if (goods == "BuildingMaterial") return claim(RewardType::BuildingMaterial, amount);
+    if (goods == "Blueprint" && amount <= maxPieces) return claim(RewardType::ProducerCardFragment, amount);
     if (goods == "HardCurrency") _diamonds.AddHardCurrency(amount);
-    else if (goods == "Premium") _premium.GrantBonus(std::min(std::trunc(amount * 24 * 60 * 60), maxPremiumSeconds));
-    else if (goods == "BuildingMaterial") claim(RewardType::BuildingMaterial);
-    else if (amount > maxPieces) return false;
-    else if (goods == "Blueprint") claim(RewardType::ProducerCardFragment);
-    else if (goods == "DailyBonusCard") _dailyCards.AddBoughtDailyBonusCardDatas(int(std::nearbyint(amount)));
-    else return false;
-    return true;
+    else if (goods == "DailyBonusCard" && amount <= maxPieces)
+        _dailyCards.AddBoughtDailyBonusCardDatas(int(std::nearbyint(amount)));
+    else return {};
+    return {{goods, amount}};
 }
 
 void CouponRedeemer::OpenTicket() {

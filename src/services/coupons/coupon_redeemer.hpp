@@ -7,7 +7,6 @@ class DeviceInfo;
 class DailyBonusService;
 class DataSaveHandler;
 class HardCurrencyService;
-class PremiumTimeService;
 class RewardService;
 
 // Sets up the coupon module, grants the goods of a valid code, and saves the game. If the player reports an error, it
@@ -16,24 +15,23 @@ class CouponRedeemer : public engine::Hooks {
 public:
     CouponRedeemer(Quillop::Modules::CouponModule& module, ModuleManager& modules, const QuillopConfig& config,
                    const engine::DeviceInfo& device, DataSaveHandler& saves, HardCurrencyService& diamonds,
-                   PremiumTimeService& premium, RewardService& rewards, DailyBonusService& dailyCards)
+                   RewardService& rewards, DailyBonusService& dailyCards)
         : _module(module),
           _modules(modules),
           _config(config),
           _device(device),
           _saves(saves),
           _diamonds(diamonds),
-          _premium(premium),
           _rewards(rewards),
           _dailyCards(dailyCards) {}
 
-    void RedeemCouponPackage(const Quillop::Modules::CouponPackage& package);
+    void RedeemCouponPackage(Quillop::Modules::CouponPackage& package);  // leaves in it what the player has got
     void OpenTicket();
 
 private:
     void Initialize() override;
     void Dispose() override { _modules.UnregisterModule<Quillop::Modules::CouponModule>(); }
-    bool grant(const std::string& goods, double amount);
+    Quillop::Modules::CouponPackage grant(const std::string& goods, double amount);
 
     Quillop::Modules::CouponModule& _module;
     ModuleManager& _modules;
@@ -41,7 +39,6 @@ private:
     const engine::DeviceInfo& _device;
     DataSaveHandler& _saves;
     HardCurrencyService& _diamonds;
-    PremiumTimeService& _premium;
     RewardService& _rewards;
     DailyBonusService& _dailyCards;
     engine::Subscription _packages, _tickets;

@@ -13,8 +13,9 @@ BOOST_DEFINE_ENUM_CLASS(Advice, KingdomLevelDescription, KingdomViewLocked, NotE
                         NotEnoughWorkersForRetraining, IncreaseVIPLevelForMoreUses, NotEnoughProductionForTimeWarp,
                         NotEnoughWorkersForDistribution, NotEnoughMoneyForMultiBuild, UseInTownHall, DragonIslandTeaser,
                         IslandSettingTeaser, NoManagerInDragonBossTown, NoManagerInTropicalSettingBossTown,
-                        CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, ChooseAliasPopupFight, ChooseAliasPopup,
-                        ChooseAliasPopupChat, UseInClashInventory, IslandSettingClaimable)
+                        CredentialsWrong, IncreaseVIPLevelForMoreChestOpenings, WaitForChestOpenings,
+                        ChooseAliasPopupFight, ChooseAliasPopup, ChooseAliasPopupChat, UseInClashInventory,
+                        IslandSettingClaimable)
 
 // Something that must exist before another thing can be built.
 struct Precursor {

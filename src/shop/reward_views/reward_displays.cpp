@@ -3,6 +3,7 @@
 #include "foundation/currency_formatting.hpp"
 #include "reward_looks.hpp"
 #include "shop/rewards.hpp"
+#include "shop/spare_rewards.hpp"
 
 void RewardDisplay::Construct(const RewardService& rewards, const TimeFormattingService& times) {
     _rewards = &rewards;
@@ -51,6 +52,16 @@ void ProfileImageRewardDisplay::UpdateSprites(const std::vector<engine::SpriteNa
     if (hasTwo) _secondImage->Sprite = sprites[1];
     _secondImage->Owner().SetActive(hasTwo);
     _animator->Set("Switch", hasTwo);
+}
+
+void RewardsDisplay::Construct(const RewardLooks& looks, SpareRewardService& spares) {
+    _looks = &looks;
+    _spares = &spares;
+}
+
+void RewardsDisplay::OnStart() {
+    Keep(_spares->OnChanged.Subscribe({this, &RewardsDisplay::updateRewardDisplays}));
+    updateRewardDisplays();
 }
 
 void RewardsDisplay::updateRewardDisplays() {

@@ -7,6 +7,7 @@
 
 class RewardLooks;
 class RewardService;
+class SpareRewardService;
 struct RewardTemplate;
 
 // Shows the picture and the amount of one kind of reward. The amount replaces {0} in its text.
@@ -43,17 +44,19 @@ private:
 };
 
 // Shows the contents of a reward: a display for each kind, and then its profile pictures. A subclass provides the
-// reward. Design data may replace the three templates.
+// reward, and is asked again when parts of it may have become spare. Design data may replace the three templates.
 class RewardsDisplay : public engine::Component {
 public:
-    void Construct(const RewardLooks& looks) { _looks = &looks; }
+    void Construct(const RewardLooks& looks, SpareRewardService& spares);
     void updateRewardDisplays();
 
 protected:
     virtual ::RewardConfig RewardConfig() const = 0;
     virtual const engine::Template<RewardDisplay>& getRewardDisplayPrefabFor(RewardType kind) const;
     virtual engine::SpriteName getRewardSprite(const RewardTemplate& look) const;
-    void OnStart() override { updateRewardDisplays(); }
+    void OnStart() override;
+
+    const SpareRewardService& spares() const { return *_spares; }
 
     engine::Template<RewardDisplay> _defaultRewardDisplayPrefab{"DefaultRewardDisplay"};
     engine::Template<RewardDisplay> _itemRewardDisplayPrefab{"ItemRewardDisplay"};
@@ -65,6 +68,7 @@ private:
     engine::Ref<engine::Node> _hook;
     engine::Template<ProfileImageRewardDisplay> _profileImageRewardDisplayPrefab{"ProfileImageRewardDisplay"};
     const RewardLooks* _looks = nullptr;
+    SpareRewardService* _spares = nullptr;
     std::vector<engine::Ref<RewardDisplay>> _displays;
     engine::Ref<ProfileImageRewardDisplay> _profileImages;
     DESCRIBE(RewardsDisplay, (_hook, _defaultRewardDisplayPrefab, _itemRewardDisplayPrefab, _hoursRewardDisplayPrefab,

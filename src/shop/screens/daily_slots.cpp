@@ -28,7 +28,7 @@ bool DailyBonusRewardEntry::isHidden() const {
 }
 
 RewardConfig DailyBonusRewardEntry::VisibleReward() const {
-    return isHidden() ? RewardConfig() : Card().Slots.at(_data.Slot).Reward;
+    return isHidden() ? RewardConfig() : _claims->RewardOf(Card(), _data.Slot);
 }
 
 bool DailyBonusRewardEntry::Buy() {

@@ -17,6 +17,7 @@
 #include "shop/membership.hpp"
 #include "shop/packages.hpp"
 #include "shop/reward_views/reward_looks.hpp"
+#include "shop/spare_rewards.hpp"
 #include "shop_screen.hpp"
 #include "vip_views.hpp"
 

@@ -33,7 +33,8 @@ float UIGridRow::ElementWidthSum() const {
 }
 
 void UIGrid::OnCreated() {
-    for (UIGridElement* element : Owner().GetAll<UIGridElement>()) AddElement(*element);
+    for (UIGridElement* element : Owner().GetAll<UIGridElement>())
+        if (element->Owner().IsSwitchedOn()) AddElement(*element);
 }
 
 void UIGrid::AddElement(UIGridElement& element) { rowFor(element).AddRowElement(element); }

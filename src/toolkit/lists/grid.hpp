@@ -28,7 +28,7 @@ private:
 };
 
 // Arranges elements of different widths in rows. Each goes to the first row that has enough room. Elements that the
-// design data place beneath the grid are arranged when it is created.
+// design data place beneath the grid are arranged when it is created, unless they are switched off.
 class UIGrid : public engine::Component {
 public:
     void AddElement(UIGridElement& element);

@@ -40,6 +40,5 @@ void Content::showOffer() {
     const auto offer = _offers->OfferFor(producer());
     _costsButton->SetCosts(offer ? offer->Diamonds : 0);
     if (!offer) return _waitingTime->Show(_noIncomeText);
-    const double foreman = producer().DataParent->WorkerManagerData.BonusFactor;  // shortens the wait, not the price
-    _waitingTime->Show(_waitingText, _times->FormatTime(float(std::ceil(offer->Warp.Seconds / foreman))));
+    _waitingTime->Show(_waitingText, _times->FormatTime(float(std::ceil(offer->Wait))));
 }

@@ -71,7 +71,7 @@ void TownHallInventoryView::Construct(TownData& town, const TimeWarpProcessServi
     _effectText->SetParameters(HoursOf(config.PowerUpTimeWarpTownDuration()));
     const Observable<int>& stock = inventory.GetDataOf(InventoryItemType::TownTimeWarp).Amount;
     Keep(stock.Watch([this, &stock] {
-        _stockText->SetText(Format("x{0}", *stock));
+        _stockText->SetText("x" + AmountText(*stock));
         _stockTag->SetActive(*stock > 0);
     }));
 }
