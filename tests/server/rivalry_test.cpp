@@ -116,6 +116,29 @@ TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
     }
 }
 
+TEST_F(Rivalry, LeavesTheNamesOnTheWheelsToPlayersAlsoOnAnOlderServer) {
+    const std::string wheels = "account.wheel.names.4;account.wheel.surnames.4";
+    server.reset();
+    server::Database data(options.DataFolder / "server.sqlite");
+    data.Run("UPDATE players SET name = ? WHERE id = 'rival7'", wheels);
+    data.Run("INSERT INTO messages VALUES ('sfl', 5, 'rival7', ?, '', '1')", wheels);
+    player.Address = server.emplace(options).Address();
+
+    std::set<std::string> taken{wheels};
+    for (const char* language : {"en", "de"}) {
+        const Said texts{200, engine::Files(options.DesignFolder / "texts" / language).Read("account.json")};
+        const auto text = [&](const char* wheel, int place) {
+            return texts["account.wheel." + std::string(wheel) + '.' + std::to_string(place)];
+        };
+        for (int first = 1; first <= 9; ++first)
+            for (int last = 1; last <= 9; ++last) taken.insert(text("names", first) + ' ' + text("surnames", last));
+    }
+    for (int number = 0; number < 4; ++number)
+        for (const Said& rival : league(number)) EXPECT_FALSE(taken.contains(rival["userName"])) << rival["userName"];
+    EXPECT_EQ(player("GET /chat/getChatMessages?count=1&room=sfl&timestamp=5")["messages/0/user/userName"],
+              *data.First<std::string>("SELECT name FROM players WHERE id = 'rival7'"));
+}
+
 TEST_F(Rivalry, SaysOnlyWhatItsRoomsOffer) {
     const server::LifeSeed life = server::Seeds(options.DesignFolder, {}).Life;
     const auto withEmojis = [&](std::vector<std::string> texts) {
