@@ -260,6 +260,23 @@ TEST_F(Rivalry, EndsASeasonAndKeepsItsDonors) {
     EXPECT_THAT(std::stod(Now()), AllOf(Ge(season().Number("seasonStart")), Le(season().Number("seasonEnd"))));
 }
 
+TEST_F(Rivalry, RanksEqualDonorsInTheOrderInWhichTheyReachedTheirAmount) {
+    const std::string id = season()["seasonID"];
+    std::vector<Caller> donors;
+    for (int i = 0; i < 5; ++i) donors.push_back(NewPlayer());
+    const auto give = [&](Caller& donor, int amount) {
+        donor("POST /user/addSeasonScore", R"({"seasonID":)" + id + R"(,"score":)" + std::to_string(amount) + '}');
+    };
+    give(donors[4], 999);
+    for (Caller& donor : donors) give(donor, &donor == &donors[4] ? 1 : 1000);
+    const auto ranks = player("GET /ranking/getSeasonRanks?from=0&count=5&seasonID=" + id).Each("ranks");
+    for (int place = 0; place < 5; ++place) {
+        const Said own = donors[place]("GET /user/getSeasonRank?seasonID=" + id);
+        EXPECT_EQ(own.Number("rank/rank"), place);
+        EXPECT_EQ(ranks[place].Text, engine::ToJson(own.At("rank")));
+    }
+}
+
 TEST_F(Rivalry, HasSeasonsOfEveryZealInWhichAFewGiftsCount) {
     EXPECT_GT(league(3).size(), 100) << "a ranking's second page";
     const Said grades{200, season()["reward"]};
