@@ -138,13 +138,14 @@ Leagues::Points Leagues::Settle(const std::string& challenger, const std::string
 }
 
 Leagues::MatchRow Leagues::challenge(const std::string& challenger) {
-    _matches.Take(challenger, _clock.Now());
+    _matches.Check(challenger, _clock.Now());
     const std::string opponent = findOpponent(challenger);
     const std::string id = begin(challenger, opponent, _clock.Now());
     _database.Run(R"(
         DELETE FROM matches WHERE rowid IN (SELECT rowid FROM matches WHERE challenger = ?
                                             ORDER BY rowid DESC LIMIT -1 OFFSET ?))",
                   challenger, matchesOfPlayerKept);
+    _matches.Count(challenger, _clock.Now());
     return matchOf(id, challenger).value();
 }
 

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include <list>
+#include <thread>
 
 #include "caller.hpp"
 #include "journal.hpp"
 #include "program.hpp"
+#include "server/database.hpp"
 
 // Checks what other programs on the machine, and web pages in the player's browser, can do to the server.
 struct Strangers : testing::Test, ServerWithPlayer {};
@@ -172,6 +174,25 @@ TEST_F(Strangers, KeepNoNewcomersOutByMakingAccounts) {
     EXPECT_EQ(createFrom("198.51.100.4"), 200);
     EXPECT_EQ(log.Text(),
               "warning: a new player was refused: too many accounts were made from one network; try again later\n");
+}
+
+TEST_F(Strangers, CountOnceThoughAnotherProgramHoldsTheData) {
+    options.PublicAddress = "https://play.example.org";
+    Restart();
+    player.Headers = {{"X-Forwarded-For", "203.0.113.7"}};
+    const std::tuple<const char*, std::optional<std::string>, int> cases[] = {{"PUT /user/create", "PUT", 50},
+                                                                              {"GET /match/find", {}, 100}};
+    for (const auto& [request, body, atOnce] : cases) {
+        server::Database other(options.DataFolder / "server.sqlite");
+        other.Run("BEGIN IMMEDIATE");
+        std::jthread release([&] {
+            std::this_thread::sleep_for(std::chrono::seconds(1));
+            other.Run("COMMIT");
+        });
+        int count = 0;
+        while (count < 2 * atOnce && player(request, body).Status == 200) ++count;
+        EXPECT_GE(count, atOnce) << request;
+    }
 }
 
 // The data lie on a small disk, which accounts and then other programs fill.
