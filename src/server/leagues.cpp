@@ -55,12 +55,15 @@ int Leagues::ScoreOf(const std::string& userId) const {
     return _database.First<int>("SELECT score FROM players WHERE id = ?", userId).value_or(0);
 }
 
+// Each move to a new device leaves an account that nobody has played. It is not listed, and takes nobody's place. The
+// lessons that come before the way to another account can bring it the first level.
 std::optional<MilitaryRank> Leagues::RankOf(const std::string& userId) const {
     const int league = leagueOf(ScoreOf(userId));
     return _database.First<MilitaryRank>(R"(
         SELECT name, picture, score, level,
-               (SELECT count(*) FROM players WHERE score > own.score AND score < ?) +
-               (SELECT count(*) FROM players WHERE score = own.score AND id < own.id), ?, id
+               (SELECT count(*) FROM players
+                WHERE score >= own.score AND score < ? AND (score > own.score OR id < own.id)
+                  AND (level > 1 OR name != '' OR defence != '')), ?, id
         FROM players own WHERE id = ? AND score NOT NULL)",
                                          ceilingOf(league), league, userId);
 }
@@ -75,7 +78,8 @@ Answer Leagues::listRanks(const Call& call) const {
     return Reply().With("ranks",
                         _database.All<MilitaryRank>(R"(
         SELECT name, picture, score, level, row_number() OVER (ORDER BY score DESC, id) - 1 AS rank, ?, id
-        FROM players WHERE score >= ? AND score < ? ORDER BY rank LIMIT ? OFFSET ?)",
+        FROM players WHERE score >= ? AND score < ? AND (level > 1 OR name != '' OR defence != '')
+        ORDER BY rank LIMIT ? OFFSET ?)",
                                                     league, _rules.Leagues[league].FromScore, ceilingOf(league),
                                                     call.Query.PageSize("limit"), call.Query.Count("skip")));
 }

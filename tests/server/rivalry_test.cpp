@@ -91,6 +91,24 @@ TEST_F(Rivalry, RanksEverybodyAlikeInListsAndAlone) {
     }
 }
 
+TEST_F(Rivalry, RanksPlayersFromTheirFirstLevelsOnButNoAccountsThatWereLeftAtOnce) {
+    const auto listed = [&] { return league(3).size(); };
+    const std::size_t before = listed();
+    const std::pair<const char*, std::string> cases[] = {
+        {"POST /user/update", R"({"name":"","imageURL":"","level":1})"},
+        {"POST /user/update", R"({"name":"","imageURL":"","level":2})"},
+        {"POST /user/update", R"({"name":"Ann"})"},
+        {"PUT /user/updateGameData", defence()},
+    };
+    for (const auto& [call, body] : cases) {
+        const std::size_t others = listed();
+        NewPlayer()(call, body);
+        EXPECT_EQ(listed(), others + (&call != &cases[0].first)) << body;
+    }
+    for (const Said& each : league(3)) EXPECT_EQ(rankOf(each["chatRoom"]).Text, each.Text);
+    EXPECT_EQ(listed(), before + 3);
+}
+
 TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
     const auto portraits = Said{200, engine::Files(options.DesignFolder).Read("settings/portraits.json")}.Each(
         "PortraitDatabase/Portraits");
