@@ -21,6 +21,7 @@ struct Leagues::MatchRow {
 static constexpr double matchesKept = 30 * Day;
 static constexpr int matchesOfPlayerKept = 500;  // those that the player has begun
 static constexpr int opponentsNotRepeated = 5;
+static constexpr int nearPoints = 250;  // about the width of a league
 static constexpr std::size_t maxDefenceBytes = 4096, maxCards = 8;
 
 Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const Content& content,
@@ -108,7 +109,22 @@ Answer Leagues::updateDefence(const Call& call) {
 
 // The requests about matches.
 
+// Among so many rivals, people would hardly meet. After a search that has found no person, every second one finds a
+// person who is near in points. So that is every third search, and nobody comes twice in a row.
+std::optional<std::string> Leagues::findPerson(const std::string& challenger) {
+    if (_random.Below(2)) return {};
+    return _database.First<std::string>(R"(
+        SELECT id FROM players JOIN accounts USING (id)
+        WHERE id != ?1 AND defence != '' AND abs(score - ?2) <= ?3 AND NOT EXISTS (
+            SELECT 1 FROM accounts
+            WHERE id = (SELECT opponent FROM matches WHERE challenger = ?1 ORDER BY rowid DESC LIMIT 1))
+        ORDER BY id IN (SELECT opponent FROM matches WHERE challenger = ?1 ORDER BY rowid DESC LIMIT ?4), random()
+        LIMIT 1)",
+                                        challenger, ScoreOf(challenger), nearPoints, opponentsNotRepeated);
+}
+
 std::string Leagues::findOpponent(const std::string& challenger) {
+    if (const auto person = findPerson(challenger)) return *person;
     const auto nearest =
         _database.All<std::string>(R"(
         SELECT id FROM players WHERE id != ?1 AND defence != '' AND score NOT NULL

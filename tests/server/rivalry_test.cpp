@@ -218,6 +218,26 @@ TEST_F(Rivalry, LetsAWinnerClimbAgainstChangingOpponents) {
     EXPECT_EQ(rankOf(player.Id)["league"], "0");
 }
 
+TEST_F(Rivalry, LetsPeopleMeetInEveryThirdSearchIfTheyAreNearInPoints) {
+    Caller other = NewPlayer();
+    other("PUT /user/updateGameData", defence());
+    server::Database data(options.DataFolder / "server.sqlite");
+    const std::pair<int, testing::Matcher<int>> cases[] = {{1400, AllOf(Ge(20), Le(45))}, {1800, 0}};
+    for (const auto& [score, times] : cases) {
+        data.Run("UPDATE players SET score = ? WHERE id = ?", score, other.Id);
+        int meetings = 0;
+        bool wasOther = false;
+        for (int i = 0; i < 90; ++i) {
+            const bool isOther = player("GET /match/find")["opponent/userID"] == other.Id;
+            EXPECT_FALSE(isOther && wasOther);
+            wasOther = isOther;
+            meetings += isOther;
+        }
+        EXPECT_THAT(meetings, times) << score;
+        PassHours(1);
+    }
+}
+
 TEST_F(Rivalry, AttacksOnlyThoseWhoHaveADefenceAndAreAway) {
     std::string many = R"({"Id":"Tank","Level":1})";
     for (int i = 0; i < 8; ++i) many += R"(,{"Id":"Tank","Level":1})";
