@@ -26,12 +26,16 @@ TEST_F(Strangers, CannotAskFromAWebPage) {
 }
 
 TEST_F(Strangers, ComeFromOtherMachinesThroughTheProxyOnly) {
+    const LogCapture log;
     options.PublicAddress = "https://play.example.org:8443";
     Restart();
     for (const auto& [host, status] : {std::pair("Play.example.org:8443", 200), {"foreign.example", 403}}) {
         player.Headers = {{"Host", host}};
-        EXPECT_EQ(player("GET /time").Status, status) << host;
+        for (int i = 0; i < 2; ++i) EXPECT_EQ(player("GET /time").Status, status) << host;
     }
+    EXPECT_EQ(log.Text(),
+              "warning: a caller was refused who asked for foreign.example, because --public names "
+              "play.example.org\n");
     player.Headers.clear();
     const Said chat = player("GET /chat/getChatConfig?room=Wonder").Each("configs").at(0);
     EXPECT_EQ(chat["url"] + ':' + chat["port"], options.PublicAddress);
