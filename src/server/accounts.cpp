@@ -154,11 +154,11 @@ Answer Accounts::create(const Call& call) {
     if (_newAccountsOfNetwork.IsTooFast(network, now))
         refuseNewcomer("too many accounts were made from one network; try again later", 429);
     if (_newAccounts.IsTooFast("", now)) refuseNewcomer("too many accounts were made; try again later", 429);
-    _newAccounts.Count("", now);
-    if (!network.empty()) _newAccountsOfNetwork.Count(network, now);
     const std::string userId = engine::ToHex(engine::RandomBytes(12));
     add(userId, newPin(), call.Query.Text("locale"));
     _database.Run("UPDATE players SET score = ? WHERE id = ?", _startScore, userId);
+    _newAccounts.Count("", now);
+    if (!network.empty()) _newAccountsOfNetwork.Count(network, now);
     return keysOf(userId);
 }
 

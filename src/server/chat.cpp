@@ -165,7 +165,6 @@ void Chat::onEvent(SocketId socket, const std::string& name, const Json& argumen
         DELETE FROM messages WHERE rowid IN (SELECT rowid FROM messages WHERE sender = ?
                                              ORDER BY rowid DESC LIMIT -1 OFFSET ?))",
                   sender.userID, messagesOfPlayerKept);
-    // Only now, because all this is repeated if another program has just written.
     _messages.Count(sender.userID, _clock.Now());
 } catch (const Refusal& refusal) {
     _listener.Send(socket, SocketPacket::EventText("error", engine::ToJson(std::string(refusal.what()))));

@@ -21,6 +21,7 @@ struct Leagues::MatchRow {
 static constexpr double matchesKept = 30 * Day;
 static constexpr int matchesOfPlayerKept = 500;  // those that the player has begun
 static constexpr int opponentsNotRepeated = 5;
+static constexpr int nearPoints = 250;  // about the width of a league
 static constexpr std::size_t maxDefenceBytes = 4096, maxCards = 8;
 
 Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const Content& content,
@@ -55,12 +56,15 @@ int Leagues::ScoreOf(const std::string& userId) const {
     return _database.First<int>("SELECT score FROM players WHERE id = ?", userId).value_or(0);
 }
 
+// Each move to a new device leaves an account that nobody has played. It is not listed, and takes nobody's place. The
+// lessons that come before the way to another account can bring it the first level.
 std::optional<MilitaryRank> Leagues::RankOf(const std::string& userId) const {
     const int league = leagueOf(ScoreOf(userId));
     return _database.First<MilitaryRank>(R"(
         SELECT name, picture, score, level,
-               (SELECT count(*) FROM players WHERE score > own.score AND score < ?) +
-               (SELECT count(*) FROM players WHERE score = own.score AND id < own.id), ?, id
+               (SELECT count(*) FROM players
+                WHERE score >= own.score AND score < ? AND (score > own.score OR id < own.id)
+                  AND (level > 1 OR name != '' OR defence != '')), ?, id
         FROM players own WHERE id = ? AND score NOT NULL)",
                                          ceilingOf(league), league, userId);
 }
@@ -75,7 +79,8 @@ Answer Leagues::listRanks(const Call& call) const {
     return Reply().With("ranks",
                         _database.All<MilitaryRank>(R"(
         SELECT name, picture, score, level, row_number() OVER (ORDER BY score DESC, id) - 1 AS rank, ?, id
-        FROM players WHERE score >= ? AND score < ? ORDER BY rank LIMIT ? OFFSET ?)",
+        FROM players WHERE score >= ? AND score < ? AND (level > 1 OR name != '' OR defence != '')
+        ORDER BY rank LIMIT ? OFFSET ?)",
                                                     league, _rules.Leagues[league].FromScore, ceilingOf(league),
                                                     call.Query.PageSize("limit"), call.Query.Count("skip")));
 }
@@ -104,7 +109,22 @@ Answer Leagues::updateDefence(const Call& call) {
 
 // The requests about matches.
 
+// Among so many rivals, people would hardly meet. After a search that has found no person, every second one finds a
+// person who is near in points. So that is every third search, and nobody comes twice in a row.
+std::optional<std::string> Leagues::findPerson(const std::string& challenger) {
+    if (_random.Below(2)) return {};
+    return _database.First<std::string>(R"(
+        SELECT id FROM players JOIN accounts USING (id)
+        WHERE id != ?1 AND defence != '' AND abs(score - ?2) <= ?3 AND NOT EXISTS (
+            SELECT 1 FROM accounts
+            WHERE id = (SELECT opponent FROM matches WHERE challenger = ?1 ORDER BY rowid DESC LIMIT 1))
+        ORDER BY id IN (SELECT opponent FROM matches WHERE challenger = ?1 ORDER BY rowid DESC LIMIT ?4), random()
+        LIMIT 1)",
+                                        challenger, ScoreOf(challenger), nearPoints, opponentsNotRepeated);
+}
+
 std::string Leagues::findOpponent(const std::string& challenger) {
+    if (const auto person = findPerson(challenger)) return *person;
     const auto nearest =
         _database.All<std::string>(R"(
         SELECT id FROM players WHERE id != ?1 AND defence != '' AND score NOT NULL
@@ -138,13 +158,14 @@ Leagues::Points Leagues::Settle(const std::string& challenger, const std::string
 }
 
 Leagues::MatchRow Leagues::challenge(const std::string& challenger) {
-    _matches.Take(challenger, _clock.Now());
+    _matches.Check(challenger, _clock.Now());
     const std::string opponent = findOpponent(challenger);
     const std::string id = begin(challenger, opponent, _clock.Now());
     _database.Run(R"(
         DELETE FROM matches WHERE rowid IN (SELECT rowid FROM matches WHERE challenger = ?
                                             ORDER BY rowid DESC LIMIT -1 OFFSET ?))",
                   challenger, matchesOfPlayerKept);
+    _matches.Count(challenger, _clock.Now());
     return matchOf(id, challenger).value();
 }
 

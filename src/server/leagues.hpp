@@ -43,6 +43,7 @@ private:
     Answer listMatchInfos(const Call& call) const;
     Answer addMatchInfo(const Call& call);
 
+    std::optional<std::string> findPerson(const std::string& challenger);
     std::string findOpponent(const std::string& challenger);
     MatchRow challenge(const std::string& challenger);
     std::string begin(const std::string& challenger, const std::string& opponent, Moment when);

@@ -15,6 +15,8 @@
 #include <set>
 #include <thread>
 
+#include "engine/core/log.hpp"
+
 namespace server {
 
 namespace asio = boost::asio;
@@ -38,16 +40,17 @@ static bool isLoopback(beast::string_view name) {
     return name == "127.0.0.1" || name == "[::1]" || beast::iequals(name, "localhost");
 }
 
-// Whether a web page of others has made the browser send this. The host must be this machine or its proxy, because a
-// foreign name can be made to lead here.
-static bool isFromForeignPage(const HttpRequest& message, int port, const std::string& proxy) {
-    const std::string host = message[http::field::host], origin = message[http::field::origin];
+// The host that the caller asks for, without the port.
+static std::string hostOf(const HttpRequest& message) {
+    const std::string host = message[http::field::host];
     const std::size_t colon = host.find_last_not_of("0123456789");
     const bool hasPort = colon != host.npos && host[colon] == ':';
-    const std::string name = hasPort ? host.substr(0, colon) : host;
-    const bool isProxy = !proxy.empty() && beast::iequals(name, proxy);
-    if (!name.empty() && !isProxy && !isLoopback(name)) return true;
+    return hasPort ? host.substr(0, colon) : host;
+}
 
+// Whether a web page of others has made the browser send this.
+static bool isFromForeignPage(const HttpRequest& message, int port) {
+    const std::string origin = message[http::field::origin];
     const std::string ownPort = ':' + std::to_string(port);
     if (!origin.empty() && origin != Listener::Url + ownPort && origin != "http://localhost" + ownPort) return true;
 
@@ -89,6 +92,7 @@ struct Listener::Network {
     void PauseTurns();
     void EndStalledTurns();
     void TickEverySecond();
+    bool IsOwnHost(const std::string& host);
 
     // The destructor of Context destroys connections, which use what is declared before it.
     std::map<unsigned long, Peer*> Awaited;  // those who have to send or to read something, the longest awaited first
@@ -101,6 +105,7 @@ struct Listener::Network {
     std::map<SocketId, std::shared_ptr<Socket>> Sockets;
     SocketId LastSocket = 0;
     std::string ProxyHost;
+    std::set<std::string> RefusedHosts;                // those that the log has told
     std::vector<std::shared_ptr<Connection>> Waiting;  // connections that wait for their turn
     std::map<std::string, unsigned long> LastTurns;    // the last turn of each account; empty when nobody waits
     unsigned long Turns = 0;
@@ -246,7 +251,8 @@ private:
     void onHead(Error error) {
         stopAwaiting();
         if (error) return onRead(error);
-        if (isFromForeignPage(_parser->get(), _network.Acceptor.local_endpoint(error).port(), _network.ProxyHost))
+        if (!_network.IsOwnHost(hostOf(_parser->get())) ||
+            isFromForeignPage(_parser->get(), _network.Acceptor.local_endpoint(error).port()))
             return write(Answer::Failure(403, "this server does not answer to web pages of others"), false);
 
         _headCame = std::chrono::steady_clock::now();
@@ -430,6 +436,19 @@ void Listener::Network::TickEverySecond() {
     Served->OnSecond();
     Timer.expires_after(1s);
     Timer.async_wait([this](Error) { TickEverySecond(); });
+}
+
+// The host must be this machine or its proxy, because a web page of others can make a foreign name lead here. The owner
+// may also have told the server another name than the proxy has, which only the log tells.
+bool Listener::Network::IsOwnHost(const std::string& host) {
+    if (host.empty() || isLoopback(host)) return true;
+    if (ProxyHost.empty()) return false;
+    if (beast::iequals(host, ProxyHost)) return true;
+    constexpr std::size_t maxTold = 20, maxBytes = 255;  // strangers may invent any
+    if (RefusedHosts.size() < maxTold && RefusedHosts.insert(host.substr(0, maxBytes)).second)
+        engine::LogWarning("a caller was refused who asked for " + host.substr(0, maxBytes) +
+                           ", because --public names " + ProxyHost);
+    return false;
 }
 
 // Most of the files that this program may open. The game needs the others itself.

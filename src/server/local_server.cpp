@@ -143,6 +143,25 @@ private:
         return Reply().With("profile", profile);
     }
 
+    std::string listAccounts() {
+        struct Account {
+            std::string Id, Seen, Level, Name;
+        };
+        const engine::Json texts = ReadJson(_options.DesignFolder / "texts/en/account.json");
+        std::string list;
+        for (const Account& account : _database.All<Account>(R"(
+                 SELECT id, strftime('%Y-%m-%d', seen / 1000, 'unixepoch'), level, name
+                 FROM accounts JOIN players USING (id) ORDER BY seen DESC)")) {
+            list += account.Id + "  " + account.Seen + "  " + account.Level + ' ';
+            for (const std::string& part : Split(account.Name, ';')) {  // wheels give the ids of two texts
+                const engine::Json* const text = texts.Find(part);
+                list += ' ' + (text ? text->Text : part);
+            }
+            list += '\n';
+        }
+        return list;
+    }
+
     const Options _options;
     const Seeds _seeds{_options.DesignFolder, _options.SettingsFile};
     Listener _listener{_options.Port, _options.PublicAddress};
@@ -179,6 +198,12 @@ std::string LocalServer::RenewPin(const std::string& userId) {
     std::string pin;
     _services->transact([&] { pin = _services->_accounts.RenewPin(userId); });
     return pin;
+}
+
+std::string LocalServer::ListAccounts() {
+    std::string list;
+    _services->transact([&] { list = _services->listAccounts(); });
+    return list;
 }
 
 void LocalServer::Appoint(const std::string& userId) {

@@ -16,9 +16,10 @@ public:
 
     void MoveClock(engine::TimeSpan span);    // also for later servers with the same data
     void Appoint(const std::string& userId);  // makes the account an administrator
-    // Gives the account a new PIN, for the case that the key is lost that encrypted the old one. Empty if there is no
-    // such account.
+    // Gives the account a new PIN, for the case that its player has lost the old one, or the server the key that
+    // encrypted it. Empty if there is no such account.
     std::string RenewPin(const std::string& userId);
+    std::string ListAccounts();  // a line for each player: ID, last visit, level and name
 
 private:
     class Services;

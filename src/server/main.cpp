@@ -21,6 +21,9 @@ static constexpr auto help =
   --token-seconds N    how long a log-in lasts
   --movable-clock      lets anybody move the time on: POST /clock?seconds=N
   --appoint USER       makes this account an administrator
+These two answer and end, also while the server runs. They need its --data and --keys:
+  --accounts           lists the ID, last visit, kingdom level and name of each player
+  --new-pin USER       gives this account a new PIN, for a player who has lost the old one
 With SERVER_ADMINISTRATOR=NAME:PIN in its environment, POST /admin/createDefaultAccount makes that administrator, once.
 )";
 
@@ -34,7 +37,8 @@ struct Wishes {
                             .Port = 8470,
                             .ReserveBytes = 8 << 20};
     std::vector<std::string> Appointed;
-    bool NeedsHelp = false;
+    std::string NeedsPin;  // the account
+    bool NeedsHelp = false, NeedsAccounts = false;
 };
 
 int numberOf(const std::string& text, int max) {
@@ -63,6 +67,8 @@ Wishes wishesOf(std::span<char*> arguments) {
         else if (option == "--token-seconds") options.TokenLife = engine::TimeSpan::FromSeconds(numberOf(value(), 1e9));
         else if (option == "--movable-clock") options.IsClockMovable = true;
         else if (option == "--appoint") wishes.Appointed.push_back(value());
+        else if (option == "--accounts") wishes.NeedsAccounts = true;
+        else if (option == "--new-pin") wishes.NeedsPin = value();
         else if (option == "--help") wishes.NeedsHelp = true;
         else throw std::invalid_argument("there is no option " + option + "; --help tells all");
     }
@@ -70,6 +76,7 @@ Wishes wishesOf(std::span<char*> arguments) {
         const std::string both = given;
         options.FirstAdministrator = {both.substr(0, both.find(':')), both.substr(both.find(':') + 1)};
     }
+    if (wishes.NeedsAccounts || !wishes.NeedsPin.empty()) options.Port = 0;  // the server may have the usual one
     return wishes;
 }
 
@@ -98,6 +105,13 @@ int main(int count, char** arguments) try {
 
     server::LocalServer server(wishes.Options);
     for (const std::string& userId : wishes.Appointed) server.Appoint(userId);
+    if (wishes.NeedsAccounts) std::cout << server.ListAccounts();
+    if (!wishes.NeedsPin.empty()) {
+        const std::string pin = server.RenewPin(wishes.NeedsPin);
+        if (pin.empty()) throw std::invalid_argument("there is no account " + wishes.NeedsPin);
+        std::cout << pin << '\n';
+    }
+    if (wishes.NeedsAccounts || !wishes.NeedsPin.empty()) return 0;
     std::cout << server.Address() << std::endl;
     int ending = 0;
     return sigwait(&endings, &ending);

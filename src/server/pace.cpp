@@ -28,9 +28,4 @@ void Pace::Check(const std::string& who, Moment now) const {
     if (IsTooFast(who, now)) throw Refusal("this is too often; try again later", 429);
 }
 
-void Pace::Take(const std::string& who, Moment now) {
-    Check(who, now);
-    Count(who, now);
-}
-
 }

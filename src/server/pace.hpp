@@ -12,9 +12,9 @@ public:
     Pace(int atOnce, double interval) : _interval(interval), _mostAhead((atOnce - 1) * interval) {}
 
     bool IsTooFast(const std::string& who, Moment now) const;
-    void Count(const std::string& who, Moment now);
     void Check(const std::string& who, Moment now) const;  // throws a Refusal if it is too fast
-    void Take(const std::string& who, Moment now);         // checks and counts
+    // Call it last, because the database repeats work that another program has disturbed.
+    void Count(const std::string& who, Moment now);
     void Forget(const std::string& who) { _dueTimes.erase(who); }
 
 private:

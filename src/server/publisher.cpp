@@ -52,9 +52,10 @@ Publisher::Publisher(Routes& routes, Database& database, const Clock& clock, con
 bool Publisher::isFirstTime(const Call& call, const std::string& kind, const std::string& id) {
     const bool isNew = _database.Run("INSERT OR IGNORE INTO honoured VALUES (?, ?)", kind, id);
     if (isNew) {
-        _newIds.Take(call.Sent.Network, _clock.Now());
+        _newIds.Check(call.Sent.Network, _clock.Now());
         _database.Run("DELETE FROM honoured WHERE kind <> 'coupon' AND rowid <= (SELECT max(rowid) FROM honoured) - ?",
                       idsKept);
+        _newIds.Count(call.Sent.Network, _clock.Now());
     }
     return isNew;
 }

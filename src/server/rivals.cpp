@@ -54,11 +54,10 @@ void Rivals::Introduce(const std::string& picturesAddress) {
     _fighters.clear();
     _random = engine::RandomGenerator(1);
     std::vector<CharacterSeed> people;
-    for (const NameSeed& names : _seeds.Life.Names)
-        for (const auto& [group, firstNames] : names.First)
-            for (const std::string& first : firstNames)
-                for (const std::string& last : names.Last)
-                    people.push_back({first + names.Between + last, any(_seeds.Life.Portraits.at(group))});
+    for (const auto& [group, firstNames] : _seeds.Life.Names.First)
+        for (const std::string& first : firstNames)
+            for (const std::string& last : _seeds.Life.Names.Last)
+                people.push_back({first + ' ' + last, any(_seeds.Life.Portraits.at(group))});
     shuffle(people, _random);
 
     std::size_t count = 0;
@@ -81,6 +80,9 @@ void Rivals::Introduce(const std::string& picturesAddress) {
                           rival.Id, rival.Name, rival.Picture, between(league.KingdomLevels, share) + _random.Below(3),
                           rival.Fights ? std::optional(rival.Strength) : std::nullopt,
                           defenceOf(any(league.Decks), league.CardLevels, share));
+            // Earlier versions gave some rivals names that players can choose.
+            _database.Run("UPDATE messages SET name = ?, picture = ? WHERE sender = ? AND name LIKE 'account.wheel.%'",
+                          rival.Name, rival.Picture, rival.Id);
         }
     }
     std::ranges::copy_if(_rivals, std::back_inserter(_fighters), &Rival::Fights);

@@ -64,10 +64,11 @@ void Seasons::dropUnplanned() {
     }
 }
 
+// Each gift moves its donor's row to the end, because of equal amounts the one that was reached first ranks higher.
 bool Seasons::Donate(int season, const std::string& donor, int amount, Moment when) {
     return _database.Run(R"(
         INSERT INTO donations SELECT id, ?2, ?3 FROM seasons WHERE id = ?1 AND begins <= ?4 AND ?4 < ends
-        ON CONFLICT DO UPDATE SET amount = min(amount + ?3, ?5))",
+        ON CONFLICT DO UPDATE SET amount = min(amount + ?3, ?5), rowid = (SELECT max(rowid) + 1 FROM donations))",
                          season, donor, amount, when, maxScore);
 }
 
@@ -75,7 +76,8 @@ Rank Seasons::RankOf(int season, const std::string& userId) const {
     return _database
         .First<Rank>(R"(
             SELECT name, picture, own.amount, level,
-                   (SELECT count(*) FROM donations WHERE season = ?1 AND (-amount, donor) < (-ifnull(own.amount, -1), id)), id
+                   (SELECT count(*) FROM donations
+                    WHERE season = ?1 AND (-amount, rowid) < (-ifnull(own.amount, -1), own.rowid)), id
             FROM players LEFT JOIN donations own ON season = ?1 AND donor = id WHERE id = ?2)",
                      season, userId)
         .value_or(Rank());
@@ -124,7 +126,7 @@ Answer Seasons::listRanks(const Call& call) const {
     const Fields& query = call.Query;
     return Reply().With("ranks",
                         _database.All<Rank>(R"(
-        SELECT name, picture, amount, level, row_number() OVER (ORDER BY amount DESC, id) - 1 AS rank, id
+        SELECT name, picture, amount, level, row_number() OVER (ORDER BY amount DESC, donations.rowid) - 1 AS rank, id
         FROM donations JOIN players ON id = donor WHERE season = ? ORDER BY rank LIMIT ? OFFSET ?)",
                                             query.Count("seasonID"), query.PageSize("count"), query.Count("from")));
 }

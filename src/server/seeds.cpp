@@ -39,9 +39,8 @@ Seeds::Seeds(const fs::path& designFolder, const fs::path& settingsFile)
     require(!Life.Donations.empty() && !Life.PublicMessages.empty() && !Life.PrivateMessages.empty() &&
                 !Life.Portraits.empty(),
             "Donations, PublicMessages, PrivateMessages and Portraits");
-    for (const NameSeed& names : Life.Names)
-        for (const auto& [group, first] : names.First)
-            require(Life.Portraits.contains(group) && !Life.Portraits.at(group).empty(), "Portraits for " + group);
+    for (const auto& [group, _] : Life.Names.First)
+        require(Life.Portraits.contains(group) && !Life.Portraits.at(group).empty(), "Portraits for " + group);
     require(!Season.Zeal.empty(), "the Zeal of at least one season");
     require(Life.HoursBetweenAttacks >= 1 && Season.Days > 0, "HoursBetweenAttacks and the Days of a season");
 }

@@ -29,8 +29,7 @@ struct LeagueRules {
 struct NameSeed {
     std::map<std::string, std::vector<std::string>> First;
     std::vector<std::string> Last;
-    std::string Between;
-    DESCRIBE(NameSeed, (First, Last, Between))
+    DESCRIBE(NameSeed, (First, Last))
 };
 
 // A rival with a designed name and picture.
@@ -48,7 +47,7 @@ struct LifeSeed {
     std::string PublicRoom;
     // Ids of texts and emojis that players can send in such rooms.
     std::vector<std::string> PublicMessages, PrivateMessages;
-    std::vector<NameSeed> Names;
+    NameSeed Names;                                             // none that players can choose from the wheels
     std::map<std::string, std::vector<std::string>> Portraits;  // for each group of first names
     std::vector<CharacterSeed> Characters;
     DESCRIBE(LifeSeed, (FightsPerHour, DonationsPerHour, MessagesPerHour, HoursBetweenAttacks, Donations, PublicRoom,

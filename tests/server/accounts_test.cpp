@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "caller.hpp"
+#include "program.hpp"
 
 using testing::HasSubstr;
 using testing::MatchesRegex;
@@ -33,6 +34,30 @@ TEST_F(Accounts, RefuseWrongPairsWithAReason) {
         EXPECT_EQ(said.Status, 401) << id;
         EXPECT_THAT(said.Text, testing::StartsWith(R"({"success":false,"error":")"));
     }
+}
+
+TEST_F(Accounts, GetANewPinFromWhoRunsTheServerOnItsMachine) {
+    player("POST /user/update", R"({"name":"account.wheel.names.4;account.wheel.surnames.4","level":7})");
+    const auto run = [&](std::vector<std::string> wish) {
+        std::vector<std::string> command{
+            std::filesystem::read_symlink("/proc/self/exe").replace_filename("kingdom_server"),
+            "--data",
+            options.DataFolder,
+            "--keys",
+            options.KeyFolder,
+            "--design",
+            "design"};
+        command.insert(command.end(), wish.begin(), wish.end());
+        return Program(command).ReadAll();
+    };
+    EXPECT_THAT(run({"--accounts"}), MatchesRegex(player.Id + "  20[-0-9]+  7  Rosa Flint\n"));
+    EXPECT_EQ(run({"--new-pin", "nobody"}), "");
+    EXPECT_EQ(player.LogIn().Status, 200);
+
+    const std::string pin = run({"--new-pin", player.Id});
+    EXPECT_EQ(player.LogIn().Status, 401);
+    player.Pin = pin.substr(0, pin.find('\n'));
+    EXPECT_EQ(player.LogIn()["pin"], player.Pin);
 }
 
 TEST_F(Accounts, AreNotCalledWrongWhenTheServerHasLostItsKey) {

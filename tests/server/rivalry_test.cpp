@@ -91,6 +91,24 @@ TEST_F(Rivalry, RanksEverybodyAlikeInListsAndAlone) {
     }
 }
 
+TEST_F(Rivalry, RanksPlayersFromTheirFirstLevelsOnButNoAccountsThatWereLeftAtOnce) {
+    const auto listed = [&] { return league(3).size(); };
+    const std::size_t before = listed();
+    const std::pair<const char*, std::string> cases[] = {
+        {"POST /user/update", R"({"name":"","imageURL":"","level":1})"},
+        {"POST /user/update", R"({"name":"","imageURL":"","level":2})"},
+        {"POST /user/update", R"({"name":"Ann"})"},
+        {"PUT /user/updateGameData", defence()},
+    };
+    for (const auto& [call, body] : cases) {
+        const std::size_t others = listed();
+        NewPlayer()(call, body);
+        EXPECT_EQ(listed(), others + (&call != &cases[0].first)) << body;
+    }
+    for (const Said& each : league(3)) EXPECT_EQ(rankOf(each["chatRoom"]).Text, each.Text);
+    EXPECT_EQ(listed(), before + 3);
+}
+
 TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
     const auto portraits = Said{200, engine::Files(options.DesignFolder).Read("settings/portraits.json")}.Each(
         "PortraitDatabase/Portraits");
@@ -114,6 +132,29 @@ TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
                     << picture;
         }
     }
+}
+
+TEST_F(Rivalry, LeavesTheNamesOnTheWheelsToPlayersAlsoOnAnOlderServer) {
+    const std::string wheels = "account.wheel.names.4;account.wheel.surnames.4";
+    server.reset();
+    server::Database data(options.DataFolder / "server.sqlite");
+    data.Run("UPDATE players SET name = ? WHERE id = 'rival7'", wheels);
+    data.Run("INSERT INTO messages VALUES ('sfl', 5, 'rival7', ?, '', '1')", wheels);
+    player.Address = server.emplace(options).Address();
+
+    std::set<std::string> taken{wheels};
+    for (const char* language : {"en", "de"}) {
+        const Said texts{200, engine::Files(options.DesignFolder / "texts" / language).Read("account.json")};
+        const auto text = [&](const char* wheel, int place) {
+            return texts["account.wheel." + std::string(wheel) + '.' + std::to_string(place)];
+        };
+        for (int first = 1; first <= 9; ++first)
+            for (int last = 1; last <= 9; ++last) taken.insert(text("names", first) + ' ' + text("surnames", last));
+    }
+    for (int number = 0; number < 4; ++number)
+        for (const Said& rival : league(number)) EXPECT_FALSE(taken.contains(rival["userName"])) << rival["userName"];
+    EXPECT_EQ(player("GET /chat/getChatMessages?count=1&room=sfl&timestamp=5")["messages/0/user/userName"],
+              *data.First<std::string>("SELECT name FROM players WHERE id = 'rival7'"));
 }
 
 TEST_F(Rivalry, SaysOnlyWhatItsRoomsOffer) {
@@ -177,6 +218,26 @@ TEST_F(Rivalry, LetsAWinnerClimbAgainstChangingOpponents) {
     EXPECT_EQ(rankOf(player.Id)["league"], "0");
 }
 
+TEST_F(Rivalry, LetsPeopleMeetInEveryThirdSearchIfTheyAreNearInPoints) {
+    Caller other = NewPlayer();
+    other("PUT /user/updateGameData", defence());
+    server::Database data(options.DataFolder / "server.sqlite");
+    const std::pair<int, testing::Matcher<int>> cases[] = {{1400, AllOf(Ge(20), Le(45))}, {1800, 0}};
+    for (const auto& [score, times] : cases) {
+        data.Run("UPDATE players SET score = ? WHERE id = ?", score, other.Id);
+        int meetings = 0;
+        bool wasOther = false;
+        for (int i = 0; i < 90; ++i) {
+            const bool isOther = player("GET /match/find")["opponent/userID"] == other.Id;
+            EXPECT_FALSE(isOther && wasOther);
+            wasOther = isOther;
+            meetings += isOther;
+        }
+        EXPECT_THAT(meetings, times) << score;
+        PassHours(1);
+    }
+}
+
 TEST_F(Rivalry, AttacksOnlyThoseWhoHaveADefenceAndAreAway) {
     std::string many = R"({"Id":"Tank","Level":1})";
     for (int i = 0; i < 8; ++i) many += R"(,{"Id":"Tank","Level":1})";
@@ -235,6 +296,23 @@ TEST_F(Rivalry, EndsASeasonAndKeepsItsDonors) {
     PassHours(24 * 3650);
     player.Become(player.LogIn());
     EXPECT_THAT(std::stod(Now()), AllOf(Ge(season().Number("seasonStart")), Le(season().Number("seasonEnd"))));
+}
+
+TEST_F(Rivalry, RanksEqualDonorsInTheOrderInWhichTheyReachedTheirAmount) {
+    const std::string id = season()["seasonID"];
+    std::vector<Caller> donors;
+    for (int i = 0; i < 5; ++i) donors.push_back(NewPlayer());
+    const auto give = [&](Caller& donor, int amount) {
+        donor("POST /user/addSeasonScore", R"({"seasonID":)" + id + R"(,"score":)" + std::to_string(amount) + '}');
+    };
+    give(donors[4], 999);
+    for (Caller& donor : donors) give(donor, &donor == &donors[4] ? 1 : 1000);
+    const auto ranks = player("GET /ranking/getSeasonRanks?from=0&count=5&seasonID=" + id).Each("ranks");
+    for (int place = 0; place < 5; ++place) {
+        const Said own = donors[place]("GET /user/getSeasonRank?seasonID=" + id);
+        EXPECT_EQ(own.Number("rank/rank"), place);
+        EXPECT_EQ(ranks[place].Text, engine::ToJson(own.At("rank")));
+    }
 }
 
 TEST_F(Rivalry, HasSeasonsOfEveryZealInWhichAFewGiftsCount) {

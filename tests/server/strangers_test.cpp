@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include <list>
+#include <thread>
 
 #include "caller.hpp"
 #include "journal.hpp"
 #include "program.hpp"
+#include "server/database.hpp"
 
 // Checks what other programs on the machine, and web pages in the player's browser, can do to the server.
 struct Strangers : testing::Test, ServerWithPlayer {};
@@ -24,12 +26,16 @@ TEST_F(Strangers, CannotAskFromAWebPage) {
 }
 
 TEST_F(Strangers, ComeFromOtherMachinesThroughTheProxyOnly) {
+    const LogCapture log;
     options.PublicAddress = "https://play.example.org:8443";
     Restart();
     for (const auto& [host, status] : {std::pair("Play.example.org:8443", 200), {"foreign.example", 403}}) {
         player.Headers = {{"Host", host}};
-        EXPECT_EQ(player("GET /time").Status, status) << host;
+        for (int i = 0; i < 2; ++i) EXPECT_EQ(player("GET /time").Status, status) << host;
     }
+    EXPECT_EQ(log.Text(),
+              "warning: a caller was refused who asked for foreign.example, because --public names "
+              "play.example.org\n");
     player.Headers.clear();
     const Said chat = player("GET /chat/getChatConfig?room=Wonder").Each("configs").at(0);
     EXPECT_EQ(chat["url"] + ':' + chat["port"], options.PublicAddress);
@@ -172,6 +178,25 @@ TEST_F(Strangers, KeepNoNewcomersOutByMakingAccounts) {
     EXPECT_EQ(createFrom("198.51.100.4"), 200);
     EXPECT_EQ(log.Text(),
               "warning: a new player was refused: too many accounts were made from one network; try again later\n");
+}
+
+TEST_F(Strangers, CountOnceThoughAnotherProgramHoldsTheData) {
+    options.PublicAddress = "https://play.example.org";
+    Restart();
+    player.Headers = {{"X-Forwarded-For", "203.0.113.7"}};
+    const std::tuple<const char*, std::optional<std::string>, int> cases[] = {{"PUT /user/create", "PUT", 50},
+                                                                              {"GET /match/find", {}, 100}};
+    for (const auto& [request, body, atOnce] : cases) {
+        server::Database other(options.DataFolder / "server.sqlite");
+        other.Run("BEGIN IMMEDIATE");
+        std::jthread release([&] {
+            std::this_thread::sleep_for(std::chrono::seconds(1));
+            other.Run("COMMIT");
+        });
+        int count = 0;
+        while (count < 2 * atOnce && player(request, body).Status == 200) ++count;
+        EXPECT_GE(count, atOnce) << request;
+    }
 }
 
 // The data lie on a small disk, which accounts and then other programs fill.
