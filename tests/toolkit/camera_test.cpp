@@ -350,6 +350,21 @@ TEST_F(Cameras, FollowOneHandWhileTheOtherRestsOnTheScreen) {
     EXPECT_EQ(_tapped.size(), 0);
 }
 
+TEST_F(Cameras, DoNotJumpFromAFingerToTheMouseOrBack) {
+    Build();
+    Finger(0, Stage::Began, {400, 100}, 130);
+    const glm::vec3 before = Target();
+    Mouse({50, 200}, true, 2);
+    EXPECT_THAT(Target(), IsNear(before));
+    Finger(0, Stage::Moved, {420, 100}, 2);
+    EXPECT_THAT(Target(), IsNear(before));
+    Finger(0, Stage::Moved, {430, 100}, 2);
+    EXPECT_LT(Target().x, before.x) << "the finger goes on alone";
+    Finger(0, Stage::Ended, {430, 100});
+    Mouse({50, 200}, false);
+    EXPECT_TRUE(_tapped.empty());
+}
+
 TEST_F(Cameras, CanBeDraggedWithAnotherButtonThanTheOneThatSelects) {
     Build(
         R"(, "_inputSettings": { "CameraDragMouseButton": "Right" }, "_pointerSettings": { "InertinaEnabled": false })");
