@@ -24,13 +24,19 @@ static mat4 shadowOf(const Prop& prop, const Stage& stage) {
            prop.Place;
 }
 
+// As buildings are while they change their look. The ground may hide them then, and their shadow would show alone.
+static bool isFlattened(const Prop& prop) {
+    constexpr float Flat = 0.3f;  // height in relation to the width, both as shares of the model's
+    return glm::length(prop.Place[1]) < Flat * glm::length(prop.Place[0]);
+}
+
 Figures::Figures(const Stage& stage, const Patches& layout, const Sight& sight) {
     using enum Batch::Parts;
     const auto show = [&](const Prop& prop, Batch::Parts parts) {
         (prop.Opacity < 1 ? _mist : _solid).Add(prop, prop.Place, stage.Seconds, parts);
     };
     const auto shade = [&](const Prop& prop, Batch::Parts parts) {
-        if (prop.Shape->CastsShadow && prop.Opacity == 1)
+        if (prop.Shape->CastsShadow && prop.Opacity == 1 && !isFlattened(prop))
             _shadows.Add(prop, shadowOf(prop, stage), stage.Seconds, parts);
     };
     for (const auto& [props, parts] : {std::pair(&layout.WithMovingParts(), WithoutBody), {&layout.Figures(), All}})
