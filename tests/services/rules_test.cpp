@@ -97,7 +97,7 @@ TEST(ACouponsPackage, IsGrantedAsFarAsItIsKnownAndSane) {
     CompleteCollections(game, 3);
     package = {{"Premium", 7}, {"Blueprint", 10}};
     game.Get<CouponRedeemer>().RedeemCouponPackage(package);
-    EXPECT_THAT(package, ElementsAre(Pair("HardCurrency", 350), Pair("Blueprint", 3), Pair("HardCurrency", 35)));
+    EXPECT_THAT(package, ElementsAre(Pair("HardCurrency", 350 + 35), Pair("Blueprint", 3)));
     EXPECT_EQ(game.Kingdom.HardCurrencyStock, diamonds + 50 + 350 + 35);
 }
 

@@ -156,11 +156,17 @@ class BossTownRewardViewDisplayer : public engine::Component {
              (_rewardEntry, _panel, _showOnNotClaimableAndNotClaimed, _showOnClaimable, _showOnClaimed))
 };
 
+// The row has room for the name of one reward. Of several it shows only the amounts.
 class BossTownRewardEntryRewardsDisplay : public RewardsDisplay {
     ::RewardConfig RewardConfig() const override { return _entry->RewardConfig(); }
+    const engine::Template<RewardDisplay>& getRewardDisplayPrefabFor(RewardType kind) const override {
+        return RewardConfig().rewards.size() > 1 ? _oneOfSeveralPrefab
+                                                 : RewardsDisplay::getRewardDisplayPrefabFor(kind);
+    }
 
     engine::Ref<BossTownRewardEntry> _entry;
-    DESCRIBE(BossTownRewardEntryRewardsDisplay, (_entry), RewardsDisplay)
+    engine::Template<RewardDisplay> _oneOfSeveralPrefab{"DefaultRewardDisplay"};
+    DESCRIBE(BossTownRewardEntryRewardsDisplay, (_entry, _oneOfSeveralPrefab), RewardsDisplay)
 };
 
 class BossTownRewardEntryParticleAnimationPlayer : public RewardEntryClaimParticleAnimationPlayer {

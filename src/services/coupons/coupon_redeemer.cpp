@@ -26,7 +26,11 @@ void CouponRedeemer::RedeemCouponPackage(CouponPackage& package) {
     for (const auto& [goods, amount] : package) {
         const CouponPackage granted = grant(goods, amount);
         if (granted.empty()) engine::LogWarning("Not Redeeming " + goods);
-        std::ranges::copy(granted, std::back_inserter(received));
+        for (const auto& [kind, count] : granted) {
+            const auto same = std::ranges::find(received, kind, &CouponPackage::value_type::first);
+            if (same != received.end()) same->second += count;
+            else received.emplace_back(kind, count);
+        }
     }
     package = received;
     _saves.Save(DataSaveHandler::Shown::No);
