@@ -45,6 +45,8 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
         tap Military/Entry
         until Tiles/Chests/Badge text=2
         tap Tiles/Chests
+        until MilitaryInventoryView shown
+        until MilitaryInventoryView/DiamondStockCounter text=1000 0
         until ChestSlot[1]/Time text="24 h 0 min"
         tap ChestSlot[0]/Tile
         until ChestSlot[0]/Hurry shown

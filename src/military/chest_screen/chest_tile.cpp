@@ -77,7 +77,6 @@ void InventoryItemView::SetChest(const Chest& chest) {
     _nameLabel->Fill = _look->NameColor;
     _stateChanges = chest->LockedState().Subscribe({this, &InventoryItemView::onStateChanged});
     showParts();
-    OnChestChanged();
 }
 
 void InventoryItemView::markAsSeen() {

@@ -95,7 +95,7 @@ public:
     void SetChest(const Chest& chest);  // throws if the FightRewardDatabase lacks the chest's kind
     void Tap();
 
-    engine::Event<> OnChestChanged, OnTimerStarted, OnUnlocked;  // for animations and sounds
+    engine::Event<> OnTimerStarted, OnUnlocked;  // for animations and sounds
 
 private:
     void OnStart() override { markAsSeen(); }
@@ -125,7 +125,7 @@ private:
     engine::Ref<OpenChestNowPopup> _currentPopup;
     engine::Subscription _stateChanges;
     DESCRIBE(InventoryItemView, (_background, _closedImage, _unlockedImage, _name, _nameLabel, _parts, _openNowPopup,
-                                 _chestOpening, Tap, OnChestChanged, OnTimerStarted, OnUnlocked))
+                                 _chestOpening, Tap, OnTimerStarted, OnUnlocked))
 };
 
 }

@@ -26,6 +26,7 @@ protected:
     virtual double amount() const = 0;
 
 private:
+    void OnStart() override { OnFrame(0); }  // a screen that a tap opens is drawn before its first OnFrame
     void OnFrame(float) override;
 
     engine::Ref<engine::Label> _text;

@@ -31,6 +31,7 @@ void DailyBonusCardView::OnStart() {
         _slots.push_back(&prefab.Create(*_entriesHook, DailyBonusRewardEntry::ConstructionData{Card(), slot}));
         _grid->AddElement(*_slots.back()->Owner().Get<UIGridElement>());
     }
+    OnFrame(0);  // a screen that a tap opens is drawn before its first OnFrame
 }
 
 void DailyBonusCardView::OnFrame(float) {

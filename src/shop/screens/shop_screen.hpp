@@ -64,6 +64,7 @@ public:
     void Construct(const HardCurrencyService& diamonds) { _diamonds = &diamonds; }
 
 private:
+    void OnStart() override { OnFrame(0); }  // a screen that a tap opens is drawn before its first OnFrame
     void OnFrame(float) override;
 
     engine::Ref<engine::Label> _label;
