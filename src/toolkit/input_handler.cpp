@@ -24,6 +24,11 @@ void InputHandler::Tick(float seconds) {
     _now += seconds;
     const std::vector<engine::Touch> fingers = playingFingers();
     if (fingers.size() != 2 || fingers.back().Now == Stage::Began) _pinch.reset();
+    // What the mouse has pressed does not go on with a finger, nor the other way round.
+    if (_press && _press->Button.has_value() != fingers.empty()) {
+        _press.reset();
+        Dragging = false;
+    }
     if (fingers.empty()) followMouse();
     else followFingers(fingers);
     followWheel(seconds);

@@ -39,6 +39,7 @@ public:
 
     Observable<bool> Dragging;
     engine::Event<glm::vec2, glm::vec2> Dragged;  // the former and the new position
+    bool IsDraggedByFinger() const { return Dragging && !_press->Button; }
 
     Observable<bool> Zooming;
     engine::Event<float> WheelTurned;  // 0.1 for each notch upwards

@@ -255,10 +255,28 @@ TEST_F(Cameras, KeepTheGroundUnderTheFingerAndGlideOnOnlyWhenThrown) {
         Mouse({290, 480}, false, 120);
         return Target().x - before;
     };
-    EXPECT_EQ(drag(4), 0);
+    EXPECT_EQ(drag(1), 0);
     EXPECT_NEAR(Get<engine::Camera>("Eye").ToScreen({0, 0, 0})->x, 290, 0.1);
     const float step = Target().x / 20;
-    for (const int unreported : {0, 1, 3}) EXPECT_NEAR(drag(unreported) / step, 8.8, 0.2) << unreported;
+    EXPECT_NEAR(drag(0) / step, 8.8, 0.2);
+}
+
+TEST_F(Cameras, AreThrownByAFingerThatIsNotReportedInTheLastFrames) {
+    Build();
+    const auto drag = [&](int unreportedFrames) {
+        Move().MoveTo({}, 0, {});
+        Pass(2);
+        Finger(0, Stage::Began, {200, 480});
+        for (int x = 204; x <= 320; x += 4) Finger(0, Stage::Moved, {x, 480});
+        Pass(unreportedFrames);
+        const float before = Target().x;
+        Finger(0, Stage::Ended, {320, 480}, 120);
+        return Target().x - before;
+    };
+    const float way = drag(0);
+    EXPECT_LT(way, -10);
+    for (const int frames : {1, 3}) EXPECT_NEAR(drag(frames), way, 0.5) << frames;
+    EXPECT_EQ(drag(4), 0) << "it rests";
 }
 
 TEST_F(Cameras, AreThrownEquallyFarByScreensOfEveryRhythm) {
@@ -359,6 +377,21 @@ TEST_F(Cameras, FollowOneHandWhileTheOtherRestsOnTheScreen) {
     EXPECT_GT(Target().x, target.x) << "the other hand goes on alone";
     Finger(0, Stage::Ended, {400, 100});
     EXPECT_EQ(_tapped.size(), 0);
+}
+
+TEST_F(Cameras, DoNotJumpFromAFingerToTheMouseOrBack) {
+    Build();
+    Finger(0, Stage::Began, {400, 100}, 130);
+    const glm::vec3 before = Target();
+    Mouse({50, 200}, true, 2);
+    EXPECT_THAT(Target(), IsNear(before));
+    Finger(0, Stage::Moved, {420, 100}, 2);
+    EXPECT_THAT(Target(), IsNear(before));
+    Finger(0, Stage::Moved, {430, 100}, 2);
+    EXPECT_LT(Target().x, before.x) << "the finger goes on alone";
+    Finger(0, Stage::Ended, {430, 100});
+    Mouse({50, 200}, false);
+    EXPECT_TRUE(_tapped.empty());
 }
 
 TEST_F(Cameras, CanBeDraggedWithAnotherButtonThanTheOneThatSelects) {

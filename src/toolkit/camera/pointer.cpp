@@ -46,7 +46,7 @@ void CameraPointerInputHandler::pinch(float pixels, glm::vec2 from, glm::vec2 to
 // the ground stops. A screen reports fingers in its own rhythm, so a moving finger may seem to rest for a few frames.
 // The next step stands for those, too.
 void CameraPointerInputHandler::Tick(float) {
-    constexpr int maxStillFrames = 3;
+    const int maxStillFrames = _input.IsDraggedByFinger() ? 3 : 0;
     glm::vec3 step = std::exchange(_tickDelta, {});
     if (const float length = glm::length(step); length > 0) {
         const float speed = length / float(1 + std::exchange(_stillFrames, 0));
