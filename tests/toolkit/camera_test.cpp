@@ -136,6 +136,17 @@ TEST_F(Cameras, FollowAGestureThatZoomsInEveryFrame) {
     }
 }
 
+TEST_F(Cameras, DoNotJumpWhenTwoTargetsComeInOneFrameAfterARest) {
+    Build();
+    Pass(120);
+    const float before = Zoom().CurrentZoom();
+    Zoom().ZoomBy(100);
+    Zoom().ZoomBy(100);
+    EXPECT_EQ(Zoom().CurrentZoom(), before);
+    Pass();
+    EXPECT_NEAR(*Zoom().CurrentZoom(), before, 0.02f);
+}
+
 TEST_F(Cameras, AreCaughtByTwoFingersAndKeepWhatLiesBetweenThem) {
     Build();
     const engine::Camera& eye = Get<engine::Camera>("Eye");

@@ -52,9 +52,11 @@ void CameraZoomHandler::ZoomTo(float zoom, float seconds, engine::Ease ease) {
 }
 
 // A gesture may set a new target in every frame. A tween first moves in the frame after its start, so each one makes up
-// for the time that has passed since the camera moved last. Else none would ever move.
+// for the time that has passed since the camera moved last. Else none would ever move. One turn of the wheel may set
+// several targets in a frame.
 void CameraZoomHandler::approachTarget(float seconds, engine::Ease ease) {
-    const double pause = _currentTween.IsRunning() ? _world.Clock().Now - _movedAt : 0;
+    if (!_currentTween.IsRunning()) _movedAt = _world.Clock().Now;  // a rest is not made up for
+    const double pause = _world.Clock().Now - _movedAt;
     _currentTween.Kill();
     if (seconds <= 0) return apply(_targetZoom);
     _currentTween =
