@@ -48,6 +48,18 @@ static void waitForEarlierGame(engine::FileLock& running, const Options& options
     }
 }
 
+// The game reads no links in its folder, because a folder from somebody else could lead to an account on another
+// server. It would take a linked account for a missing one, and begin a new kingdom.
+static void refuseLinkedFiles(const std::filesystem::path& folder) {
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        const std::filesystem::path kind = file.path().extension();
+        if (file.is_symlink() && (kind == ".cry" || kind == ".json"))
+            throw std::runtime_error(file.path().string() +
+                                     " is a link, which may lead to an account on another server; put the file "
+                                     "itself there");
+    }
+}
+
 static bool play(const Options& options) {
     engine::SetVerbose(options.IsVerbose);
     engine::Design design;
@@ -67,6 +79,7 @@ static bool play(const Options& options) {
     engine::FileLock running(engine::Files(options.Data).PathOf("running.lock"));
     waitForEarlierGame(running, options);
 
+    refuseLinkedFiles(options.Data);
     engine::Secrets(options.Settings).CheckKey();
 
     using Kind = engine::Window::Kind;

@@ -9,7 +9,7 @@
 #include "text_tools.hpp"
 
 QuillopConfig QuillopConfig::Load(const std::filesystem::path& file) try {
-    if (!std::filesystem::exists(file)) return {};
+    if (!exists(symlink_status(file))) return {};  // a link that leads nowhere hides which server it is
     return engine::FromJson<QuillopConfig>(engine::ReadFile(file));
 } catch (const engine::JsonError& error) {
     throw engine::JsonError(file.string() + ": " + error.what());

@@ -280,13 +280,13 @@ TEST_F(ASecondDevice, HasAKingdomOnEachServerAndTellsNoServerOfAnotherOne) {
     for (const char* file : {"preferences.json", "user.cry"}) create_symlink(own.PathOf(file), gift / file);
     create_directory_symlink(own.PathOf("."), linked);
     files.Delete("fault");
-    start({toCurious[0], toCurious[1], "--data", gift}).Play("until Lots shown 30");
     const auto expectRefusal = [&](const std::vector<std::string>& options) {
         Game refused = start(options);
         EXPECT_EQ(refused.End(), 2);
         EXPECT_THAT(refused.Log(), testing::HasSubstr("is a link"));
     };
-    expectRefusal({toCurious[0], toCurious[1], "--data", linked / ""});
+    for (const std::filesystem::path& folder : {gift, linked / ""})
+        expectRefusal({toCurious[0], toCurious[1], "--data", folder});
     const std::filesystem::path cloud = _machine / "cloud",
                                 cloudThere = *std::filesystem::directory_iterator(cloud / "servers");
     for (const char* folder : {"networks", "saves"}) {

@@ -146,6 +146,19 @@ const Mishap mishaps[] = {
              home.Machine.Write(file, std::string(200, '\0'));
          for (int start = 0; start < 2; ++start) home.Start().Play("until WrongCredentialsView shown");
      }},
+    {"AccountFilesThatAreLinks",
+     [](Home& home) {
+         home.BuildFarm();
+         const fs::path backup = home.Machine / "backup";
+         create_directory(backup);
+         for (const char* file : {"preferences.json", "user.cry"}) {
+             rename(home.Machine / "game" / file, backup / file);
+             create_symlink(backup / file, home.Machine / "game" / file);
+         }
+         Game game = home.Start();
+         EXPECT_EQ(game.End(), 2);
+         EXPECT_THAT(game.Log(), HasSubstr("is a link"));
+     }},
     {"AClockThatWasAYearAhead",
      [](Home& home) {
          home.Start().Play(reachTown + buildFarm + "clock 31536000\ntap OfflineTimePopup/Collect\nwait 5");
@@ -222,6 +235,21 @@ TEST(TheProgram, NamesAKeyFileThatHoldsNoKey) {
     Game game = home.Start();
     EXPECT_EQ(game.End(), 2);
     EXPECT_THAT(game.Log(), HasSubstr("settings/stonefall/key"));
+}
+
+TEST(TheProgram, TakesNoLinkThatLeadsNowhereForAMissingFile) {
+    Home home;
+    for (const char* folder : {"game", "settings/stonefall"}) create_directories(home.Machine / folder);
+    for (const char* file :
+         {"game/preferences.json", "game/user.cry", "settings/stonefall/key", "settings/stonefall/deployment.json"}) {
+        const fs::path link = home.Machine / file;
+        create_symlink(home.Machine / "nowhere", link);
+        Game game = home.Start();
+        EXPECT_EQ(game.End(), 2) << file;
+        EXPECT_THAT(game.Log(), HasSubstr(file));
+        EXPECT_TRUE(is_symlink(link)) << file;
+        fs::remove(link);
+    }
 }
 
 TEST(TheProgram, FetchesItsTextsAtEveryStartAndKeepsItsFilesToItsUser) {

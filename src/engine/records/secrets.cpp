@@ -15,8 +15,11 @@ std::string Secrets::Reveal(const std::string& stored) {
     return Unseal(FromBase64(std::string_view(stored).substr(mark.size())), key());
 }
 
+// The user may have put the key elsewhere, and left a link. If it leads nowhere, a new key would not fit the account.
+static bool hasFile(const std::filesystem::path& keyFile) { return exists(symlink_status(keyFile)); }
+
 void Secrets::CheckKey() const {
-    if (!exists(KeyFile()) || ReadFile(KeyFile()).size() == keyBytes) return;
+    if (!hasFile(KeyFile()) || ReadFile(KeyFile()).size() == keyBytes) return;
     throw std::runtime_error("the key " + KeyFile().string() + " is not " + std::to_string(keyBytes) +
                              " bytes long; restore it from a backup, or delete it");
 }
@@ -27,9 +30,9 @@ const std::string& Secrets::key() {
     // Two games that start for the first time at the same moment must not make two keys.
     FileLock making(folder.PathOf("key.lock"));
     making.Take();
-    if (!exists(KeyFile())) folder.Write("key", RandomBytes(keyBytes));
+    if (!hasFile(KeyFile())) folder.Write("key", RandomBytes(keyBytes));
     CheckKey();
-    return _key = ReadFile(KeyFile());  // the user may have put it elsewhere, and left a link here
+    return _key = ReadFile(KeyFile());
 }
 
 }
