@@ -80,9 +80,9 @@ void Rivals::Introduce(const std::string& picturesAddress) {
                           rival.Id, rival.Name, rival.Picture, between(league.KingdomLevels, share) + _random.Below(3),
                           rival.Fights ? std::optional(rival.Strength) : std::nullopt,
                           defenceOf(any(league.Decks), league.CardLevels, share));
-            // Earlier versions gave some rivals names that players can choose.
-            _database.Run("UPDATE messages SET name = ?, picture = ? WHERE sender = ? AND name LIKE 'account.wheel.%'",
-                          rival.Name, rival.Picture, rival.Id);
+            // Other seeds may have given the rival another name.
+            _database.Run("UPDATE messages SET name = ?1, picture = NULL WHERE sender = ?2 AND name != ?1", rival.Name,
+                          rival.Id);
         }
     }
     std::ranges::copy_if(_rivals, std::back_inserter(_fighters), &Rival::Fights);
