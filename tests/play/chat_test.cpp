@@ -121,7 +121,7 @@ TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
     }
     server::Database data(_machine / "server/server.sqlite");
     const auto post = [&](int time, const std::string& name, const std::string& picture, const std::string& text) {
-        data.Run("INSERT INTO messages VALUES (?, ?, 'rival1', ?, ?, ?)", room, 1e12 + time * 1000.0, name, picture,
+        data.Run("INSERT INTO messages VALUES (?, ?, 'stranger', ?, ?, ?)", room, 1e12 + time * 1000.0, name, picture,
                  text);
     };
     for (int number = 1; number <= 242; ++number)
