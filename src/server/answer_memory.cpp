@@ -20,8 +20,8 @@ Answer AnswerMemory::RespondOnce(const Call& call, const Routes::Handler& respon
 
 // An administrator may have deleted the own account by this request.
 void AnswerMemory::keep(const Call& call, const Answer& answer) {
-    _database.Run("INSERT INTO answers SELECT id, ?, ? FROM accounts WHERE id = ?", call.Sent.Id, answer.Body,
-                  call.UserId);
+    _database.Run("INSERT INTO answers (account, request, json) SELECT id, ?, ? FROM accounts WHERE id = ?",
+                  call.Sent.Id, answer.Body, call.UserId);
     _database.Run(R"(
         DELETE FROM answers WHERE rowid IN (
             SELECT id FROM (SELECT rowid AS id, count(*) OVER newest AS count, sum(length(json)) OVER newest AS bytes

@@ -183,6 +183,13 @@ void Database::Statement::bindNumber(double number) {
     if (sqlite3_bind_double(_inUse.get(), ++_bound, number) != SQLITE_OK) fail(sqlite3_db_handle(_inUse.get()));
 }
 
+void Database::Statement::RequireColumns(int count) const {
+    const int columns = sqlite3_column_count(_inUse.get());
+    if (columns != count)
+        throw std::logic_error("a query has " + std::to_string(columns) + " columns for " + std::to_string(count) +
+                               " fields: " + sqlite3_sql(_inUse.get()));
+}
+
 bool Database::Statement::Next() {
     _column = 0;
     const int result = sqlite3_step(_inUse.get());

@@ -32,7 +32,7 @@ struct DataError : std::runtime_error {
 };
 
 // All data of the server, in one file. Rows are read into a number, a text, or a struct of these in the order of the
-// columns:
+// columns. A query with more or fewer columns than the struct has fields throws:
 //     _database.First<Profile>("SELECT name, level FROM players WHERE id = ?", id)
 class Database {
 public:
@@ -58,18 +58,20 @@ public:
 
     template <class T> std::vector<T> All(Sql sql, const auto&... values) {
         std::vector<T> rows;
-        for (Statement statement = prepare(sql, values...); statement.Next();) statement.Read(rows.emplace_back());
+        for (Statement statement = query<T>(sql, values...); statement.Next();) statement.Read(rows.emplace_back());
         return rows;
     }
 
     template <class T> std::optional<T> First(Sql sql, const auto&... values) {
         std::optional<T> row;
-        if (Statement statement = prepare(sql, values...); statement.Next()) statement.Read(row.emplace());
+        if (Statement statement = query<T>(sql, values...); statement.Next()) statement.Read(row.emplace());
         return row;
     }
 
     // Single values that belong to no table.
-    void Keep(std::string_view name, const auto& value) { Run("REPLACE INTO kept VALUES (?, ?)", name, value); }
+    void Keep(std::string_view name, const auto& value) {
+        Run("REPLACE INTO kept (name, value) VALUES (?, ?)", name, value);
+    }
     template <class T> std::optional<T> Kept(std::string_view name) {
         return First<T>("SELECT value FROM kept WHERE name = ?", name);
     }
@@ -88,6 +90,7 @@ private:
         }
         template <class T> void Bind(const std::optional<T>& value) { value ? Bind(*value) : void(++_bound); }
 
+        void RequireColumns(int count) const;
         bool Next();
         int Changes() const;
         template <class T> void Read(T& target) {
@@ -110,6 +113,18 @@ private:
         Statement statement(prepared(sql));
         (statement.Bind(values), ...);
         return statement;
+    }
+    template <class T> Statement query(Sql sql, const auto&... values) {
+        Statement statement = prepare(sql, values...);
+        statement.RequireColumns(columnsOf<T>());
+        return statement;
+    }
+    template <class T> static consteval int columnsOf() {
+        if constexpr (std::is_arithmetic_v<T> || std::same_as<T, std::string>) return 1;
+        else
+            return []<std::size_t... I>(std::index_sequence<I...>) {
+                return (columnsOf<boost::pfr::tuple_element_t<I, T>>() + ...);
+            }(std::make_index_sequence<boost::pfr::tuple_size_v<T>>());
     }
     sqlite3_stmt* prepared(Sql sql);
     void createTables();  // creates those that are missing

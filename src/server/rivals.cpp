@@ -75,7 +75,8 @@ void Rivals::Introduce(const std::string& picturesAddress) {
             const Rival& rival =
                 _rivals.emplace_back(Rival{"rival" + std::to_string(_rivals.size()), person.Name, picture,
                                            between(league.Scores, share), person.Fights, person.Donates});
-            _database.Run(R"(INSERT INTO players VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO UPDATE
+            _database.Run(R"(INSERT INTO players (id, name, picture, level, score, defence)
+                             VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO UPDATE
                              SET name = ?2, picture = ?3, level = ?4, score = iif(?5, ifnull(score, ?5), NULL), defence = ?6)",
                           rival.Id, rival.Name, rival.Picture, between(league.KingdomLevels, share) + _random.Below(3),
                           rival.Fights ? std::optional(rival.Strength) : std::nullopt,

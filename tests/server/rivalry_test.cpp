@@ -139,7 +139,9 @@ TEST_F(Rivalry, LeavesTheNamesOnTheWheelsToPlayersAlsoOnAnOlderServer) {
     server.reset();
     server::Database data(options.DataFolder / "server.sqlite");
     data.Run("UPDATE players SET name = ? WHERE id = 'rival7'", wheels);
-    data.Run("INSERT INTO messages VALUES ('sfl', 5, 'rival7', 'Former Name', '', '1')");
+    data.Run(
+        "INSERT INTO messages (room, time, sender, name, picture, text) VALUES ('sfl', 5, 'rival7', 'Former Name', '', "
+        "'1')");
     player.Address = server.emplace(options).Address();
 
     std::set<std::string> taken{wheels};
