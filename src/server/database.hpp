@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -36,8 +37,13 @@ struct DataError : std::runtime_error {
 //     _database.First<Profile>("SELECT name, level FROM players WHERE id = ?", id)
 class Database {
 public:
+    static const std::span<const Sql> TableChanges;  // what has made the tables as they are now, in this order
+
     // Holds so many bytes of the disk in a file of their own. The data get them when others have filled the rest.
-    explicit Database(const std::filesystem::path& file, std::uintmax_t reserveBytes = 0);
+    // Makes the changes that the file does not have yet, all or none. A file with more of them is from a newer server:
+    // it is refused, and stays as it is.
+    explicit Database(const std::filesystem::path& file, std::uintmax_t reserveBytes = 0,
+                      std::span<const Sql> tableChanges = TableChanges);
     Database(const Database&) = delete;
     ~Database();
 
@@ -127,7 +133,8 @@ private:
             }(std::make_index_sequence<boost::pfr::tuple_size_v<T>>());
     }
     sqlite3_stmt* prepared(Sql sql);
-    void createTables();  // creates those that are missing
+    void refuseNewerTables();
+    void changeTables();
     void makeFileShrink();
     std::uintmax_t freeBytes() const;
     void takeReserve() const;
@@ -138,6 +145,7 @@ private:
 
     const std::filesystem::path _path, _reserve;
     const std::uintmax_t _reserveBytes;
+    const std::span<const Sql> _tableChanges;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
     std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;
 };

@@ -16,6 +16,11 @@ struct TheDatabase : testing::Test {
         EXPECT_EQ(sqlite3_exec(data, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(data);
         sqlite3_close(data);
     }
+    static std::vector<server::Sql> withChanges(std::initializer_list<server::Sql> more) {
+        std::vector<server::Sql> changes(server::Database::TableChanges.begin(), server::Database::TableChanges.end());
+        changes.insert(changes.end(), more);
+        return changes;
+    }
 
     const Scratch scratch;
     const std::filesystem::path file = engine::Files(scratch / "data").PathOf("server.sqlite");
@@ -27,7 +32,8 @@ TEST_F(TheDatabase, OfAnEarlierVersionIsPlayedOnAlsoWithAColumnMoreInEachTable) 
     for (const std::string& table :
          server::Database(file).All<std::string>("SELECT name FROM sqlite_master WHERE type = 'table'"))
         columns += "ALTER TABLE " + table + " ADD COLUMN another TEXT DEFAULT 'x';";
-    for (const std::string& difference : {std::string(), columns}) {
+    for (const std::string& difference :
+         {std::string("PRAGMA user_version = 0"), std::string("PRAGMA user_version = 22"), columns}) {
         SCOPED_TRACE(difference.substr(0, 30));
         std::filesystem::remove(file);
         run(engine::ReadFile("tests/frozen/server.sql") + difference);
@@ -50,6 +56,38 @@ TEST_F(TheDatabase, OfAnEarlierVersionIsPlayedOnAlsoWithAColumnMoreInEachTable) 
         EXPECT_THAT(player("GET /chat/getChatMessages?room=sfl&count=1000&timestamp=1798540000000").Text,
                     HasSubstr(R"("userName":"Ann")"));
     }
+}
+
+TEST_F(TheDatabase, GetsEachChangeOnceAndAllOrNone) {
+    const auto version = [&] { return *server::Database(file, 0, withChanges({})).First<int>("PRAGMA user_version"); };
+    const int before = version();
+    const auto motto = [](server::Database& data) { return data.First<std::string>("SELECT motto FROM players"); };
+    constexpr server::Sql newColumn = "ALTER TABLE players ADD COLUMN motto TEXT DEFAULT 'Onward'";
+    EXPECT_THROW(server::Database(file, 0, withChanges({newColumn, "ALTER TABLE nothing ADD COLUMN motto"})),
+                 server::DataError);
+    EXPECT_EQ(version(), before);
+
+    const std::vector<server::Sql> changes =
+        withChanges({newColumn, "CREATE TABLE replacement (id TEXT PRIMARY KEY, name TEXT, motto TEXT)",
+                     "INSERT INTO replacement (id, name, motto) SELECT id, name, motto FROM players",
+                     "DROP TABLE players", "ALTER TABLE replacement RENAME TO players"});
+    for (int start = 0; start < 2; ++start) {
+        server::Database data(file, 0, changes);
+        EXPECT_EQ(motto(data), "Onward");
+        EXPECT_EQ(data.All<std::string>("SELECT json FROM saves JOIN accounts ON id = account JOIN players USING (id)")
+                      .size(),
+                  1);
+    }
+}
+
+TEST_F(TheDatabase, IsLeftAsItIsByAnOlderServerThatStartsOrIsRunning) {
+    server::Database running(file);
+    const std::vector<server::Sql> changes = withChanges({"ALTER TABLE players ADD COLUMN motto TEXT"});
+    const double before = *server::Database(file, 0, changes).Kept<double>("lived until");
+    EXPECT_THROW(running.Transact([&] { running.Keep("lived until", 7); }), server::DataError);
+    EXPECT_EQ(running.Kept<double>("lived until"), before);
+    EXPECT_THAT([&] { server::LocalServer({scratch / "data", scratch / "keys", "design"}); },
+                testing::ThrowsMessage<server::DataError>(HasSubstr("from a newer version")));
 }
 
 TEST_F(TheDatabase, RefusesAQueryThatDoesNotFitItsRecord) {
