@@ -95,9 +95,13 @@ bool Rivals::LiveUntil(Moment now) {
     if (lived > latest) {  // the clock was ahead for a while
         lived = latest;
         _database.Keep("lived until", lived);
+        if (!_seasons.IsRunning(lived)) _database.Keep("season finished until", lived);  // the next season begins anew
     }
     if (lived >= latest) return true;
-    lived = std::max(lived, latest - longestPast - turn);
+    if (const Moment past = latest - longestPast - turn; lived < past) {
+        finishSeason(lived, past);
+        lived = past;
+    }
     _random = engine::RandomGenerator(std::uint64_t(lived / turn));
     const auto players = _database.All<Player>(
         "SELECT id, seen FROM accounts JOIN players USING (id) WHERE seen > ? AND defence != '' AND score NOT NULL",
@@ -111,6 +115,17 @@ bool Rivals::LiveUntil(Moment now) {
     return lived >= latest;
 }
 
+// However long ago the season was running in which the rivals have stopped, it still pays its donors. If only the clock
+// was ahead, the season runs on afterwards, but has all its donations.
+void Rivals::finishSeason(Moment lived, Moment until) {
+    _random = engine::RandomGenerator(std::uint64_t(lived / turn));
+    lived = std::max(lived, finishedUntil());
+    while (lived < until && _seasons.IsRunning(lived + turn)) donate(lived += turn);
+    _database.Keep("season finished until", lived);
+}
+
+Moment Rivals::finishedUntil() const { return _database.Kept<Moment>("season finished until").value_or(0); }
+
 int Rivals::howOften(double perHour) {
     const double mean = perHour * turn / Hour;
     return int(mean) + happens(std::fmod(mean, 1));
@@ -119,7 +134,15 @@ int Rivals::howOften(double perHour) {
 void Rivals::live(Moment when) {
     const LifeSeed& life = _seeds.Life;
     for (int i = howOften(life.FightsPerHour); i > 0; --i) fight();
+    donate(when);
+    for (int i = howOften(life.MessagesPerHour); i > 0; --i)
+        say(any(_rivals), happens(shareOfPrivateMessages) ? any(_rivals).Id : life.PublicRoom,
+            when - _random.Next() * turn);
+}
 
+void Rivals::donate(Moment when) {
+    if (when <= finishedUntil()) return;
+    const LifeSeed& life = _seeds.Life;
     const int season = _seasons.At(when);
     const double zeal = _seeds.Season.Zeal[season % _seeds.Season.Zeal.size()];
     for (int i = howOften(life.DonationsPerHour * zeal); i > 0; --i) {
@@ -127,9 +150,6 @@ void Rivals::live(Moment when) {
         const Rival& donor = *std::max(&any(_rivals), &any(_rivals));
         if (donor.Donates) _seasons.Donate(season, donor.Id, any(life.Donations), when);
     }
-    for (int i = howOften(life.MessagesPerHour); i > 0; --i)
-        say(any(_rivals), happens(shareOfPrivateMessages) ? any(_rivals).Id : life.PublicRoom,
-            when - _random.Next() * turn);
 }
 
 static Leagues::Outcome outcomeOf(bool challengerWon) {

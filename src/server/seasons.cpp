@@ -32,14 +32,13 @@ Seasons::Seasons(Routes& routes, Database& database, const Clock& clock, const S
     });
 }
 
+Seasons::Latest Seasons::latestAt(Moment when) const {
+    return _database.First<Latest>("SELECT id, ends FROM seasons WHERE begins <= ? ORDER BY id DESC LIMIT 1", when)
+        .value_or(Latest{-1, when});
+}
+
 int Seasons::At(Moment when) {
-    struct Latest {
-        int Id;
-        Moment Ends;
-    };
-    const Latest latest =
-        _database.First<Latest>("SELECT id, ends FROM seasons WHERE begins <= ? ORDER BY id DESC LIMIT 1", when)
-            .value_or(Latest{-1, when});
+    const Latest latest = latestAt(when);
     if (when < latest.Ends) return latest.Id;
 
     dropUnplanned();

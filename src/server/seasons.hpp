@@ -13,10 +13,16 @@ public:
     Seasons(Routes& routes, Database& database, const Clock& clock, const SeasonSeed& seed);
 
     int At(Moment when);  // the season of that moment; begins a new one if the last one is over
+    bool IsRunning(Moment when) const { return latestAt(when).Ends > when; }
     bool Donate(int season, const std::string& donor, int amount, Moment when);  // false if the season is not running
     Rank RankOf(int season, const std::string& userId) const;  // a player without donations ranks behind all donors
 
 private:
+    struct Latest {
+        int Id;
+        Moment Ends;
+    };
+    Latest latestAt(Moment when) const;
     void dropUnplanned();
     int nextId() const;
     Answer getSeason(int season) const;

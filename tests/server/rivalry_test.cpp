@@ -339,6 +339,34 @@ TEST_F(Rivalry, HasSeasonsOfEveryZealInWhichAFewGiftsCount) {
     EXPECT_NEAR(sumOfFiftieth / seasons, 27, 6);
 }
 
+TEST_F(Rivalry, DonatesToASeasonUntilItsEndHoweverLongThePlayerIsAway) {
+    for (const double days : {4., 9., 400.}) {
+        ServerWithPlayer world;  // its second season has run for two of its five days
+        const auto total = [&] {
+            return world.player("GET /ranking/getSeason?seasonID=1").Number("seasons/0/seasonScore");
+        };
+        const double before = total();
+        world.PassHours(24 * days);
+        world.player.Become(world.player.LogIn());
+        EXPECT_NEAR(total() / before, 2.5, 0.5) << days;
+    }
+}
+
+TEST_F(Rivalry, DonatesToASeasonOnceAlsoIfTheClockWasAheadMeanwhile) {
+    const auto total = [&] { return player("GET /ranking/getSeason?seasonID=1").Number("seasons/0/seasonScore"); };
+    const double before = total();
+    options.Port = server->Port();
+    for (int visit = 0; visit < 2; ++visit) {
+        PassHours(24 * 12);
+        season();
+        server.reset();
+        server::Database(options.DataFolder / "server.sqlite").Keep("clock lead", 0);
+        server.emplace(options);
+    }
+    PassHours(24 * 4);
+    EXPECT_NEAR(total() / before, 2.5, 0.5);
+}
+
 TEST_F(Rivalry, GoesOnAfterItsClockWasAYearAhead) {
     const Said first = season();
     PassHours(24 * 365);
