@@ -118,7 +118,7 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
     const auto right = pinOf(userId);
     const bool isOwner = showsTokenOf(call, userId), isLong = right && right->size() == pinDigits;
     const std::string caller = isOwner || !isLong ? userId : userId + ' ' + call.Sent.Network;
-    Pace& failures = isOwner ? _owners : _strangers;
+    RateLimiter& failures = isOwner ? _owners : _strangers;
     if (failures.IsTooFast(caller, now) || (!isOwner && _allStrangers.IsTooFast(userId, now)))
         throw Refusal("too many log-ins have failed; try again later", 429);
     if (!right || !IsSameSecret(pin, *right)) {
