@@ -129,7 +129,9 @@ void Database::refuseNewerTables() {
 }
 
 void Database::changeTables() {
-    for (const Sql change : _tableChanges.subspan(*First<int>("PRAGMA user_version"))) Run(change);
+    const std::span<const Sql> missing = _tableChanges.subspan(*First<int>("PRAGMA user_version"));
+    if (missing.empty()) return;
+    for (const Sql change : missing) Run(change);
     const std::string count = "PRAGMA user_version = " + std::to_string(_tableChanges.size());
     if (sqlite3_exec(_file.get(), count.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) fail(_file.get());
 }
