@@ -95,7 +95,6 @@ bool Rivals::LiveUntil(Moment now) {
     if (lived > latest) {  // the clock was ahead for a while
         lived = latest;
         _database.Keep("lived until", lived);
-        if (!_seasons.IsRunning(lived)) _database.Keep("season finished until", lived);  // the next season begins anew
     }
     if (lived >= latest) return true;
     if (const Moment past = latest - longestPast - turn; lived < past) {
@@ -115,16 +114,12 @@ bool Rivals::LiveUntil(Moment now) {
     return lived >= latest;
 }
 
-// However long ago the season was running in which the rivals have stopped, it still pays its donors. If only the clock
-// was ahead, the season runs on afterwards, but has all its donations.
+// However long ago the season was running in which the rivals have stopped, it still pays its donors.
 void Rivals::finishSeason(Moment lived, Moment until) {
     _random = engine::RandomGenerator(std::uint64_t(lived / turn));
-    lived = std::max(lived, finishedUntil());
-    while (lived < until && _seasons.IsRunning(lived + turn)) donate(lived += turn);
-    _database.Keep("season finished until", lived);
+    const Moment end = _seasons.EndAt(lived);
+    while (lived < until && lived + turn < end) donate(lived += turn);
 }
-
-Moment Rivals::finishedUntil() const { return _database.Kept<Moment>("season finished until").value_or(0); }
 
 int Rivals::howOften(double perHour) {
     const double mean = perHour * turn / Hour;
@@ -141,7 +136,6 @@ void Rivals::live(Moment when) {
 }
 
 void Rivals::donate(Moment when) {
-    if (when <= finishedUntil()) return;
     const LifeSeed& life = _seeds.Life;
     const int season = _seasons.At(when);
     const double zeal = _seeds.Season.Zeal[season % _seeds.Season.Zeal.size()];

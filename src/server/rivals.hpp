@@ -36,7 +36,6 @@ private:
     };
 
     void finishSeason(Moment lived, Moment until);
-    Moment finishedUntil() const;
     void live(Moment when);
     void donate(Moment when);
     void fight();

@@ -352,21 +352,6 @@ TEST_F(Rivalry, DonatesToASeasonUntilItsEndHoweverLongThePlayerIsAway) {
     }
 }
 
-TEST_F(Rivalry, DonatesToASeasonOnceAlsoIfTheClockWasAheadMeanwhile) {
-    const auto total = [&] { return player("GET /ranking/getSeason?seasonID=1").Number("seasons/0/seasonScore"); };
-    const double before = total();
-    options.Port = server->Port();
-    for (int visit = 0; visit < 2; ++visit) {
-        PassHours(24 * 12);
-        season();
-        server.reset();
-        server::Database(options.DataFolder / "server.sqlite").Keep("clock lead", 0);
-        server.emplace(options);
-    }
-    PassHours(24 * 4);
-    EXPECT_NEAR(total() / before, 2.5, 0.5);
-}
-
 TEST_F(Rivalry, GoesOnAfterItsClockWasAYearAhead) {
     const Said first = season();
     PassHours(24 * 365);
