@@ -169,14 +169,12 @@ void Database::attempt(Sql begin, const std::function<void()>& work) {
 }
 
 void Database::commit() {
-    if (sqlite3_txn_state(_file.get(), "main") == SQLITE_TXN_WRITE) {
-        int isGone = 0;
+    int isGone = 0;
+    if (sqlite3_txn_state(_file.get(), "main") == SQLITE_TXN_WRITE)
         sqlite3_file_control(_file.get(), "main", SQLITE_FCNTL_HAS_MOVED, &isGone);
-        if (isGone)
-            throw DataError("the server's data have been moved or deleted; start the server again",
-                            SQLITE_READONLY_DBMOVED);
-        refuseNewerTables();  // a newer server may have been started meanwhile
-    }
+    if (isGone)
+        throw DataError("the server's data have been moved or deleted; start the server again",
+                        SQLITE_READONLY_DBMOVED);
     Run("COMMIT");
 }
 

@@ -4,6 +4,7 @@ namespace server {
 
 // Each file gets each of these once. To change a table, add a statement at the end, and leave the others as they are:
 //     "ALTER TABLE players ADD COLUMN motto TEXT DEFAULT ''",
+// An older server may still be running and writing. So a column whose meaning changes gets a new name, too.
 // The first ones also run in files that have their tables already, from servers that did not count.
 // Times are milliseconds since 1970.
 static constexpr Sql tableChanges[] = {

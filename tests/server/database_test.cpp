@@ -80,12 +80,17 @@ TEST_F(TheDatabase, GetsEachChangeOnceAndAllOrNone) {
     }
 }
 
-TEST_F(TheDatabase, IsLeftAsItIsByAnOlderServerThatStartsOrIsRunning) {
-    server::Database running(file);
-    const std::vector<server::Sql> changes = withChanges({"ALTER TABLE players ADD COLUMN motto TEXT"});
-    const double before = *server::Database(file, 0, changes).Kept<double>("lived until");
-    EXPECT_THROW(running.Transact([&] { running.Keep("lived until", 7); }), server::DataError);
-    EXPECT_EQ(running.Kept<double>("lived until"), before);
+// Friends play on when the owner of their server has updated the game, but not restarted the server yet.
+TEST_F(TheDatabase, OfANewerVersionIsStillSavedToByARunningServerButRefusedByOneThatStarts) {
+    const server::LocalServer running({scratch / "data", scratch / "keys", "design"});
+    Caller player(running.Address());
+    player.Id = "ann";
+    player.Pin = "123456789";
+    player.Become(player.LogIn());
+    const std::vector<server::Sql> changes = withChanges({"ALTER TABLE saves ADD COLUMN device TEXT"});
+    server::Database newer(file, 0, changes);
+    EXPECT_EQ(player("POST /savegame", SaveOf("8")).Status, 200);
+    EXPECT_THAT(newer.First<std::string>("SELECT json FROM saves"), testing::Optional(HasSubstr("8")));
     EXPECT_THAT([&] { server::LocalServer({scratch / "data", scratch / "keys", "design"}); },
                 testing::ThrowsMessage<server::DataError>(HasSubstr("from a newer version")));
 }
