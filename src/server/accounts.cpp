@@ -118,7 +118,7 @@ Answer Accounts::admit(const Call& call, const std::string& userId, const std::s
     const auto right = pinOf(userId);
     const bool isOwner = showsTokenOf(call, userId), isLong = right && right->size() == pinDigits;
     const std::string caller = isOwner || !isLong ? userId : userId + ' ' + call.Sent.Network;
-    Pace& failures = isOwner ? _owners : _strangers;
+    RateLimiter& failures = isOwner ? _owners : _strangers;
     if (failures.IsTooFast(caller, now) || (!isOwner && _allStrangers.IsTooFast(userId, now)))
         throw Refusal("too many log-ins have failed; try again later", 429);
     if (!right || !IsSameSecret(pin, *right)) {
@@ -235,7 +235,8 @@ Answer Accounts::findLinked(const Call& call) const {
 Answer Accounts::link(const Call& call) {
     const Fields body = call.Body();
     refuseIfBanned(body.Name("socialID"));
-    _database.Run("REPLACE INTO links VALUES (?, ?, ?)", networkOf(body), body.Name("socialID"), call.UserId);
+    _database.Run("REPLACE INTO links (network, socialId, account) VALUES (?, ?, ?)", networkOf(body),
+                  body.Name("socialID"), call.UserId);
     return Reply();
 }
 
@@ -281,7 +282,8 @@ Answer Accounts::logInAdministrator(const Call& call) {
 Answer Accounts::deleteUser(const Call& call) {
     const std::string userId = call.Query.Name("userId");
     const bool isBanned = call.Query.Text("ban") == "true" && _database.Run(R"(
-        INSERT INTO bans SELECT id, ?, ifnull(network, socialContext), ifnull(socialId, socialProfileId), email
+        INSERT INTO bans (account, time, socialContext, socialProfileId, email)
+        SELECT id, ?, ifnull(network, socialContext), ifnull(socialId, socialProfileId), email
         FROM accounts LEFT JOIN links ON account = id WHERE id = ?)",
                                                                             _clock.Now(), userId);
     const bool isDeleted =
@@ -292,7 +294,9 @@ Answer Accounts::deleteUser(const Call& call) {
 Answer Accounts::listBans(const Call& call) const {
     const int from = call.Query.Has("from") ? call.Query.Count("from") : 0;
     const int limit = call.Query.Has("limit") ? call.Query.PageSize("limit") : 100;
-    return Reply().With("bannedUsers", _database.All<Ban>("SELECT rowid, * FROM bans LIMIT ? OFFSET ?", limit, from));
+    return Reply().With("bannedUsers", _database.All<Ban>(R"(
+        SELECT rowid, account, time, socialContext, socialProfileId, email FROM bans LIMIT ? OFFSET ?)",
+                                                          limit, from));
 }
 
 Answer Accounts::deleteBan(const Call& call) {

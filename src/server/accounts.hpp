@@ -1,6 +1,6 @@
 #pragma once
 #include "options.hpp"
-#include "pace.hpp"
+#include "rate_limiter.hpp"
 #include "routes.hpp"
 
 namespace engine {
@@ -57,10 +57,10 @@ private:
     const std::optional<Credentials> _firstAdministrator;
     // Of all callers, and of each network from which they come through the proxy. A crowd may come on the first
     // evening, or from one house.
-    Pace _newAccounts{200, 5 * Second}, _newAccountsOfNetwork{50, 5 * Minute};
-    Pace _refusalsLogged{1, Hour};  // for each reason
+    RateLimiter _newAccounts{200, 5 * Second}, _newAccountsOfNetwork{50, 5 * Minute};
+    RateLimiter _refusalsLogged{1, Hour};  // for each reason
     // Failed log-ins. Owners are callers with a token of the account, even if it has expired.
-    Pace _strangers{5, 5 * Minute}, _owners = _strangers, _allStrangers{200, 10 * Second};
+    RateLimiter _strangers{5, 5 * Minute}, _owners = _strangers, _allStrangers{200, 10 * Second};
 };
 
 }

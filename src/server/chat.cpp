@@ -50,7 +50,8 @@ Chat::Chat(Routes& routes, Listener& listener, Database& database, const Clock& 
 void Chat::Post(const ChatMessage& message) {
     const auto& [user, room, text, time] = message;
     _database.Run(
-        "INSERT INTO messages VALUES (?1, ?2, ?3, ?4, nullif(?5, (SELECT picture FROM players WHERE id = ?3)), ?6)",
+        R"(INSERT INTO messages (room, time, sender, name, picture, text)
+           VALUES (?1, ?2, ?3, ?4, nullif(?5, (SELECT picture FROM players WHERE id = ?3)), ?6))",
         room.name, time, user.userID, user.userName, user.imageURL, text);
     // In a full room, whoever has said the most loses the oldest message. So nobody can drive out the others. The
     // newest one stays, also if its sender's clock is slow: nobody has got it yet.
@@ -204,7 +205,8 @@ Answer Chat::listServers(const std::string& room) const {
     };
     std::vector<ChatConfig> configs;
     for (const Row& row : _database.All<Row>(
-             "SELECT * FROM chatServers WHERE ?1 = '' OR ?1 IN (SELECT value FROM json_each(rooms))", room))
+             "SELECT rooms, url, port FROM chatServers WHERE ?1 = '' OR ?1 IN (SELECT value FROM json_each(rooms))",
+             room))
         configs.push_back({Json::Parse(row.Rooms), row.Url, row.Port});
     if (configs.empty() && !room.empty())
         configs.push_back(
@@ -222,7 +224,7 @@ static Answer changeServer(Database& database, Sql change, const Call& call) {
 }
 
 Answer Chat::addServer(const Call& call) {
-    return changeServer(_database, "REPLACE INTO chatServers VALUES (?, ?, ?)", call);
+    return changeServer(_database, "REPLACE INTO chatServers (rooms, url, port) VALUES (?, ?, ?)", call);
 }
 
 Answer Chat::removeServer(const Call& call) {

@@ -4,7 +4,7 @@
 
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
-#include "pace.hpp"
+#include "rate_limiter.hpp"
 #include "routes.hpp"
 
 namespace server {
@@ -53,7 +53,7 @@ private:
     const std::string _publicRoom;
     std::map<SocketId, Guest> _guests;
     double _lastSent = 0;  // rowid of the newest message that the guests have got
-    Pace _messages{5, 5 * Second};
+    RateLimiter _messages{5, 5 * Second};
 };
 
 }

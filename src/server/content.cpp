@@ -154,7 +154,7 @@ Answer Content::setActive(const Call& call) {
     }
     const auto isOther = [&](const auto& entry) { return entry.first != version && entry.second.IsActive; };
     if (std::ranges::none_of(all, isOther)) throw Refusal("no game could start without this version");
-    _database.Run("INSERT OR IGNORE INTO switchedOff VALUES (?)", version);
+    _database.Run("INSERT OR IGNORE INTO switchedOff (version) VALUES (?)", version);
     return Reply();
 }
 
@@ -177,8 +177,8 @@ Answer Content::setConfig(const Call& call) {
 }
 
 Answer Content::store(const std::string& version, const std::string& document) {
-    _database.Run("REPLACE INTO configurations VALUES (?, ?)", version, document);
-    _database.Run("REPLACE INTO imports VALUES (?, ?)", version, engine::DateTime::UtcNow().ToText());
+    _database.Run("REPLACE INTO configurations (version, json) VALUES (?, ?)", version, document);
+    _database.Run("REPLACE INTO imports (version, date) VALUES (?, ?)", version, engine::DateTime::UtcNow().ToText());
     return Reply();
 }
 

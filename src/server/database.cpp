@@ -40,8 +40,12 @@ static void checkFiles(const std::string& database) {
     }
 }
 
-Database::Database(const std::filesystem::path& file, std::uintmax_t reserveBytes)
-    : _path(file), _reserve(file.string() + ".reserve"), _reserveBytes(reserveBytes), _file(nullptr, &sqlite3_close) {
+Database::Database(const std::filesystem::path& file, std::uintmax_t reserveBytes, std::span<const Sql> tableChanges)
+    : _path(file),
+      _reserve(file.string() + ".reserve"),
+      _reserveBytes(reserveBytes),
+      _tableChanges(tableChanges),
+      _file(nullptr, &sqlite3_close) {
     engine::FileLock preparing(file.string() + ".lock");  // some of the following steps do not wait by themselves
     preparing.Take();
     checkFiles(file);
@@ -59,13 +63,14 @@ Database::Database(const std::filesystem::path& file, std::uintmax_t reserveByte
         std::filesystem::permissions(file.string() + ending, owner_read | owner_write, missing);
     }
     WaitForOthers(5000);  // how long each statement waits for a second server that uses the same folder
+    refuseNewerTables();
     makeFileShrink();
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA wal_autocheckpoint = 1000");     // pages; on a full disk, the reserve must have room for them
     Run("PRAGMA journal_size_limit = 4194304");  // bytes to which the log file is cut; about 1000 pages
     Run("PRAGMA synchronous = FULL");
-    Run("PRAGMA foreign_keys = ON");
-    Transact([this] { createTables(); });
+    Transact([this] { changeTables(); });
+    Run("PRAGMA foreign_keys = ON");  // only now, or a change that replaces a table would delete what refers to it
 }
 
 Database::~Database() {
@@ -113,6 +118,22 @@ void Database::makeFileShrink() {
     if (*First<int>("PRAGMA auto_vacuum")) return;
     Run("PRAGMA auto_vacuum = FULL");
     if (*First<int>("PRAGMA page_count")) engine::Guard(typeid(*this), [this] { Run("VACUUM"); });
+}
+
+// A file counts its changes in its user_version.
+void Database::refuseNewerTables() {
+    if (std::size_t(*First<int>("PRAGMA user_version")) > _tableChanges.size())
+        throw DataError("the server's data " + _path.string() +
+                            " are from a newer version; update this one, or name another folder with --data",
+                        SQLITE_CANTOPEN);
+}
+
+void Database::changeTables() {
+    const std::span<const Sql> missing = _tableChanges.subspan(*First<int>("PRAGMA user_version"));
+    if (missing.empty()) return;
+    for (const Sql change : missing) Run(change);
+    const std::string count = "PRAGMA user_version = " + std::to_string(_tableChanges.size());
+    if (sqlite3_exec(_file.get(), count.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) fail(_file.get());
 }
 
 void Database::Transact(const std::function<void()>& work) {
@@ -181,6 +202,13 @@ void Database::Statement::Bind(std::string_view text) {
 
 void Database::Statement::bindNumber(double number) {
     if (sqlite3_bind_double(_inUse.get(), ++_bound, number) != SQLITE_OK) fail(sqlite3_db_handle(_inUse.get()));
+}
+
+void Database::Statement::RequireColumns(int count) const {
+    const int columns = sqlite3_column_count(_inUse.get());
+    if (columns != count)
+        throw std::logic_error("a query has " + std::to_string(columns) + " columns for " + std::to_string(count) +
+                               " fields: " + sqlite3_sql(_inUse.get()));
 }
 
 bool Database::Statement::Next() {

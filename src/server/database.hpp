@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -32,12 +33,17 @@ struct DataError : std::runtime_error {
 };
 
 // All data of the server, in one file. Rows are read into a number, a text, or a struct of these in the order of the
-// columns:
+// columns. A query with more or fewer columns than the struct has fields throws:
 //     _database.First<Profile>("SELECT name, level FROM players WHERE id = ?", id)
 class Database {
 public:
+    static const std::span<const Sql> TableChanges;  // what has made the tables as they are now, in this order
+
     // Holds so many bytes of the disk in a file of their own. The data get them when others have filled the rest.
-    explicit Database(const std::filesystem::path& file, std::uintmax_t reserveBytes = 0);
+    // Makes the changes that the file does not have yet, all or none. A file with more of them is from a newer server:
+    // it is refused, and stays as it is.
+    explicit Database(const std::filesystem::path& file, std::uintmax_t reserveBytes = 0,
+                      std::span<const Sql> tableChanges = TableChanges);
     Database(const Database&) = delete;
     ~Database();
 
@@ -58,18 +64,20 @@ public:
 
     template <class T> std::vector<T> All(Sql sql, const auto&... values) {
         std::vector<T> rows;
-        for (Statement statement = prepare(sql, values...); statement.Next();) statement.Read(rows.emplace_back());
+        for (Statement statement = query<T>(sql, values...); statement.Next();) statement.Read(rows.emplace_back());
         return rows;
     }
 
     template <class T> std::optional<T> First(Sql sql, const auto&... values) {
         std::optional<T> row;
-        if (Statement statement = prepare(sql, values...); statement.Next()) statement.Read(row.emplace());
+        if (Statement statement = query<T>(sql, values...); statement.Next()) statement.Read(row.emplace());
         return row;
     }
 
     // Single values that belong to no table.
-    void Keep(std::string_view name, const auto& value) { Run("REPLACE INTO kept VALUES (?, ?)", name, value); }
+    void Keep(std::string_view name, const auto& value) {
+        Run("REPLACE INTO kept (name, value) VALUES (?, ?)", name, value);
+    }
     template <class T> std::optional<T> Kept(std::string_view name) {
         return First<T>("SELECT value FROM kept WHERE name = ?", name);
     }
@@ -88,6 +96,7 @@ private:
         }
         template <class T> void Bind(const std::optional<T>& value) { value ? Bind(*value) : void(++_bound); }
 
+        void RequireColumns(int count) const;
         bool Next();
         int Changes() const;
         template <class T> void Read(T& target) {
@@ -111,8 +120,21 @@ private:
         (statement.Bind(values), ...);
         return statement;
     }
+    template <class T> Statement query(Sql sql, const auto&... values) {
+        Statement statement = prepare(sql, values...);
+        statement.RequireColumns(columnsOf<T>());
+        return statement;
+    }
+    template <class T> static consteval int columnsOf() {
+        if constexpr (std::is_arithmetic_v<T> || std::same_as<T, std::string>) return 1;
+        else
+            return []<std::size_t... I>(std::index_sequence<I...>) {
+                return (columnsOf<boost::pfr::tuple_element_t<I, T>>() + ...);
+            }(std::make_index_sequence<boost::pfr::tuple_size_v<T>>());
+    }
     sqlite3_stmt* prepared(Sql sql);
-    void createTables();  // creates those that are missing
+    void refuseNewerTables();
+    void changeTables();
     void makeFileShrink();
     std::uintmax_t freeBytes() const;
     void takeReserve() const;
@@ -123,6 +145,7 @@ private:
 
     const std::filesystem::path _path, _reserve;
     const std::uintmax_t _reserveBytes;
+    const std::span<const Sql> _tableChanges;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
     std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;
 };

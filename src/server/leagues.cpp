@@ -189,7 +189,9 @@ void Leagues::Attack(const std::string& challenger, const std::string& opponent,
 }
 
 std::optional<Leagues::MatchRow> Leagues::matchOf(const std::string& id, const std::string& challenger) const {
-    return _database.First<MatchRow>("SELECT * FROM matches WHERE id = ? AND challenger = ?", id, challenger);
+    return _database.First<MatchRow>(R"(
+        SELECT id, challenger, opponent, winner, began, ended, gain, loss FROM matches WHERE id = ? AND challenger = ?)",
+                                     id, challenger);
 }
 
 MatchUser Leagues::userOf(const std::string& userId) const {
@@ -236,7 +238,8 @@ Answer Leagues::cancel(const Call& call) {
 Answer Leagues::listResults(const Call& call) const {
     const Fields& query = call.Query;
     const auto rows = _database.All<MatchRow>(R"(
-        SELECT * FROM matches WHERE (challenger = ?1 OR opponent = ?1) AND ended > ?2 AND ended <= ?3
+        SELECT id, challenger, opponent, winner, began, ended, gain, loss FROM matches
+        WHERE (challenger = ?1 OR opponent = ?1) AND ended > ?2 AND ended <= ?3
         ORDER BY ended LIMIT ?4 OFFSET ?5)",
                                               call.UserId, query.Number("fromTime"), query.Number("toTime"),
                                               query.PageSize("limit"), query.Count("skip"));

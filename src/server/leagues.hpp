@@ -2,7 +2,7 @@
 #include "backend/wire_records.hpp"
 #include "clock.hpp"
 #include "engine/core/random.hpp"
-#include "pace.hpp"
+#include "rate_limiter.hpp"
 #include "routes.hpp"
 
 namespace server {
@@ -58,7 +58,7 @@ private:
     const Clock& _clock;
     const Content& _content;
     const LeagueRules& _rules;
-    Pace _matches{100, 20 * Second};
+    RateLimiter _matches{100, 20 * Second};
     engine::RandomGenerator _random;
 };
 

@@ -4,12 +4,12 @@
 #include <mutex>
 
 #include "accounts.hpp"
-#include "answer_memory.hpp"
 #include "chat.hpp"
 #include "content.hpp"
 #include "database.hpp"
 #include "engine/records/record_members.hpp"
 #include "engine/records/secrets.hpp"
+#include "idempotency_store.hpp"
 #include "leagues.hpp"
 #include "pages.hpp"
 #include "publisher.hpp"
@@ -171,7 +171,7 @@ private:
     engine::Secrets _secrets{_options.KeyFolder};
     Clock _clock{_database};
     Tokens _tokens{_database, _clock, _secrets, _options.TokenLife.TotalSeconds()};
-    AnswerMemory _answers{_database};
+    IdempotencyStore _answers{_database};
     Routes _routes{_tokens, _answers};
     Accounts _accounts{
         _routes, _database, _clock, _tokens, _secrets, _seeds.Leagues.StartScore, _options.FirstAdministrator};

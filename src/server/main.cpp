@@ -55,7 +55,7 @@ Wishes wishesOf(std::span<char*> arguments) {
     for (auto next = arguments.begin(); next != arguments.end();) {
         const std::string option = *next++;
         const auto value = [&]() -> std::string {
-            if (next == arguments.end()) throw std::invalid_argument(option + " needs a value");
+            if (next == arguments.end() || !**next) throw std::invalid_argument(option + " needs a value");
             return *next++;
         };
         if (option == "--port") options.Port = numberOf(value(), 65535);

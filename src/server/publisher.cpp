@@ -50,7 +50,7 @@ Publisher::Publisher(Routes& routes, Database& database, const Clock& clock, con
 }
 
 bool Publisher::isFirstTime(const Call& call, const std::string& kind, const std::string& id) {
-    const bool isNew = _database.Run("INSERT OR IGNORE INTO honoured VALUES (?, ?)", kind, id);
+    const bool isNew = _database.Run("INSERT OR IGNORE INTO honoured (kind, id) VALUES (?, ?)", kind, id);
     if (isNew) {
         _newIds.Check(call.Sent.Network, _clock.Now());
         _database.Run("DELETE FROM honoured WHERE kind <> 'coupon' AND rowid <= (SELECT max(rowid) FROM honoured) - ?",

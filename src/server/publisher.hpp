@@ -1,5 +1,5 @@
 #pragma once
-#include "pace.hpp"
+#include "rate_limiter.hpp"
 #include "routes.hpp"
 
 namespace server {
@@ -23,7 +23,7 @@ private:
     Database& _database;
     const Clock& _clock;
     const Seeds& _seeds;
-    Pace _newIds{100, Minute};  // of each network; they need no account
+    RateLimiter _newIds{100, Minute};  // of each network; they need no account
 };
 
 }

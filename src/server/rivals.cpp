@@ -75,7 +75,8 @@ void Rivals::Introduce(const std::string& picturesAddress) {
             const Rival& rival =
                 _rivals.emplace_back(Rival{"rival" + std::to_string(_rivals.size()), person.Name, picture,
                                            between(league.Scores, share), person.Fights, person.Donates});
-            _database.Run(R"(INSERT INTO players VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO UPDATE
+            _database.Run(R"(INSERT INTO players (id, name, picture, level, score, defence)
+                             VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO UPDATE
                              SET name = ?2, picture = ?3, level = ?4, score = iif(?5, ifnull(score, ?5), NULL), defence = ?6)",
                           rival.Id, rival.Name, rival.Picture, between(league.KingdomLevels, share) + _random.Below(3),
                           rival.Fights ? std::optional(rival.Strength) : std::nullopt,
@@ -96,7 +97,10 @@ bool Rivals::LiveUntil(Moment now) {
         _database.Keep("lived until", lived);
     }
     if (lived >= latest) return true;
-    lived = std::max(lived, latest - longestPast - turn);
+    if (const Moment past = latest - longestPast - turn; lived < past) {
+        finishSeason(lived, past);
+        lived = past;
+    }
     _random = engine::RandomGenerator(std::uint64_t(lived / turn));
     const auto players = _database.All<Player>(
         "SELECT id, seen FROM accounts JOIN players USING (id) WHERE seen > ? AND defence != '' AND score NOT NULL",
@@ -110,6 +114,13 @@ bool Rivals::LiveUntil(Moment now) {
     return lived >= latest;
 }
 
+// However long ago the season was running in which the rivals have stopped, it still pays its donors.
+void Rivals::finishSeason(Moment lived, Moment until) {
+    _random = engine::RandomGenerator(std::uint64_t(lived / turn));
+    const Moment end = _seasons.EndAt(lived);
+    while (lived < until && lived + turn < end) donate(lived += turn);
+}
+
 int Rivals::howOften(double perHour) {
     const double mean = perHour * turn / Hour;
     return int(mean) + happens(std::fmod(mean, 1));
@@ -118,7 +129,14 @@ int Rivals::howOften(double perHour) {
 void Rivals::live(Moment when) {
     const LifeSeed& life = _seeds.Life;
     for (int i = howOften(life.FightsPerHour); i > 0; --i) fight();
+    donate(when);
+    for (int i = howOften(life.MessagesPerHour); i > 0; --i)
+        say(any(_rivals), happens(shareOfPrivateMessages) ? any(_rivals).Id : life.PublicRoom,
+            when - _random.Next() * turn);
+}
 
+void Rivals::donate(Moment when) {
+    const LifeSeed& life = _seeds.Life;
     const int season = _seasons.At(when);
     const double zeal = _seeds.Season.Zeal[season % _seeds.Season.Zeal.size()];
     for (int i = howOften(life.DonationsPerHour * zeal); i > 0; --i) {
@@ -126,9 +144,6 @@ void Rivals::live(Moment when) {
         const Rival& donor = *std::max(&any(_rivals), &any(_rivals));
         if (donor.Donates) _seasons.Donate(season, donor.Id, any(life.Donations), when);
     }
-    for (int i = howOften(life.MessagesPerHour); i > 0; --i)
-        say(any(_rivals), happens(shareOfPrivateMessages) ? any(_rivals).Id : life.PublicRoom,
-            when - _random.Next() * turn);
 }
 
 static Leagues::Outcome outcomeOf(bool challengerWon) {

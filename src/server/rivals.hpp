@@ -35,7 +35,9 @@ private:
         Moment Seen = 0;
     };
 
+    void finishSeason(Moment lived, Moment until);
     void live(Moment when);
+    void donate(Moment when);
     void fight();
     int attack(const std::vector<Player>& players, Moment when);  // attacks players who are away, and returns how many
     const Rival& equalOf(int score);

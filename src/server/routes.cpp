@@ -4,9 +4,9 @@
 #include <charconv>
 #include <cmath>
 
-#include "answer_memory.hpp"
 #include "engine/records/hashes.hpp"
 #include "engine/records/utf8.hpp"
+#include "idempotency_store.hpp"
 #include "tokens.hpp"
 
 namespace server {

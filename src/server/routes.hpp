@@ -7,7 +7,7 @@
 
 namespace server {
 
-class AnswerMemory;
+class IdempotencyStore;
 class Tokens;
 
 // The reason why a request is refused. Everything that the request has changed is undone.
@@ -73,7 +73,7 @@ class Routes {
 public:
     using Handler = std::function<Answer(const Call&)>;
 
-    Routes(const Tokens& tokens, AnswerMemory& answers) : _tokens(tokens), _answers(answers) {}
+    Routes(const Tokens& tokens, IdempotencyStore& answers) : _tokens(tokens), _answers(answers) {}
 
     // A route is written like "GET /savegame". A * at the end of a step stands for the rest of this step.
     void Add(std::string route, Access access, Handler handler);
@@ -95,7 +95,7 @@ private:
     std::string callerOf(const Request& request, Access needs) const;
 
     const Tokens& _tokens;
-    AnswerMemory& _answers;
+    IdempotencyStore& _answers;
     std::vector<Route> _routes;
 };
 

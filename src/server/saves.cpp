@@ -38,7 +38,7 @@ void Saves::store(const std::string& account, const std::string& key, const std:
         return *_database.First<double>("SELECT total(length(json)) FROM saves WHERE account = ?", account);
     };
     const double before = bytes();
-    _database.Run("REPLACE INTO saves VALUES (?, ?, ?)", account, key, json);
+    _database.Run("REPLACE INTO saves (account, key, json) VALUES (?, ?, ?)", account, key, json);
     if (_database.First<int>("SELECT count(*) FROM saves WHERE account = ?", account) > maxKeys)
         throw Refusal("the account has too many keys");
     const double after = bytes();

@@ -2,8 +2,12 @@
 
 namespace server {
 
+// Each file gets each of these once. To change a table, add a statement at the end, and leave the others as they are:
+//     "ALTER TABLE players ADD COLUMN motto TEXT DEFAULT ''",
+// An older server may still be running and writing. So a column whose meaning changes gets a new name, too.
+// The first ones also run in files that have their tables already, from servers that did not count.
 // Times are milliseconds since 1970.
-static constexpr Sql tables[] = {
+static constexpr Sql tableChanges[] = {
     "CREATE TABLE IF NOT EXISTS kept (name TEXT PRIMARY KEY, value)",
 
     // All players, both people and the server's own rivals. A player without a score is in no league.
@@ -45,8 +49,6 @@ static constexpr Sql tables[] = {
     "CREATE TABLE IF NOT EXISTS honoured (kind TEXT, id TEXT, PRIMARY KEY (kind, id))",
 };
 
-void Database::createTables() {
-    for (const Sql table : tables) Run(table);
-}
+constinit const std::span<const Sql> Database::TableChanges = tableChanges;
 
 }

@@ -32,14 +32,13 @@ Seasons::Seasons(Routes& routes, Database& database, const Clock& clock, const S
     });
 }
 
+Seasons::Latest Seasons::latestAt(Moment when) const {
+    return _database.First<Latest>("SELECT id, ends FROM seasons WHERE begins <= ? ORDER BY id DESC LIMIT 1", when)
+        .value_or(Latest{-1, when});
+}
+
 int Seasons::At(Moment when) {
-    struct Latest {
-        int Id;
-        Moment Ends;
-    };
-    const Latest latest =
-        _database.First<Latest>("SELECT id, ends FROM seasons WHERE begins <= ? ORDER BY id DESC LIMIT 1", when)
-            .value_or(Latest{-1, when});
+    const Latest latest = latestAt(when);
     if (when < latest.Ends) return latest.Id;
 
     dropUnplanned();
@@ -48,8 +47,8 @@ int Seasons::At(Moment when) {
     // no other one begins before it.
     const double length = _seed.Days * Day;
     const Moment begins = when - std::fmod(when - latest.Ends, length);
-    const bool isNew = _database.Run("INSERT OR IGNORE INTO seasons VALUES (?, ?, ?, ?)", latest.Id + 1, begins,
-                                     begins + length, engine::ToJson(_seed.Reward));
+    const bool isNew = _database.Run("INSERT OR IGNORE INTO seasons (id, begins, ends, reward) VALUES (?, ?, ?, ?)",
+                                     latest.Id + 1, begins, begins + length, engine::ToJson(_seed.Reward));
     return isNew ? latest.Id + 1 : std::max(latest.Id, 0);
 }
 
@@ -67,7 +66,8 @@ void Seasons::dropUnplanned() {
 // Each gift moves its donor's row to the end, because of equal amounts the one that was reached first ranks higher.
 bool Seasons::Donate(int season, const std::string& donor, int amount, Moment when) {
     return _database.Run(R"(
-        INSERT INTO donations SELECT id, ?2, ?3 FROM seasons WHERE id = ?1 AND begins <= ?4 AND ?4 < ends
+        INSERT INTO donations (season, donor, amount)
+        SELECT id, ?2, ?3 FROM seasons WHERE id = ?1 AND begins <= ?4 AND ?4 < ends
         ON CONFLICT DO UPDATE SET amount = min(amount + ?3, ?5), rowid = (SELECT max(rowid) + 1 FROM donations))",
                          season, donor, amount, when, maxScore);
 }

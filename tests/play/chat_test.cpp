@@ -102,7 +102,10 @@ TEST_F(PlayersWhoChat, LearnOfMessagesThatCameWhileTheGameWasClosed) {
     // The message is 30 seconds in the future, because the sender's clock is ahead.
     const double soon = engine::DateTime::UtcNow().ToUnixMilliseconds() + 30'000;
     server::Database(_machine / "server/server.sqlite")
-        .Run("INSERT INTO messages VALUES (?, ?, 'rival1', 'Ann', '', 'chat.message.1')", room, soon);
+        .Run(
+            "INSERT INTO messages (room, time, sender, name, picture, text) VALUES (?, ?, 'rival1', 'Ann', '', "
+            "'chat.message.1')",
+            room, soon);
     play("phone").Play(R"(
         tap MenuButton
         tap Drawer/Account
@@ -121,8 +124,8 @@ TEST_F(PlayersWhoChat, ScrollThroughThreePagesOfOldMessagesSomeOfThemHostile) {
     }
     server::Database data(_machine / "server/server.sqlite");
     const auto post = [&](int time, const std::string& name, const std::string& picture, const std::string& text) {
-        data.Run("INSERT INTO messages VALUES (?, ?, 'stranger', ?, ?, ?)", room, 1e12 + time * 1000.0, name, picture,
-                 text);
+        data.Run("INSERT INTO messages (room, time, sender, name, picture, text) VALUES (?, ?, 'stranger', ?, ?, ?)",
+                 room, 1e12 + time * 1000.0, name, picture, text);
     };
     for (int number = 1; number <= 242; ++number)
         post(number, "Sender " + std::to_string(number) + '.', "", number % 3 ? "chat.message.1" : "4");

@@ -38,7 +38,7 @@ TEST_F(Accounts, RefuseWrongPairsWithAReason) {
 
 TEST_F(Accounts, GetANewPinFromWhoRunsTheServerOnItsMachine) {
     player("POST /user/update", R"({"name":"account.wheel.names.4;account.wheel.surnames.4","level":7})");
-    const auto run = [&](std::vector<std::string> wish) {
+    const auto start = [&](std::vector<std::string> wish) {
         std::vector<std::string> command{
             std::filesystem::read_symlink("/proc/self/exe").replace_filename("kingdom_server"),
             "--data",
@@ -48,13 +48,15 @@ TEST_F(Accounts, GetANewPinFromWhoRunsTheServerOnItsMachine) {
             "--design",
             "design"};
         command.insert(command.end(), wish.begin(), wish.end());
-        return Program(command).ReadAll();
+        return Program(command);
     };
-    EXPECT_THAT(run({"--accounts"}), MatchesRegex(player.Id + "  20[-0-9]+  7  Rosa Flint\n"));
-    EXPECT_EQ(run({"--new-pin", "nobody"}), "");
+    EXPECT_THAT(start({"--accounts"}).ReadAll(), MatchesRegex(player.Id + "  20[-0-9]+  7  Rosa Flint\n"));
+    EXPECT_EQ(start({"--new-pin", "nobody"}).ReadAll(), "");
+    for (const char* option : {"--new-pin", "--appoint", "--public", "--settings"})  // as with an empty shell variable
+        EXPECT_EQ(start({option, ""}).ReadLine(), "") << option;
     EXPECT_EQ(player.LogIn().Status, 200);
 
-    const std::string pin = run({"--new-pin", player.Id});
+    const std::string pin = start({"--new-pin", player.Id}).ReadAll();
     EXPECT_EQ(player.LogIn().Status, 401);
     player.Pin = pin.substr(0, pin.find('\n'));
     EXPECT_EQ(player.LogIn()["pin"], player.Pin);

@@ -123,10 +123,10 @@ TEST_F(Publisher, HonoursEachPurchaseCouponAndInstallOnce) {
 // Whoever has no account can send them, too.
 TEST_F(Publisher, KeepsNoEndlessListOfPurchasesButAllCoupons) {
     server::Database database(options.DataFolder / "server.sqlite");
-    database.Run("INSERT INTO honoured VALUES ('coupon', 'OLD')");
+    database.Run("INSERT INTO honoured (kind, id) VALUES ('coupon', 'OLD')");
     database.Run(R"(
         WITH RECURSIVE ids(number) AS (VALUES (1) UNION ALL SELECT number + 1 FROM ids WHERE number < 100000)
-        INSERT INTO honoured SELECT 'purchase', number FROM ids)");
+        INSERT INTO honoured (kind, id) SELECT 'purchase', number FROM ids)");
     const auto buy = [&](const std::string& id) {
         return player("POST /mobile/mobilepay.php",
                       "gameId=1&serverId=1&userId=7&productId=t5&random=r&transactionId=" + id +

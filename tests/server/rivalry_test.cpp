@@ -139,7 +139,9 @@ TEST_F(Rivalry, LeavesTheNamesOnTheWheelsToPlayersAlsoOnAnOlderServer) {
     server.reset();
     server::Database data(options.DataFolder / "server.sqlite");
     data.Run("UPDATE players SET name = ? WHERE id = 'rival7'", wheels);
-    data.Run("INSERT INTO messages VALUES ('sfl', 5, 'rival7', 'Former Name', '', '1')");
+    data.Run(
+        "INSERT INTO messages (room, time, sender, name, picture, text) VALUES ('sfl', 5, 'rival7', 'Former Name', '', "
+        "'1')");
     player.Address = server.emplace(options).Address();
 
     std::set<std::string> taken{wheels};
@@ -335,6 +337,19 @@ TEST_F(Rivalry, HasSeasonsOfEveryZealInWhichAFewGiftsCount) {
     EXPECT_GE(*reached.rbegin(), 9);
     EXPECT_GE(reached.size(), 4);
     EXPECT_NEAR(sumOfFiftieth / seasons, 27, 6);
+}
+
+TEST_F(Rivalry, DonatesToASeasonUntilItsEndHoweverLongThePlayerIsAway) {
+    for (const double days : {4., 9., 400.}) {
+        ServerWithPlayer world;  // its second season has run for two of its five days
+        const auto total = [&] {
+            return world.player("GET /ranking/getSeason?seasonID=1").Number("seasons/0/seasonScore");
+        };
+        const double before = total();
+        world.PassHours(24 * days);
+        world.player.Become(world.player.LogIn());
+        EXPECT_NEAR(total() / before, 2.5, 0.5) << days;
+    }
 }
 
 TEST_F(Rivalry, GoesOnAfterItsClockWasAYearAhead) {

@@ -52,7 +52,7 @@ TEST_F(Saves, AreNotReplacedByWhatIsBroken) {
 TEST_F(Saves, CanBeReadAndReplacedBySmallerOnesWhereThereIsMoreThanAllowed) {
     const auto text = [](int bytes) { return '"' + std::string(bytes, 'x') + '"'; };
     server::Database(options.DataFolder / "server.sqlite")
-        .Run("INSERT INTO saves VALUES (?, 'LocalData', ?)", player.Id, text(4'000'000));
+        .Run("INSERT INTO saves (account, key, json) VALUES (?, 'LocalData', ?)", player.Id, text(4'000'000));
     EXPECT_EQ(stored(), text(4'000'000));
     for (const auto& [bytes, status] :
          {std::pair(5'000'000, 413), {3'000'000, 200}, {3'500'000, 413}, {1'000'000, 200}})

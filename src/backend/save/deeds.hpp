@@ -23,9 +23,9 @@ template <class Details> struct Deed : Details {
     bool IsFromEarlierRun = false;  // the game has been started again since it began
 };
 
-// Brings every deed that needs an answer of the server to its end, also if the game is closed, killed or restarted
-// meanwhile. The save game has a note of the deed from the moment when something is taken for it until the answer is
-// booked. A kind of deed is a described record with a name, and a routine that carries it out:
+// An outbox: brings every deed that needs an answer of the server to its end, also if the game is closed, killed or
+// restarted meanwhile. The save game has a note of the deed from the moment when something is taken for it until the
+// answer is booked. A kind of deed is a described record with a name, and a routine that carries it out:
 //     struct Gift {
 //         static constexpr auto Kind = "Gift";
 //         int Bricks = 0;

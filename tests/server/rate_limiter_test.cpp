@@ -1,16 +1,16 @@
-#include "server/pace.hpp"
+#include "server/rate_limiter.hpp"
 
 #include <gtest/gtest.h>
 
 using namespace server;
 
-TEST(APace, AllowsSoMuchAtOnceAndThenOnceInEachIntervalAlsoAfterTheClockWasSetBack) {
+TEST(ARateLimiter, AllowsSoMuchAtOnceAndThenOnceInEachIntervalAlsoAfterTheClockWasSetBack) {
     constexpr Moment start = 1000 * Day;
-    Pace pace(3, Minute);
+    RateLimiter limiter(3, Minute);
     for (const Moment now : {start, start - 5 * Hour, start - 10 * Hour + Minute}) {
         const auto allowed = [&](Moment when) {
             int count = 0;
-            for (; count < 10 && !pace.IsTooFast("anna", when); ++count) pace.Count("anna", when);
+            for (; count < 10 && !limiter.IsTooFast("anna", when); ++count) limiter.Count("anna", when);
             return count;
         };
         EXPECT_EQ(allowed(now), 3) << now - start;

@@ -7,9 +7,9 @@
 namespace server {
 
 // Limits how often somebody does something: so many times at once, and from then on once in each interval.
-class Pace {
+class RateLimiter {
 public:
-    Pace(int atOnce, double interval) : _interval(interval), _mostAhead((atOnce - 1) * interval) {}
+    RateLimiter(int atOnce, double interval) : _interval(interval), _mostAhead((atOnce - 1) * interval) {}
 
     bool IsTooFast(const std::string& who, Moment now) const;
     void Check(const std::string& who, Moment now) const;  // throws a Refusal if it is too fast

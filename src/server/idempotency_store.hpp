@@ -7,9 +7,9 @@ class Database;
 
 // Lets a request count once, however often it is sent. A client that gets no answer sends the request again with the
 // same id, and gets the answer of the first time.
-class AnswerMemory {
+class IdempotencyStore {
 public:
-    explicit AnswerMemory(Database& database) : _database(database) {}
+    explicit IdempotencyStore(Database& database) : _database(database) {}
 
     Answer RespondOnce(const Call& call, const Routes::Handler& respond);
 

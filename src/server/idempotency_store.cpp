@@ -1,4 +1,4 @@
-#include "answer_memory.hpp"
+#include "idempotency_store.hpp"
 
 #include "database.hpp"
 
@@ -6,7 +6,7 @@ namespace server {
 
 static constexpr int maxAnswers = 100, maxBytes = 128 << 10;  // for each account
 
-Answer AnswerMemory::RespondOnce(const Call& call, const Routes::Handler& respond) {
+Answer IdempotencyStore::RespondOnce(const Call& call, const Routes::Handler& respond) {
     const std::string& id = call.Sent.Id;
     if (id.empty() || call.UserId.empty() || call.Sent.Method == "GET") return respond(call);
     if (id.size() > Fields::Short) throw Refusal("the id of the request is too long");
@@ -19,9 +19,9 @@ Answer AnswerMemory::RespondOnce(const Call& call, const Routes::Handler& respon
 }
 
 // An administrator may have deleted the own account by this request.
-void AnswerMemory::keep(const Call& call, const Answer& answer) {
-    _database.Run("INSERT INTO answers SELECT id, ?, ? FROM accounts WHERE id = ?", call.Sent.Id, answer.Body,
-                  call.UserId);
+void IdempotencyStore::keep(const Call& call, const Answer& answer) {
+    _database.Run("INSERT INTO answers (account, request, json) SELECT id, ?, ? FROM accounts WHERE id = ?",
+                  call.Sent.Id, answer.Body, call.UserId);
     _database.Run(R"(
         DELETE FROM answers WHERE rowid IN (
             SELECT id FROM (SELECT rowid AS id, count(*) OVER newest AS count, sum(length(json)) OVER newest AS bytes
