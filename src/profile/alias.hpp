@@ -6,7 +6,6 @@
 #include "toolkit/pictures/picture_source.hpp"
 
 class Localizer;
-class RewardForwarder;
 
 BOOST_DEFINE_ENUM_CLASS(AliasType, None, Wheel, Facebook, GooglePlus)
 BOOST_DEFINE_ENUM_CLASS(SocialKey, Facebook, Google)
@@ -93,29 +92,4 @@ private:
     const Localizer& _texts;
     const PictureKeys& _pictures;
     const SocialProfile &_facebook, &_google;
-};
-
-// The portraits that rewards have unlocked.
-struct UnlockedData {
-    static constexpr auto Version = "UnlockedData_v1";
-
-    Observable<std::vector<std::string>> UnlockedContent;
-    DESCRIBE(UnlockedData, (UnlockedContent))
-};
-
-struct UnlockedDataRepository : GenericDataRepository<UnlockedData, SaveKey::UnlockedData> {
-    using GenericDataRepository::GenericDataRepository;
-};
-
-// Adds the portraits that rewards grant, and knows which portraits the player has.
-class UnlockedDataService : public engine::Hooks {
-public:
-    UnlockedDataService(UnlockedDataRepository& repository, const Repositories& all, RewardForwarder& rewards);
-
-    bool IsUnlocked(const std::string& id) const;
-    void Unlock(const std::string& id);
-
-private:
-    UnlockedData& _data;
-    engine::Subscription _rewards;
 };

@@ -4,6 +4,7 @@
 #include "engine/ui/label.hpp"
 #include "foundation/config/config_service.hpp"
 #include "foundation/portraits.hpp"
+#include "shop/unlocked_data.hpp"
 #include "toolkit/lists/wheels.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 

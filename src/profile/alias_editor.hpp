@@ -7,6 +7,7 @@ class Label;
 }
 class ConfigService;
 class PlayerPicture;
+class UnlockedDataService;
 class Wheel;
 
 // The editor of the alias. It fills the three wheels, and stores what the player selects on them.

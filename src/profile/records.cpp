@@ -4,4 +4,3 @@
 
 template struct engine::RecordText<AccountData>;
 template struct engine::RecordText<PlayerAlias>;
-template struct engine::RecordText<UnlockedData>;

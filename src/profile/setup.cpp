@@ -16,13 +16,13 @@
 #include "public_profile.hpp"
 #include "shell/texts/localizer.hpp"
 #include "shop/rewards.hpp"
+#include "shop/unlocked_data.hpp"
 #include "toolkit/lists/wheels.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 
 void profile::Bind(engine::Container& base) {
     base.Instance(base.Get<UserData>().Member<AccountData>("Account"));
     BindAll<SocialProfileFacebook, SocialProfileGoogle, PlayerAliasRepository, PlayerAliasViewModel>(base);
-    BindAll<UnlockedDataRepository, UnlockedDataService>(base);
     BindAll<SocialConnectsService, SocialProfileBackendUpdater, OpenPlayerProfileSignal>(base);
 }
 

@@ -26,8 +26,8 @@ struct OwedRewards {
     DESCRIBE(OwedRewards, (Amounts, ProfileImages))
 };
 
-// Passes rewards to services of later folders: battle experience, boss town hours and profile pictures. A reward is
-// stored in the save game until somebody receives its kind.
+// Passes on rewards that RewardService does not book itself: battle experience, boss town hours and profile pictures. A
+// reward is stored in the save game until somebody receives its kind.
 //     _experience = forwarder.Receive(RewardType::Experience, {this, &BattleExperienceService::AddBattleExperience});
 class RewardForwarder {
 public:
@@ -48,7 +48,7 @@ private:
 
 struct RewardClaimedSignal : engine::Event<> {};
 
-// Grants rewards of every kind. Some go through the RewardForwarder to a later folder.
+// Grants rewards of every kind. Some go through the RewardForwarder.
 class RewardService : public engine::Hooks {
 public:
     RewardService(HardCurrencyService& diamonds, BuildingMaterialService& material, TownService& towns,

@@ -30,6 +30,7 @@
 #include "screens/setup.hpp"
 #include "shop.hpp"
 #include "spare_rewards.hpp"
+#include "unlocked_data.hpp"
 
 void shop::Bind(engine::Container& context) {
     context.Asset<ShopCatalogue>("ShopCatalogue");
@@ -41,7 +42,7 @@ void shop::Bind(engine::Container& context) {
 
     BindAll<VIPService, PremiumTimeService, ManagerUseDatasRepository, DailyUseService>(context);
     BindAll<InventoryDataRepository, InventoryService, PowerUpService, BuyProducerUpgradeService>(context);
-    BindAll<SpareRewardService>(context);
+    BindAll<UnlockedDataRepository, UnlockedDataService, SpareRewardService>(context);
     BindAll<DailyBonusDataRepository, DailyBonusCheats, DailyBonusService, DailyBonusClaimService>(context);
     BindAll<PackageService, RewardForwarder, RewardClaimedSignal, RewardService>(context);
     BindAll<PaymentModule, Shop, NotEnoughDiamondsSignal>(context);

@@ -6,12 +6,14 @@
 #include "foundation/config/shop_sections.hpp"
 #include "foundation/config/town_sections.hpp"
 #include "membership.hpp"
+#include "unlocked_data.hpp"
 
 SpareRewardService::SpareRewardService(const BluePrintDropService& drops, BluePrintService& bluePrints,
-                                       PremiumTimeService& premium, const ShopCatalogue& catalogue,
-                                       const ConfigService& config)
+                                       PremiumTimeService& premium, const UnlockedDataService& portraits,
+                                       const ShopCatalogue& catalogue, const ConfigService& config)
     : _drops(drops),
       _premium(premium),
+      _portraits(portraits),
       _catalogue(catalogue),
       _config(config),
       _parts(bluePrints.OnChanged.Subscribe({this, &SpareRewardService::announce})),
@@ -34,6 +36,7 @@ RewardConfig SpareRewardService::Due(RewardConfig reward, const RewardConfig::Am
         diamonds += diamondsForPremium(seconds);
     }
     if (diamonds > 0) amounts[Diamonds] += std::ceil(diamonds);
+    std::erase_if(reward.profileImageRewards, [this](const std::string& id) { return _portraits.IsUnlocked(id); });
     return reward;
 }
 

@@ -7,14 +7,17 @@ class BluePrintService;
 class ConfigService;
 class PremiumTimeService;
 class ShopCatalogue;
+class UnlockedDataService;
 struct PaymentItem;
 
 // Pays diamonds for what the player has no use for: blueprint parts once all are found, and premium time once it is for
-// ever. Whatever draws, shows or pays a reward asks here, so that the player gets what was shown.
+// ever. Portraits that the player has are left out. Whatever draws, shows or pays a reward asks here, so that the
+// player gets what was shown.
 class SpareRewardService {
 public:
     SpareRewardService(const BluePrintDropService& drops, BluePrintService& bluePrints, PremiumTimeService& premium,
-                       const ShopCatalogue& catalogue, const ConfigService& config);
+                       const UnlockedDataService& portraits, const ShopCatalogue& catalogue,
+                       const ConfigService& config);
 
     // What the player gets for the reward now. `besides` is what is promised at the same time.
     RewardConfig Due(RewardConfig reward, const RewardConfig::Amounts& besides = {}) const;
@@ -37,6 +40,7 @@ private:
 
     const BluePrintDropService& _drops;
     const PremiumTimeService& _premium;
+    const UnlockedDataService& _portraits;
     const ShopCatalogue& _catalogue;
     const ConfigService& _config;
     engine::Subscription _parts, _premiumTime;

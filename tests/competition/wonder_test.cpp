@@ -265,6 +265,30 @@ TEST(ADonation, IsFoundAgainAtTheNextStartUnlessItsRewardIsPaid) {
     }
 }
 
+// After its clock was wrong, the server may drop seasons that were paid already, and give their numbers to new ones. A
+// paid season that it still has can also come again. The player now gives 5 to season 5.
+TEST(ADonation, IsPaidUnlessTheSeasonItselfWasPaidBefore) {
+    const Reply none{R"({"success":true,"rank":{"score":0}})"}, some{R"({"success":true,"rank":{"score":4}})"};
+    const struct {
+        int LastSettled;
+        std::deque<Reply> Totals;  // in the last settled season if that comes later, then in season 5
+        std::vector<int> Seasons;
+        int LastSettledAfterwards;
+    } cases[] = {{35, {none, none}, {5}, 5}, {35, {none, some}, {}, 5}, {35, {{"no", 500}, none}, {5}, 35},
+                 {6, {some, none}, {5}, 6},  {6, {some, some}, {}, 6},  {5, {none}, {5}, 5},
+                 {5, {some}, {}, 5},         {4, {some}, {5}, 4}};
+    for (const auto& [settled, totals, seasons, afterwards] : cases) {
+        SCOPED_TRACE(std::to_string(settled) + totals.front().Body + totals.back().Body);
+        TestWonder game({season(5)}, {season(4)},
+                        {{"WonderData", R"({"LastSettledSeason":)" + std::to_string(settled) + "}"}},
+                        {{rankOfPlayer, totals}, {addScore, {{}}}});
+        game.Service.Donate(5, game.Whole);
+        game.Play(30);
+        EXPECT_EQ(game.Seasons(), seasons);
+        EXPECT_EQ(game.Whole.Data.LastSettledSeason, afterwards);
+    }
+}
+
 TEST(ADonation, CountsAlsoIfTheClockWasAheadAtThePlayersFirstStart) {
     const auto saved = TestWonder({season(6)}, {season(5)}).Save();
     TestWonder game({season(5)}, {season(4)}, saved, {{addScore, {{}}}});
@@ -277,6 +301,8 @@ TEST(ADonation, WhoseAnswerComesAfterTheSeasonsRewardBringsNoSecondOne) {
     TestWonder game;
     game.Server.Replies[addScore] = {{}};
     game.Service.Donate(5, game.Whole);
+    for (int frame = 0; frame < 4; ++frame) game.Pass(0);
+    EXPECT_THAT(game.Server.Asked(), HasSubstr(addScore));
     game.Whole.Data.ParticipatingWonderSeasons = {5};
     EXPECT_TRUE(game.Get<WonderRewardService>().Collect(game.Current(), 0));
     game.Settle();

@@ -2,6 +2,8 @@
 
 #include <ranges>
 
+#include "foundation/config/section.hpp"
+#include "foundation/config/shop_sections.hpp"
 #include "greedy_player.hpp"
 
 TEST(TheShippedNumbers, KeepThePaceThatIsMeant) {
@@ -37,6 +39,14 @@ TEST(TheShippedNumbers, LetAKingdomGrowEveryWeek) {
         EXPECT_LE(gained, 20);
         EXPECT_LT(player.Weeks[week].PaybackDays, 2);
     }
+}
+
+// At first and in a late kingdom one town earns nearly all, so the others add nothing to the great one.
+TEST(TheShippedNumbers, MakeTheGreatTimeWarpWorthItsPriceEvenWithASingleTown) {
+    const TestConfig config(Balance::Shipped);
+    const auto& costs = Section<PowerUpConfig>(config).itemCost.costs;
+    EXPECT_GT(config.PowerUpTimeWarpRegionDuration() / costs.at(InventoryItemType::RegionTimeWarp),
+              config.PowerUpTimeWarpTownDuration() / costs.at(InventoryItemType::TownTimeWarp));
 }
 
 // What a player builds in the first ten minutes of a town, in that order.

@@ -108,7 +108,7 @@ TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {
         {"\"chest2\": 0.92", "\"chest2\": 0.5", "_chestValues: they must ascend"},
         {"\"chest3\": 1440", "\"chest4\": 1440", "_chestUnlockTime: chest3 is missing"},
         {"\"points\": 2500", "\"points\": 250", "vipConfig/levels: their points must ascend from 0"},
-        {"\"minutesUntilNewReward\": 1200", "\"rewards\": {}", "leagueRewardConfig/rewards: 3 is missing"},
+        {"\"3\": {\"rewards\": {\"Exp", "\"4\": {\"rewards\": {\"Exp", "leagueRewardConfig/rewards: 3 is missing"},
     };
     for (const auto& [right, wrong, told] : slips) {
         std::string text = ConfigText(Balance::Shipped);

@@ -261,6 +261,12 @@ TEST(Upgrades, AreLeftUntilTheLastCardIsAtItsTop) {
         card->Unlocked = true;
     }
     EXPECT_FALSE(upgrades.IsAnyCardBelowTop());
+
+    MilitaryCardData& last = *game.Military.Cards().back();
+    last.Level = 0;
+    EXPECT_TRUE(upgrades.IsAnyCardRaisable());
+    last.Unlocked = false;
+    EXPECT_FALSE(upgrades.IsAnyCardRaisable());
 }
 
 TEST(Upgrades, APriceCountsAsCoveredAlsoWhileTheKingdomMustStillGrow) {

@@ -117,6 +117,23 @@ TEST(TheWondersScreen, OutlastsAFailingServerAndPaysMissedSeasonsInTurn) {
     game.Play("until Drawer/Wonder/Badge gone");
 }
 
+// After a wrong clock, a number in the player's list can belong to a season to which the player has given nothing.
+TEST(TheWondersScreen, PaysNothingForASeasonWithoutAGift) {
+    Household home;
+    home.Options = {"--cheats"};
+    home.Start().Play(intoTown + chooseName + fortyBricks + intoWonder + "tap Status/Donate\n" + donate(0));
+    home.Database().Run("DELETE FROM donations");
+    home.Start().Play(intoTown + passSeason + R"(tap MenuButton
+        until Drawer/Wonder/Badge shown 20
+        tap Drawer/Wonder
+        until Status/Donate shown
+        wait 2
+        until WonderRewardPopup gone 0
+        key Escape
+        tap MenuButton
+        until Drawer/Wonder/Badge gone)");
+}
+
 TEST(TheWondersScreen, ListsTheDonorsOfTheLastSeasonBeyondTheirFirstPage) {
     const Scratch machine;
     Game game(machine);

@@ -12,6 +12,7 @@
 #include "shell/views/setup.hpp"
 #include "shop/rewards.hpp"
 #include "shop/test_shop.hpp"
+#include "shop/unlocked_data.hpp"
 #include "toolkit/lists/wheels.hpp"
 #include "toolkit/pictures/setup.hpp"
 #include "toolkit/setup.hpp"

@@ -110,6 +110,17 @@ TEST(Rewards, DiamondsReplaceWhatThePlayerHasNoUseFor) {
     }
 }
 
+TEST(Rewards, APortraitIsPromisedUntilThePlayerHasIt) {
+    TestShop game;
+    RewardService& rewards = game.Get<RewardService>();
+    const RewardConfig both{.rewards = {{Diamonds, 5}}, .profileImageRewards = {"profil-kreis-21", "profil-kreis-22"}};
+    EXPECT_EQ(rewards.Due(both).profileImageRewards, both.profileImageRewards);
+    rewards.ClaimReward({.profileImageRewards = {"profil-kreis-21"}});
+    EXPECT_THAT(rewards.Due(both).profileImageRewards, ElementsAre("profil-kreis-22"));
+    rewards.ClaimReward(both);
+    EXPECT_THAT(rewards.Due(both).profileImageRewards, IsEmpty());
+}
+
 TEST(Rewards, GoldIsSecondsOfProductionAndAtLeastALittle) {
     TestShop game;
     RewardService& rewards = game.Get<RewardService>();
@@ -143,20 +154,17 @@ TEST(Rewards, TheClaimIsToldOnceEverythingIsThere) {
 
 TEST(Rewards, WhatNobodyReceivesWaitsOverARestartAndComesOnce) {
     TestShop game;
-    game.Get<RewardService>().ClaimReward({{{Experience, 10}}, {}, {"owl"}});
+    game.Get<RewardService>().ClaimReward({.rewards = {{Experience, 10}}});
     game.Get<RewardService>().ClaimReward(Experience, 2.5);
 
     TestShop later({.Saved = game.Save()});
     RewardForwarder& forwarder = later.Get<RewardForwarder>();
     std::vector<double> amounts;
-    Journal pictures;
     for (int visit = 0; visit < 2; ++visit) {
-        const auto first = forwarder.Receive(Experience, [&](double amount) { amounts.push_back(amount); });
-        const auto second = forwarder.ReceiveProfileImages([&](const std::string& id) { pictures.Write(id); });
+        const auto receiving = forwarder.Receive(Experience, [&](double amount) { amounts.push_back(amount); });
         later.Get<RewardService>().ClaimReward(Experience, 1);
     }
     EXPECT_THAT(amounts, ElementsAre(12.5, 1, 1));
-    EXPECT_EQ(pictures.Read(), "owl");
 }
 
 TEST(Rewards, StayOwedUntilAReceiverHasReturned) {
@@ -172,6 +180,12 @@ TEST(Rewards, StayOwedUntilAReceiverHasReturned) {
     forwarder.Forward(Experience, 10);
     const auto failing = forwarder.Receive(Experience, [](double) { throw std::runtime_error("broken"); });
     EXPECT_THAT(owed.Amounts, ElementsAre(Pair(Experience, 10)));
+
+    Journal pictures;
+    forwarder.ForwardProfileImage("owl");
+    for (int visit = 0; visit < 2; ++visit)
+        const auto receiving = forwarder.ReceiveProfileImages([&](const std::string& id) { pictures.Write(id); });
+    EXPECT_EQ(pictures.Read(), "owl");
 }
 
 TEST(Rewards, ALevelUpBonusBringsItsKeysAndExperience) {

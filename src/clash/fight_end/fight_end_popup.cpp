@@ -6,6 +6,7 @@
 #include "military/chests/chest_data.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/fight_reward_database.hpp"
+#include "military/services/upgrade_manager.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/texts/wording.hpp"
 #include "shell/views/views.hpp"
@@ -44,13 +45,15 @@ void FightEndAnimation::OnEnabled() {
 
 void FightEndPopup::Construct(Inventory::IClashInventoryService& chests, ISoundService& sounds,
                               const SoundDatabase& clips, const HardCurrencyService& diamonds,
-                              const NavigationService& navigation, const RewardService& rewards) {
+                              const NavigationService& navigation, const RewardService& rewards,
+                              const UpgradeManager& upgrades) {
     _clashInventoryService = &chests;
     _soundService = &sounds;
     _soundDatabase = &clips;
     _hardCurrencyService = &diamonds;
     _navigationService = &navigation;
     _rewardService = &rewards;
+    _upgrades = &upgrades;
 }
 
 void FightEndPopup::DisplayLogo(bool won) {
@@ -72,6 +75,7 @@ void FightEndPopup::DisplayResult(const FightReward& reward, bool canDiscardChes
     _chestImage->SetRewardImage(reward.RewardId);
     _goldLine.Place->SetActive(_hasGoldReward);
     _scoreLine.Place->SetActive(reward.HasScore);
+    if (!_upgrades->IsAnyCardRaisable()) _comfortText->Show(_topCardsComfortTextId);
 
     _state = reward.Won ? State::WIN : State::LOOSE;
     _mainAnimator->Trigger("start");

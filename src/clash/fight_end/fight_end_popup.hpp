@@ -13,6 +13,7 @@ class ISoundService;
 class NavigationService;
 class RewardService;
 class SoundDatabase;
+class UpgradeManager;
 namespace SFL::Inventory {
 class IClashInventoryService;
 }
@@ -67,7 +68,7 @@ class FightEndPopup : public engine::Component {
 public:
     void Construct(Inventory::IClashInventoryService& chests, ISoundService& sounds, const SoundDatabase& clips,
                    const HardCurrencyService& diamonds, const NavigationService& navigation,
-                   const RewardService& rewards);
+                   const RewardService& rewards, const UpgradeManager& upgrades);
 
     void DisplayLogo(bool won);
     void DisplayResult(const FightReward& reward, bool canDiscardChest);
@@ -104,9 +105,10 @@ private:
     int _digitAmount = 3;
     engine::Ref<FightEndRewardImage> _chestImage;
     engine::Ref<engine::Node> _continueButton, _takeChestButton, _buySlotButton;
-    engine::Ref<Localize> _descriptionText, _scoreNameText;
+    engine::Ref<Localize> _descriptionText, _scoreNameText, _comfortText;
     TextId _hasOpenSlotsTextId, _hasNoOpenSlotsTextId;
-    TextId _scoreFollowsTextId;  // is shown instead of the score if the server has not answered
+    TextId _topCardsComfortTextId;  // is shown after a defeat if no card can be raised
+    TextId _scoreFollowsTextId;     // is shown instead of the score if the server has not answered
     engine::SoundName _countingSound, _countedSound;
 
     State _state = State::UNDEF;
@@ -120,11 +122,12 @@ private:
     const HardCurrencyService* _hardCurrencyService = nullptr;
     const NavigationService* _navigationService = nullptr;
     const RewardService* _rewardService = nullptr;
+    const UpgradeManager* _upgrades = nullptr;
     DESCRIBE(FightEndPopup, (_mainAnimator, _chestAnimator, _goldLine, _experienceLine, _scoreLine, _goldText,
                              _experienceText, _scoreText, _experienceBonusText, _slotPrice, _digitAmount, _chestImage,
                              _continueButton, _takeChestButton, _buySlotButton, _descriptionText, _scoreNameText,
-                             _hasOpenSlotsTextId, _hasNoOpenSlotsTextId, _scoreFollowsTextId, _countingSound,
-                             _countedSound, Continue, Discard, Hurry, GoBack))
+                             _comfortText, _topCardsComfortTextId, _hasOpenSlotsTextId, _hasNoOpenSlotsTextId,
+                             _scoreFollowsTextId, _countingSound, _countedSound, Continue, Discard, Hurry, GoBack))
 };
 
 }

@@ -7,6 +7,7 @@
 #include "foundation/config/reward_config.hpp"
 #include "military/chests/chest_inventory.hpp"
 #include "military/chests/fight_reward_database.hpp"
+#include "military/services/upgrade_manager.hpp"
 #include "shell/sound_service.hpp"
 #include "shell/views/views.hpp"
 #include "shop/diamond_costs_button.hpp"

@@ -141,9 +141,7 @@ std::optional<int> WonderRewardService::NextFinishedSeason() const {
 }
 
 std::optional<RewardConfig> WonderRewardService::Collect(const WonderSeason& season, int rank) {
-    std::vector<int> seasons = *_wonder.Data.ParticipatingWonderSeasons;
-    if (std::erase(seasons, season.SeasionID) == 0) return {};
-    _wonder.Data.ParticipatingWonderSeasons = seasons;
+    if (!Forget(season.SeasionID)) return {};
     _wonder.Data.LastSettledSeason = std::max(season.SeasionID, _wonder.Data.LastSettledSeason.value_or(0));
 
     const WonderRewardConfig* entry = WonderService::GetWonderRewardConfigOfRank(season, rank);
@@ -151,4 +149,11 @@ std::optional<RewardConfig> WonderRewardService::Collect(const WonderSeason& sea
     const RewardConfig reward = _rewards.Due(entry->_reward);
     _rewards.ClaimReward(reward);
     return reward;
+}
+
+bool WonderRewardService::Forget(int seasonID) {
+    std::vector<int> seasons = *_wonder.Data.ParticipatingWonderSeasons;
+    if (std::erase(seasons, seasonID) == 0) return false;
+    _wonder.Data.ParticipatingWonderSeasons = seasons;
+    return true;
 }

@@ -84,6 +84,8 @@ public:
     // Returns the reward that was paid for the rank, which starts at 0. It is empty if no entry has that rank. Returns
     // nothing if the reward was collected before.
     std::optional<RewardConfig> Collect(const WonderSeason& season, int rank);
+    // Takes a season from the list without a reward. Returns whether it was there.
+    bool Forget(int seasonID);
 
 private:
     Wonder& _wonder;

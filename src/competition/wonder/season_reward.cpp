@@ -61,7 +61,7 @@ void WonderRewardOfRankContainer::OnStart() {
 }
 
 void WonderRewardPopupDisplayer::Construct(WonderRepository& repository, WonderService& service,
-                                           const WonderRewardService& rewards, PopupHandler& popups) {
+                                           WonderRewardService& rewards, PopupHandler& popups) {
     _wonder = &repository.GetWonder();
     _service = &service;
     _rewards = &rewards;
@@ -90,8 +90,11 @@ engine::Routine WonderRewardPopupDisplayer::showReward(int seasonID) {
     const auto rank = _service->GetUserRankOfSeason(seasonID);
     co_await rank;
     if (!rank->Value) co_return;
-    _currentPopup = &_popups->Show(_popupPrefab, WonderSeasonPtr(season), DonorRank{rank->Value->rank});
     _isPreparing = false;
+    // The server has the last word on who has given: after a wrong clock the number may belong to another season, and a
+    // first gift may have failed.
+    if (rank->Value->score == 0) _rewards->Forget(seasonID);
+    else _currentPopup = &_popups->Show(_popupPrefab, WonderSeasonPtr(season), DonorRank{rank->Value->rank});
 }
 
 void WonderRewardPopupDisplayer::createDummyPopup() {

@@ -76,7 +76,7 @@ private:
 // request fails, it tries again when the screen is opened the next time.
 class WonderRewardPopupDisplayer : public engine::Component {
 public:
-    void Construct(WonderRepository& repository, WonderService& service, const WonderRewardService& rewards,
+    void Construct(WonderRepository& repository, WonderService& service, WonderRewardService& rewards,
                    PopupHandler& popups);
     void createDummyPopup();  // for developers: shows the popup for the current season and the third rank
 
@@ -88,7 +88,7 @@ private:
     engine::Template<WonderRewardPopup> _popupPrefab;
     const Wonder* _wonder = nullptr;
     WonderService* _service = nullptr;
-    const WonderRewardService* _rewards = nullptr;
+    WonderRewardService* _rewards = nullptr;
     PopupHandler* _popups = nullptr;
     engine::Ref<WonderRewardPopup> _currentPopup;
     bool _isPreparing = false;  // stays true after a failure

@@ -108,8 +108,17 @@ static std::optional<double> totalOf(const Request<GetRankResponse>& request) {
 
 void WonderService::FindParticipation(int currentSeason) {
     if (!_data.LastSettledSeason) _data.LastSettledSeason = currentSeason - 1;
+    if (_data.LastSettledSeason > currentSeason) _processor.Start(checkLastSettled(currentSeason));
     for (int id = std::max(*_data.LastSettledSeason + 1, currentSeason - 1); id <= currentSeason; ++id)
         _processor.Start(findParticipation(id));
+}
+
+// A season after the current one was paid while the server's clock was ahead. As soon as the server has dropped it, its
+// number and those before it are given to new seasons. Until then it can come again, and must not be paid twice.
+engine::Routine WonderService::checkLastSettled(int currentSeason) {
+    const auto request = _backend.GetRank(*_data.LastSettledSeason);
+    co_await request;
+    if (totalOf(request) == 0) _data.LastSettledSeason = currentSeason;
 }
 
 engine::Routine WonderService::findParticipation(int seasonID) {
@@ -126,7 +135,11 @@ engine::Routine WonderService::findParticipation(int seasonID) {
 
 // The last answer about a gift may come after the season's reward was paid.
 void WonderService::addParticipation(int seasonID) {
-    if (_data.Participates(seasonID) || seasonID <= _data.LastSettledSeason) return;
+    if (seasonID > _data.LastSettledSeason) listParticipation(seasonID);
+}
+
+void WonderService::listParticipation(int seasonID) {
+    if (_data.Participates(seasonID)) return;
     _data.ParticipatingWonderSeasons.Change([seasonID](std::vector<int>& seasons) { seasons.push_back(seasonID); });
 }
 
@@ -141,6 +154,9 @@ engine::Routine WonderService::sendGift(Deed<WonderGift> gift) {
         if (*total >= *gift.FormerTotal + score) co_return finish(gift, true);
     } else {
         if (!total) co_return finish(gift, false);
+        // Who has given nothing was not paid. If the number is settled, it belonged to a season that the server has
+        // dropped.
+        if (*total == 0 && gift.SeasonID <= _data.LastSettledSeason) listParticipation(gift.SeasonID);
         gift.FormerTotal = total;
         const auto saving = _deeds.Save(gift);
         co_await saving;

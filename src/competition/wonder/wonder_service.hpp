@@ -64,8 +64,10 @@ private:
     engine::Routine loadCurrentSeason(SeasonCallback done);
     engine::Routine loadSeason(int seasonID, std::shared_ptr<Loading<WonderSeasonPtr>> season);
     engine::Routine loadRank(int seasonID, std::shared_ptr<Loading<std::optional<Rank>>> rank);
+    engine::Routine checkLastSettled(int currentSeason);
     engine::Routine findParticipation(int seasonID);
     void addParticipation(int seasonID);
+    void listParticipation(int seasonID);
     engine::Routine sendGift(Deed<WonderGift> gift);
     void finish(const Deed<WonderGift>& gift, bool hasCounted);
 

@@ -58,6 +58,12 @@ bool UpgradeManager::UpgradeAllowed(std::string_view id) const {
     return _military.GetLevelByID(id) < _config.GetMaxUnitLevel(_config.GetUnitLevelData(id)._quality) - 1;
 }
 
+bool UpgradeManager::IsAnyCardRaisable() const {
+    return std::ranges::any_of(_military.Cards(), [&](const MilitaryCardData* card) {
+        return *card->Unlocked && UpgradeAllowed(card->CardID);
+    });
+}
+
 bool UpgradeManager::IsAnyCardBelowTop() const {
     return std::ranges::any_of(_military.Cards(), [&](const MilitaryCardData* card) {
         return !*card->Unlocked || UpgradeAllowed(card->CardID);

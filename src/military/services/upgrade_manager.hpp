@@ -38,6 +38,7 @@ public:
     bool CanLevelUp(std::string_view id) const;
     bool UpgradeAllowed(std::string_view id) const;  // true if the card is below its highest level
     bool RequestLevelUp(std::string_view id);
+    bool IsAnyCardRaisable() const;  // true if an unlocked card is below its highest level
     bool IsAnyCardBelowTop() const;  // counts locked cards, too
 
     engine::Event<> OnLevelUp, OnUnlock;
