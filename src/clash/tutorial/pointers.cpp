@@ -1,7 +1,16 @@
 #include "pointers.hpp"
 
 #include "engine/core/application.hpp"
+#include "engine/motion/polyline.hpp"
 #include "engine/ui/canvas.hpp"
+
+static engine::Polyline wayOfDrag(const glm::vec3& from, const std::optional<engine::Ref<engine::Node>>& bend,
+                                  const glm::vec3& to) {
+    std::vector<glm::vec3> points{from};
+    if (bend) points.push_back((*bend)->Position());
+    points.push_back(to);
+    return {points, engine::Polyline::Kind::Smooth};
+}
 
 void TutorialDragFingerController::Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens,
                                              engine::Screen& screen) {
@@ -47,7 +56,10 @@ bool TutorialDragFingerController::tryCycle() {
     _targetTransform->MoveTo(start);
 
     const float pauseShare = _fromTweenStartTimePercentage - _toTweenStartTimePercentage - _toTweenDurationPercentage;
-    engine::Tween drag = engine::MoveTo(*_targetTransform, end, _totalDuration * _toTweenDurationPercentage);
+    const auto go = [way = wayOfDrag(start, _bend, end)](engine::Node& hand, float share) {
+        hand.MoveTo(way.At(share));
+    };
+    engine::Tween drag = engine::Progress(*_targetTransform, go, _totalDuration * _toTweenDurationPercentage);
     drag.After(restSeconds + _totalDuration * _toTweenStartTimePercentage).By(_toTweenEase);
     drag.Then([this] { _handAnimator->Set(_animatorParameterName, false); });
     engine::Tween back = engine::MoveTo(*_targetTransform, start, _totalDuration * _fromTweenDurationPercentage);
@@ -75,9 +87,9 @@ void TutorialDragFingerPositionsSetter::OnCreated() {
 }
 
 void TrailOfDots::OnLateFrame(float) {
-    const glm::vec3 start = _from->Position();
-    const glm::vec3 step = (_to->Position() - start) / float(_dots.size() + 1);
-    for (std::size_t index = 0; index < _dots.size(); ++index) _dots[index]->MoveTo(start + step * float(index + 1));
+    const engine::Polyline way = wayOfDrag(_from->Position(), _bend, _to->Position());
+    for (std::size_t index = 0; index < _dots.size(); ++index)
+        _dots[index]->MoveTo(way.At(float(index + 1) / float(_dots.size() + 1)));
 }
 
 void FadeWhilePressed::OnFrame(float seconds) {

@@ -29,6 +29,7 @@ private:
     engine::Ref<engine::Animator> _handAnimator;
     std::string _animatorParameterName = "Down";
     engine::Ref<engine::Node> _targetTransform;
+    std::optional<engine::Ref<engine::Node>> _bend;  // the drag leads past this node
     ScreenPositionKey _defaultStartPosition = ScreenPositionKey::CardHandSlot1;
     ScreenPositionKey _defaultEndPosition = ScreenPositionKey::FightLane2;
     float _totalDuration = 2;
@@ -43,9 +44,10 @@ private:
     engine::RoutineHandle _settingUp;
     engine::Tween _currentTween;
     DESCRIBE(TutorialDragFingerController,
-             (_handAnimator, _animatorParameterName, _targetTransform, _defaultStartPosition, _defaultEndPosition,
-              _totalDuration, _toTweenStartTimePercentage, _toTweenDurationPercentage, _fromTweenStartTimePercentage,
-              _fromTweenDurationPercentage, _toTweenEase, _fromTweenEase, _startPosOffset, _endPosOffset))
+             (_handAnimator, _animatorParameterName, _targetTransform, _bend, _defaultStartPosition,
+              _defaultEndPosition, _totalDuration, _toTweenStartTimePercentage, _toTweenDurationPercentage,
+              _fromTweenStartTimePercentage, _fromTweenDurationPercentage, _toTweenEase, _fromTweenEase,
+              _startPosOffset, _endPosOffset))
 };
 
 // Sets both positions of a TutorialDragFingerController, if their keys end with the id of a unit or a slot.
@@ -61,13 +63,14 @@ class TutorialDragFingerPositionsSetter : public engine::Component {
              (_fingerController, _fromScreenPositionKey, _toScreenPositionKey, _fromAddition, _toAddition))
 };
 
-// Places dots at equal distances between two nodes.
+// Places dots at equal distances on the way of such a drag.
 class TrailOfDots : public engine::Component {
     void OnLateFrame(float) override;
 
     engine::Ref<engine::Node> _from, _to;
+    std::optional<engine::Ref<engine::Node>> _bend;
     std::vector<engine::Ref<engine::Node>> _dots;
-    DESCRIBE(TrailOfDots, (_from, _to, _dots))
+    DESCRIBE(TrailOfDots, (_from, _to, _bend, _dots))
 };
 
 // Fades out its node while the player presses the screen, so that it does not hide anything.
