@@ -1,8 +1,11 @@
 #include "pointers.hpp"
 
+#include <glm/geometric.hpp>
+
 #include "engine/core/application.hpp"
 #include "engine/motion/polyline.hpp"
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/tremble.hpp"
 
 static engine::Polyline wayOfDrag(const glm::vec3& from, const std::optional<engine::Ref<engine::Node>>& bend,
                                   const glm::vec3& to) {
@@ -94,9 +97,22 @@ void TrailOfDots::OnLateFrame(float) {
 
 void FadeWhilePressed::OnFrame(float seconds) {
     constexpr float fadeSeconds = 0.15f;
-    const bool isPressed = _input->IsHeld(engine::MouseButton::Left) || !_input->Touches().empty();
+    const bool isTouched = isAnyFingerPlaying(seconds);
+    const bool isPressed = _input->IsHeld(engine::MouseButton::Left) || isTouched;
     float& alpha = engine::CanvasGroup::In(Owner()).Alpha;
     alpha = std::clamp(alpha + (isPressed ? -seconds : seconds) / fadeSeconds, 0.f, 1.f);
+}
+
+bool FadeWhilePressed::isAnyFingerPlaying(float seconds) {
+    bool isAny = false;
+    for (const engine::Touch& finger : _input->Touches()) {
+        Stay& stay = _stays[finger.Finger];
+        const bool hasMoved = glm::distance(stay.Place, finger.Position) > engine::MaxTremble(*_screen);
+        if (finger.Now == engine::Touch::Stage::Began || hasMoved) stay = {finger.Position};
+        stay.Seconds += seconds;
+        isAny |= stay.Seconds < engine::LongStay;
+    }
+    return isAny;
 }
 
 void HandCardPicture::show() {

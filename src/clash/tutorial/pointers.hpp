@@ -73,15 +73,27 @@ class TrailOfDots : public engine::Component {
     DESCRIBE(TrailOfDots, (_from, _to, _bend, _dots))
 };
 
-// Fades out its node while the player presses the screen, so that it does not hide anything.
+// Fades out its node while the player presses the screen, so that it does not hide anything. A finger that has long
+// been still does not count.
 class FadeWhilePressed : public engine::Component {
 public:
-    void Construct(const engine::Input& input) { _input = &input; }
+    void Construct(const engine::Input& input, const engine::Screen& screen) {
+        _input = &input;
+        _screen = &screen;
+    }
 
 private:
+    struct Stay {
+        glm::vec2 Place{0};
+        float Seconds = 0;
+    };
+
     void OnFrame(float seconds) override;
+    bool isAnyFingerPlaying(float seconds);
 
     const engine::Input* _input = nullptr;
+    const engine::Screen* _screen = nullptr;
+    std::map<int, Stay> _stays;  // of the fingers, by their numbers
     DESCRIBE(FadeWhilePressed, ())
 };
 
