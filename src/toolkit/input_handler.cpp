@@ -39,18 +39,18 @@ void InputHandler::Tick(float seconds) {
 // without telling that they are gone. So a finger that has stayed in its place for long counts no more once another one
 // or the mouse presses. It counts again when it moves.
 std::vector<engine::Touch> InputHandler::playingFingers() {
-    constexpr double longStay = 2;  // seconds
     if (pressedButton()) _pressedAt = _now;
     std::vector<engine::Touch> fingers = _input.Touches();
     for (const engine::Touch& finger : fingers) {
-        Stay& stay = _stays.try_emplace(finger.Finger, finger.Position, -longStay).first->second;
+        Stay& stay = _stays.try_emplace(finger.Finger, finger.Position, -engine::LongStay).first->second;
         stay.Place += _input.Shift();
         if (finger.Now == Stage::Began) _pressedAt = _now;
         if (finger.Now == Stage::Began || glm::distance(stay.Place, finger.Position) > engine::MaxTremble(_screen))
             stay = {finger.Position, _now};
     }
-    std::erase_if(fingers,
-                  [&](const engine::Touch& finger) { return _pressedAt - _stays.at(finger.Finger).Since >= longStay; });
+    std::erase_if(fingers, [&](const engine::Touch& finger) {
+        return _pressedAt - _stays.at(finger.Finger).Since >= engine::LongStay;
+    });
     return fingers;
 }
 

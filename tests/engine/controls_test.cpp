@@ -134,7 +134,8 @@ TEST_F(CostlyButtons, RestUntilTapsByHabitHaveStoppedButNeverForLong) {
                  {"the next of slow taps", {0.95}, ""},
                  {"quick taps", {0.2, 0.4, 0.6, 0.8, 1, 1.2, 1.4, 1.6, 1.8}, ""},
                  {"a calm tap after an early one", {0.4, 1.4}, "click"},
-                 {"taps that never stop", {0.5, 1, 1.5, 2.05}, "click"}};
+                 {"steady taps", {0.6, 1.41, 2.22}, ""},
+                 {"taps that never stop", {0.5, 1, 1.5, 2, 2.5, 3.05}, "click"}};
     for (const auto& [habit, taps, told] : cases) {
         SCOPED_TRACE(habit);
         hideAndShow();

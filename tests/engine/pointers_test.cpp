@@ -133,6 +133,43 @@ TEST_F(Pointing, FingersPressSideBySideButNotTheSameThing) {
     EXPECT_EQ(_journal.Read(), "Buy.down Row.down Row.up Buy.up Buy.click");
 }
 
+TEST_F(Pointing, TheFingerThatWasPressedLastDrags) {
+    Show(R"({ "name": "List", "Dragged": {}, "children": [)" + Row + R"(] },
+            { "name": "Card", "Rect": [0, 900, 400, 400], "Patch": {}, "Pressed": {}, "Dragged": {} })");
+    const auto move = [&](int finger, Touch::Stage stage, const std::string& name, float x) {
+        _input.MoveFinger(finger, stage, glm::vec2(Find(name).Position()) + glm::vec2(x, 0));
+        Pass();
+    };
+    using enum Touch::Stage;
+    for (const auto& [name, taken, afterwards] :
+         {std::tuple("Icon", "Row.down Row.up List.begin List.drag20 Row.down List.end Row.up List.begin List.drag30",
+                     "List.drag10 List.end"),
+          {"Card", "Card.down Card.begin Card.drag20 Card.up Card.end Card.down Card.begin Card.drag30",
+           "Card.drag10 Card.up Card.end"}}) {
+        move(0, Began, name, 0);
+        move(0, Moved, name, 20);
+        move(1, Began, name, 0);
+        move(1, Moved, name, 30);
+        EXPECT_EQ(_journal.Read(), taken);
+        move(0, Moved, name, 50);
+        move(1, Moved, name, 40);
+        move(1, Ended, name, 40);
+        move(0, Moved, name, 0);
+        move(0, Ended, name, 0);
+        EXPECT_EQ(_journal.Read(), afterwards) << "the other one counts no more";
+    }
+
+    touch(0, Began, "Icon");
+    touch(1, Began, "Buy");
+    move(1, Moved, "Buy", 30);
+    _journal.Read();
+    move(0, Moved, "Icon", 20);
+    move(1, Moved, "Buy", 40);
+    move(1, Ended, "Buy", 40);
+    move(0, Ended, "Icon", 20);
+    EXPECT_EQ(_journal.Read(), "Row.up List.drag10 List.end") << "one that slips later takes nothing";
+}
+
 TEST_F(Pointing, WhatIsSwitchedOffDestroyedOrCoveredMeanwhileGetsNoClick) {
     Show(Row + R"(, { "name": "Dim", "active": false, "Patch": {} })");
     Press("Buy");

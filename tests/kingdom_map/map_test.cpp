@@ -109,6 +109,24 @@ TEST_F(TheMap, KeepsItsCameraOnTheMainlandUntilTheIslandsAreUnlocked) {
     EXPECT_EQ(Camera().TargetPosition().z, -6);
 }
 
+TEST_F(TheMap, StandsStillWhenTwoFingersPullItBeyondItsBorder) {
+    using Stage = engine::Touch::Stage;
+    const engine::Node& target = *Seen<engine::Camera>().Owner().Parent();
+    const auto pullTo = [&](float y, Stage stage = Stage::Moved) {
+        Seen<engine::Input>().MoveFinger(0, stage, {200, y});
+        Seen<engine::Input>().MoveFinger(1, stage, {stage == Stage::Began ? 341 : 340, y});
+        Frames(1);
+    };
+    LookAt(-5.5f);
+    pullTo(700, Stage::Began);
+    for (float y = 640; y > 300; y -= 5) {
+        pullTo(y);
+        EXPECT_NEAR(target.Position().z, -6, 0.001) << y;
+    }
+    pullTo(320);
+    EXPECT_GT(target.Position().z, -5.95f) << "it follows them back at once";
+}
+
 TEST_F(TheMap, RevealsTheIslandsOnceAndShowsThemAtOnceOnLaterVisits) {
     Boss().NextSettingUnlocked() = true;
     Frames(60);

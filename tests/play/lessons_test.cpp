@@ -1,3 +1,5 @@
+#include <glm/vec2.hpp>
+
 #include "later_kingdom.hpp"
 #include "newcomer.hpp"
 
@@ -45,6 +47,17 @@ protected:
         throw std::runtime_error("stuck after " + testing::PrintToString(_steps));
     }
 
+    // The list also scrolls, so after the lesson only a pull aside takes a card out of it.
+    void expectAPullAside() {
+        play("resize 540x960\nwait 2.5");
+        const glm::ivec2 card = placeOf("Tutorial/From");
+        glm::ivec2 way{0};
+        for (int frame = 0; frame < 200 && std::max(std::abs(way.x), std::abs(way.y)) < 20; ++frame) {
+            play("wait 0.02");
+            way = placeOf("Tutorial/Dragger") - card;
+        }
+        EXPECT_GT(way.x, 2 * std::abs(way.y));
+    }
     void tapTheFinger() { play("tap " + _game->Ask("where Tutorial/Finger")); }
     const std::string& newestStep() const { return _steps.back(); }
 
@@ -73,6 +86,12 @@ private:
     void look(const std::string& name) {
         if (const char* folder = std::getenv("PICTURES"))
             play("shot " + std::string(folder) + "/" + std::to_string(++_pictures) + "_" + name + ".png");
+    }
+    glm::ivec2 placeOf(const std::string& node) {
+        glm::ivec2 place{0};
+        char comma = 0;
+        std::istringstream(_game->Ask("where " + node)) >> place.x >> comma >> place.y;
+        return place;
     }
     void drag(const std::string& from, const std::string& to) {
         play("press " + from + "\npress " + to + "\nrelease " + to);
@@ -119,7 +138,9 @@ TEST_F(APupil, MayUpgradeATroopAgainAndFillAnySlotInTheLessonAboutTheDeck) {
     followTheFinger([this] {
         if (newestStep() != "DeckFinger") return;
         play("key 9\nkey E\ntap UnitUpgradePopup/Upgrade\nuntil UnitUpgradePopup text~\"Level 3\"\nwait 1");
-        play("tap UnitUpgradePopup/Close\nwait 1\npress Tutorial/From\npress Slot6\nrelease Slot6");
+        play("tap UnitUpgradePopup/Close\nwait 1");
+        expectAPullAside();
+        play("press Tutorial/From\npress Slot6\nrelease Slot6");
         play("until Slot6/Cost text=2\nuntil DeckFinger gone 3");
     });
 }

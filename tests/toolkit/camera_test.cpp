@@ -197,6 +197,19 @@ TEST_F(Cameras, ResistStepsThatEndOutsideAndReturnWhenLetGo) {
     EXPECT_THAT(Find("Target").Position(), IsNear(glm::vec3(150, 0, 0)));
 }
 
+TEST_F(Cameras, GlideToTheBorderWithoutJerks) {
+    Build(R"(, "_moveSettings": { "TweenSpeed": 0.1 })");
+    Move().SetDragging(false);
+    std::vector<float> way;
+    for (float step = 20; step > 0.1f; step *= 0.9f) {
+        Move().MoveBy({step, 0, 0});
+        Pass();
+        way.push_back(Find("Target").Position().x);
+    }
+    EXPECT_TRUE(std::ranges::is_sorted(way)) << testing::PrintToString(way);
+    EXPECT_NEAR(way.back(), 150, 0.01);
+}
+
 TEST_F(Cameras, BounceOffTheBorderAtHalfTheSpeed) {
     Build(R"(, "_moveSettings": { "EnableBounceFromBorder": true })");
     Move().SetDragging(false);

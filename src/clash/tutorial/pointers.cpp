@@ -1,7 +1,19 @@
 #include "pointers.hpp"
 
+#include <glm/geometric.hpp>
+
 #include "engine/core/application.hpp"
+#include "engine/motion/polyline.hpp"
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/tremble.hpp"
+
+static engine::Polyline wayOfDrag(const glm::vec3& from, const std::optional<engine::Ref<engine::Node>>& bend,
+                                  const glm::vec3& to) {
+    std::vector<glm::vec3> points{from};
+    if (bend) points.push_back((*bend)->Position());
+    points.push_back(to);
+    return {points, engine::Polyline::Kind::Smooth};
+}
 
 void TutorialDragFingerController::Construct(ScreenPositionsRepository& positions, engine::Tweens& tweens,
                                              engine::Screen& screen) {
@@ -47,7 +59,10 @@ bool TutorialDragFingerController::tryCycle() {
     _targetTransform->MoveTo(start);
 
     const float pauseShare = _fromTweenStartTimePercentage - _toTweenStartTimePercentage - _toTweenDurationPercentage;
-    engine::Tween drag = engine::MoveTo(*_targetTransform, end, _totalDuration * _toTweenDurationPercentage);
+    const auto go = [way = wayOfDrag(start, _bend, end)](engine::Node& hand, float share) {
+        hand.MoveTo(way.At(share));
+    };
+    engine::Tween drag = engine::Progress(*_targetTransform, go, _totalDuration * _toTweenDurationPercentage);
     drag.After(restSeconds + _totalDuration * _toTweenStartTimePercentage).By(_toTweenEase);
     drag.Then([this] { _handAnimator->Set(_animatorParameterName, false); });
     engine::Tween back = engine::MoveTo(*_targetTransform, start, _totalDuration * _fromTweenDurationPercentage);
@@ -75,16 +90,29 @@ void TutorialDragFingerPositionsSetter::OnCreated() {
 }
 
 void TrailOfDots::OnLateFrame(float) {
-    const glm::vec3 start = _from->Position();
-    const glm::vec3 step = (_to->Position() - start) / float(_dots.size() + 1);
-    for (std::size_t index = 0; index < _dots.size(); ++index) _dots[index]->MoveTo(start + step * float(index + 1));
+    const engine::Polyline way = wayOfDrag(_from->Position(), _bend, _to->Position());
+    for (std::size_t index = 0; index < _dots.size(); ++index)
+        _dots[index]->MoveTo(way.At(float(index + 1) / float(_dots.size() + 1)));
 }
 
 void FadeWhilePressed::OnFrame(float seconds) {
     constexpr float fadeSeconds = 0.15f;
-    const bool isPressed = _input->IsHeld(engine::MouseButton::Left) || !_input->Touches().empty();
+    const bool isTouched = isAnyFingerPlaying(seconds);
+    const bool isPressed = _input->IsHeld(engine::MouseButton::Left) || isTouched;
     float& alpha = engine::CanvasGroup::In(Owner()).Alpha;
     alpha = std::clamp(alpha + (isPressed ? -seconds : seconds) / fadeSeconds, 0.f, 1.f);
+}
+
+bool FadeWhilePressed::isAnyFingerPlaying(float seconds) {
+    bool isAny = false;
+    for (const engine::Touch& finger : _input->Touches()) {
+        Stay& stay = _stays[finger.Finger];
+        const bool hasMoved = glm::distance(stay.Place, finger.Position) > engine::MaxTremble(*_screen);
+        if (finger.Now == engine::Touch::Stage::Began || hasMoved) stay = {finger.Position};
+        stay.Seconds += seconds;
+        isAny |= stay.Seconds < engine::LongStay;
+    }
+    return isAny;
 }
 
 void HandCardPicture::show() {

@@ -29,6 +29,7 @@ private:
     engine::Ref<engine::Animator> _handAnimator;
     std::string _animatorParameterName = "Down";
     engine::Ref<engine::Node> _targetTransform;
+    std::optional<engine::Ref<engine::Node>> _bend;  // the drag leads past this node
     ScreenPositionKey _defaultStartPosition = ScreenPositionKey::CardHandSlot1;
     ScreenPositionKey _defaultEndPosition = ScreenPositionKey::FightLane2;
     float _totalDuration = 2;
@@ -43,9 +44,10 @@ private:
     engine::RoutineHandle _settingUp;
     engine::Tween _currentTween;
     DESCRIBE(TutorialDragFingerController,
-             (_handAnimator, _animatorParameterName, _targetTransform, _defaultStartPosition, _defaultEndPosition,
-              _totalDuration, _toTweenStartTimePercentage, _toTweenDurationPercentage, _fromTweenStartTimePercentage,
-              _fromTweenDurationPercentage, _toTweenEase, _fromTweenEase, _startPosOffset, _endPosOffset))
+             (_handAnimator, _animatorParameterName, _targetTransform, _bend, _defaultStartPosition,
+              _defaultEndPosition, _totalDuration, _toTweenStartTimePercentage, _toTweenDurationPercentage,
+              _fromTweenStartTimePercentage, _fromTweenDurationPercentage, _toTweenEase, _fromTweenEase,
+              _startPosOffset, _endPosOffset))
 };
 
 // Sets both positions of a TutorialDragFingerController, if their keys end with the id of a unit or a slot.
@@ -61,24 +63,37 @@ class TutorialDragFingerPositionsSetter : public engine::Component {
              (_fingerController, _fromScreenPositionKey, _toScreenPositionKey, _fromAddition, _toAddition))
 };
 
-// Places dots at equal distances between two nodes.
+// Places dots at equal distances on the way of such a drag.
 class TrailOfDots : public engine::Component {
     void OnLateFrame(float) override;
 
     engine::Ref<engine::Node> _from, _to;
+    std::optional<engine::Ref<engine::Node>> _bend;
     std::vector<engine::Ref<engine::Node>> _dots;
-    DESCRIBE(TrailOfDots, (_from, _to, _dots))
+    DESCRIBE(TrailOfDots, (_from, _to, _bend, _dots))
 };
 
-// Fades out its node while the player presses the screen, so that it does not hide anything.
+// Fades out its node while the player presses the screen, so that it does not hide anything. A finger that has long
+// been still does not count.
 class FadeWhilePressed : public engine::Component {
 public:
-    void Construct(const engine::Input& input) { _input = &input; }
+    void Construct(const engine::Input& input, const engine::Screen& screen) {
+        _input = &input;
+        _screen = &screen;
+    }
 
 private:
+    struct Stay {
+        glm::vec2 Place{0};
+        float Seconds = 0;
+    };
+
     void OnFrame(float seconds) override;
+    bool isAnyFingerPlaying(float seconds);
 
     const engine::Input* _input = nullptr;
+    const engine::Screen* _screen = nullptr;
+    std::map<int, Stay> _stays;  // of the fingers, by their numbers
     DESCRIBE(FadeWhilePressed, ())
 };
 

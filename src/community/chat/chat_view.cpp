@@ -1,5 +1,7 @@
 #include "chat_view.hpp"
 
+#include <cmath>
+
 #include "backend/time_sync_service.hpp"
 #include "foundation/config/config_service.hpp"
 #include "profile/alias.hpp"
@@ -91,9 +93,9 @@ void ChatView::send(const std::string& id) {
 }
 
 void ChatSpamPreventionTimeLocalizable::OnFrame(float) {
-    const double seconds = _clock->SecondsUntil(_view->SpamPreventionEndDateTime());
-    if (seconds <= 0 || int(seconds) == _shownSeconds) return;
-    _shownSeconds = int(seconds);
+    const int seconds = int(std::ceil(_clock->SecondsUntil(_view->SpamPreventionEndDateTime())));
+    if (seconds <= 0 || seconds == _shownSeconds) return;
+    _shownSeconds = seconds;
     _text->SetParameters(_shownSeconds);
 }
 

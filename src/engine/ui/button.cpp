@@ -12,9 +12,9 @@ namespace engine {
 static constexpr float SinkSeconds = 0.06f, RiseSeconds = 0.12f, Lowering = 4;
 static constexpr float ShakeSeconds = 0.3f, ShakeWidth = 10, Shakes = 3;
 
-// Real seconds after a button has appeared, and after an early tap. What has been there for a second answers, but not
+// Real seconds after a button has appeared, and after each early tap. What has been there for a second answers, but not
 // to the next of the taps that a player makes once a second.
-static constexpr double FirstRest = 0.97, RestAfterTap = 0.8, MaxRest = 2;
+static constexpr double Rest = 0.97, MaxRest = 3;
 
 template <class Change> static void changeMotion(Node& node, const Change& change) {
     Placement motion = node.Motion();
@@ -24,7 +24,7 @@ template <class Change> static void changeMotion(Node& node, const Change& chang
 
 void Button::OnPointerDown(const Pointer&) {
     _wasPressedEarly = IsEarly();
-    if (_wasPressedEarly) _restsFor = std::clamp(_shownFor + RestAfterTap, _restsFor, MaxRest);
+    if (_wasPressedEarly) _restsFor = std::clamp(_shownFor + Rest, _restsFor, MaxRest);
     if (_wasPressedEarly || !CanBeUsed()) return;
     setDown(true);
     OnPress();
@@ -60,7 +60,7 @@ Routine Button::clickAfterDip() {
 
 void Button::AppearAnew() {
     _shownFor = 0;
-    _restsFor = FirstRest;
+    _restsFor = Rest;
 }
 
 bool Button::IsEarly() const {

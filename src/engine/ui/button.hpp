@@ -24,7 +24,7 @@ public:
     float DipSeconds = 0.12f;  // real seconds from the tap to the click; 0: clicks at once
     bool IsPlain = false;      // has no effects and clicks at once, as for a dim background
     // For what costs the player something. It refuses taps until it has been there for a moment, and for longer while
-    // they go on, but never for more than two seconds. So nobody pays who taps on by habit when it appears.
+    // they go on, but never for more than three seconds. So nobody pays who taps on by habit when it appears.
     bool IgnoresEarlyTaps = false;
 
     Event<> OnPress;    // the finger was put down

@@ -111,6 +111,7 @@ void Pointers::hover(Track& track) {
 void Pointers::press(Track& track) {
     track.Stage = Track::Pressing;
     track.Start = track.DraggedTo = track.Position;
+    track.PressedAt = _time.Real;
     track.Trail = {{_time.Real, track.Position}};
     track.Movement = track.Velocity = {0, 0};
     track.Under = {track.Over};
@@ -122,7 +123,7 @@ void Pointers::press(Track& track) {
     OnAnyPress(track.Over);
 
     if (!nearest<DragHandler>(track.Over, &DragHandler::Catch).empty()) return;
-    track.Pressed = unlessHeld(pressed, &Track::Pressed);
+    track.Pressed = unlessPressed(pressed);
     track.IsOverPressed = true;
     notify(track.Pressed, &PressHandler::OnPointerDown, track);
 }
@@ -146,13 +147,31 @@ void Pointers::beginDrag(Track& track) {
     const Ref<Node> origin = track.Under.front();
     if (nearest<DragHandler>(origin).empty()) return;
     const auto takesIt = [&](const DragHandler& handler) { return handler.TakesDrag(track.Position - track.Start); };
-    track.Dragged = unlessHeld(nearest<DragHandler>(origin, takesIt), &Track::Dragged);
+    const Handlers dragged = nearest<DragHandler>(origin, takesIt);
+    if (!takeOver(track, dragged)) return release(track, Ending::Cancelled);
+    track.Dragged = dragged;
     track.Stage = track.Dragged.empty() ? Track::Sliding : Track::Dragging;
 
     const auto nodeOf = [](const Handlers& all) { return all.empty() || !all[0] ? nullptr : &all[0]->Owner(); };
     if (nodeOf(track.Pressed) != nodeOf(track.Dragged))
         notify(std::exchange(track.Pressed, {}), &PressHandler::OnPointerUp, track);
     notify(track.Dragged, &DragHandler::OnBeginDrag, track);
+}
+
+// The hand that holds the device may rest on a list and slip a little. So the finger that was pressed last drags, and
+// the other one counts no more until it is lifted. Returns false if this is the other one.
+bool Pointers::takeOver(Track& track, const Handlers& dragged) {
+    for (auto& [id, other] : _tracks) {
+        if (!isAmong(dragged, other.Dragged)) continue;
+        if (other.PressedAt > track.PressedAt) return false;
+        const Handlers pressed = other.Pressed;
+        other.Velocity = {0, 0};
+        release(other, Ending::Cancelled);
+        if (pressed.empty() || !track.Pressed.empty()) continue;
+        track.Pressed = pressed;
+        notify(pressed, &PressHandler::OnPointerDown, track);
+    }
+    return true;
 }
 
 void Pointers::release(Track& track, Ending ending) {
@@ -176,8 +195,8 @@ bool Pointers::isSecondTapOnSomethingNew(const Track& track, const Handlers& pre
     return std::ranges::none_of(_lastPress->Under, [&](const Ref<Node>& each) { return each && each->IsWithin(node); });
 }
 
-Handlers Pointers::unlessHeld(Handlers handlers, Handlers Track::* role) const {
-    const auto holdsThem = [&](const auto& other) { return isAmong(handlers, other.second.*role); };
+Handlers Pointers::unlessPressed(Handlers handlers) const {
+    const auto holdsThem = [&](const auto& other) { return isAmong(handlers, other.second.Pressed); };
     return std::ranges::any_of(_tracks, holdsThem) ? Handlers() : handlers;
 }
 

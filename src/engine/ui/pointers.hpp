@@ -23,8 +23,8 @@ struct Pointer {
 };
 
 // A component that derives from one of these four classes is told what the pointer does on its node, and on everything
-// beneath that has no such handler of its own. It follows one pointer at a time. Once it is switched off it is told
-// nothing more, not even the end of a press or a drag.
+// beneath that has no such handler of its own. It follows one pointer at a time; a drag by a finger that was pressed
+// later ends the former one. Once it is switched off it is told nothing more, not even the end of a press or a drag.
 class PressHandler {
 public:
     virtual ~PressHandler() = default;
@@ -77,6 +77,7 @@ private:
         std::vector<Ref<Node>> Under;  // everything that was under it when it was pressed, front to back
         Handlers Hovered, Pressed, Dragged;
         bool IsOverPressed = false;
+        double PressedAt = 0;  // on the real clock
         glm::vec2 DraggedTo{0};
         std::deque<std::pair<double, glm::vec2>> Trail;
     };
@@ -98,10 +99,11 @@ private:
     void press(Track& track);
     void hold(Track& track);
     void beginDrag(Track& track);
+    bool takeOver(Track& track, const Handlers& dragged);
     void release(Track& track, Ending ending);
     bool hasLeftItsPlace(const Track& track) const;
     bool isSecondTapOnSomethingNew(const Track& track, const Handlers& pressed) const;
-    Handlers unlessHeld(Handlers handlers, Handlers Track::* role) const;
+    Handlers unlessPressed(Handlers handlers) const;
 
     const Input& _input;
     const Interface& _interface;

@@ -27,9 +27,13 @@ void RegionViewCameraHandler::onTargetPosition() {
 }
 
 // The minimum is enforced here and not in onTargetPosition: that runs within a move, which would go on and replace this
-// one.
+// one. Two fingers move the camera at once, so it also returns at once, or it would shake.
 void RegionViewCameraHandler::LateTick(float) {
-    if (isBelowMin()) _rig.Move.MoveTo({TargetPosition().x, TargetPosition().y, *MinZRestrain});
+    if (!isBelowMin()) return;
+    const glm::vec3 border(TargetPosition().x, TargetPosition().y, *MinZRestrain);
+    if (!isPinching()) return _rig.Move.MoveTo(border);
+    _rig.Move.MoveTo(border, 0, {});
+    _rig.Move.Stop();
 }
 
 bool RegionViewCameraHandler::mayMove() const {

@@ -42,6 +42,7 @@ public:
 protected:
     virtual bool mayMove() const { return true; }
     virtual bool mayZoom() const { return true; }
+    bool isPinching() const { return _isPinching; }
 
     const CameraRig _rig;
 

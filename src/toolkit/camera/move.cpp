@@ -87,7 +87,10 @@ void CameraMoveHandler::Stop() {
 
 void CameraMoveHandler::LateTick(float) {
     if (!_moveArea) return;
-    const bool wasWithin = std::exchange(_targetWithinBorder, _moveArea->DoesAreaContainPosition(_targetPosition));
+    // What bounces has to get out first. Any other glide ends at the border, or it would push the target out again and
+    // again.
+    const glm::vec3 checked = _settings.EnableBounceFromBorder ? *_targetPosition : _intendedTargetPos;
+    const bool wasWithin = std::exchange(_targetWithinBorder, _moveArea->DoesAreaContainPosition(checked));
     if (!_targetWithinBorder && _snapToSoftBorder) {
         if (wasWithin && _settings.EnableBounceFromBorder)
             _reflectionNormals.push_back(_moveArea->GetInnerNormalOfNextBorderPosition(_intendedTargetPos));
