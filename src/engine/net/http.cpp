@@ -9,6 +9,7 @@
 
 #include "address.hpp"
 #include "engine/core/application.hpp"
+#include "tcp.hpp"
 
 namespace engine {
 
@@ -132,6 +133,7 @@ private:
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_TIMEOUT_MS, long(request.Seconds * 1000));
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_SOCKOPTFUNCTION, &onConnecting);
         set(CURLOPT_ACCEPT_ENCODING, "");
         set(CURLOPT_ERRORBUFFER, transfer->Problem);
         set(CURLOPT_NOPROGRESS, 0L);
@@ -188,6 +190,11 @@ private:
         _change.notify_all();
     }
 
+    // Over HTTP/2, a request that takes too long does not end the connection, and the next one gets it again.
+    static int onConnecting(void*, curl_socket_t socket, curlsocktype) {
+        LimitSilence(socket);
+        return CURL_SOCKOPT_OK;
+    }
     // If a connection breaks that was used before, curl sends the request again by itself. This may only happen to a
     // GET, as the server may have carried out the request the first time.
     static int onSending(void* data, char*, char*, int, int) {
