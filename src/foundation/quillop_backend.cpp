@@ -43,9 +43,10 @@ void QuillopBackend::GetVersions(OnResult onResult, OnError onError) {
     send({GetVersionsUrl(engine::DateTime::UtcNow())}, onResult, onError);
 }
 
-void QuillopBackend::GetTranslations(const std::string& version, const std::string& language, OnResult onResult,
-                                     OnError onError) {
-    send({ProjectUrl() + "/translations/" + EscapeForUrl(version) + '/' + EscapeForUrl(language)}, onResult, onError);
+void QuillopBackend::GetTranslations(const std::string& version, const std::string& language, bool hasOther,
+                                     OnResult onResult, OnError onError) {
+    send({ProjectUrl() + "/translations/" + EscapeForUrl(version) + '/' + EscapeForUrl(language)}, onResult, onError,
+         hasOther);
 }
 
 void QuillopBackend::SetConfig(const std::string& version, const std::string& data, OnResult onResult,
@@ -67,7 +68,7 @@ void QuillopBackend::change(const std::string& address, const std::string& form,
          onResult, onError);
 }
 
-void QuillopBackend::send(engine::HttpRequest request, OnResult onResult, OnError onError) {
+void QuillopBackend::send(engine::HttpRequest request, OnResult onResult, OnError onError, bool mayBeMissing) {
     const auto onAnswer = [=, wanted = std::weak_ptr(_pending)](const engine::HttpAnswer& answer) {
         if (wanted.expired()) return;
         if (answer.Result == answer.Success) {
@@ -75,7 +76,8 @@ void QuillopBackend::send(engine::HttpRequest request, OnResult onResult, OnErro
             engine::LogInfo("request.isDone " + answer.Body.substr(0, 80));
             return onResult(answer.Body);
         }
-        engine::LogError("request.isHttpError " + answer.Problem);
+        const bool isExpected = mayBeMissing && answer.Status == 404;
+        (isExpected ? engine::LogInfo : engine::LogError)("request.isHttpError " + answer.Problem);
         onError(answer.Result == answer.HttpError ? Failure::HTTPError : Failure::NetworkError);
     };
     std::erase_if(*_pending, [](const auto& earlier) { return earlier->IsDone; });

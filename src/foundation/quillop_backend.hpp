@@ -32,7 +32,9 @@ public:
     void GetConfig(const std::string& version, OnResult onResult, OnError onError);
     void GetMeta(const std::string& version, OnResult onResult, OnError onError);
     void GetVersions(OnResult onResult, OnError onError);
-    void GetTranslations(const std::string& version, const std::string& language, OnResult onResult, OnError onError);
+    // That the service lacks the language is only logged as an error if the caller has no other one.
+    void GetTranslations(const std::string& version, const std::string& language, bool hasOther, OnResult onResult,
+                         OnError onError);
     void SetConfig(const std::string& version, const std::string& data, OnResult onResult, OnError onError);
     // Sets whether a version may be played.
     void SetActive(const std::string& version, bool isActive, OnResult onResult, OnError onError);
@@ -44,7 +46,7 @@ private:
     using Requests = std::vector<std::shared_ptr<const engine::HttpAnswer>>;
     std::string projectKeyFor(const std::string& address) const;
     void change(const std::string& address, const std::string& form, OnResult onResult, OnError onError);
-    void send(engine::HttpRequest request, OnResult onResult, OnError onError);
+    void send(engine::HttpRequest request, OnResult onResult, OnError onError, bool mayBeMissing = false);
 
     engine::HttpClient& _http;
     const QuillopConfig& _settings;

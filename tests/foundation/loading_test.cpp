@@ -275,6 +275,23 @@ TEST(QuillopBackend, TellsTheProjectsKeyOnlyToThisMachineAndToTheHostOfUploads) 
     }
 }
 
+TEST(QuillopBackend, MayLackALanguageIfThereIsAnother) {
+    const struct {
+        long Status;
+        bool HasOther, IsError;
+    } cases[] = {{404, true, false}, {404, false, true}, {500, true, true}, {0, true, true}};
+    for (const auto& [status, hasOther, isError] : cases) {
+        Game game;
+        game.content.GetTranslations("1.3.0", "fr", hasOther, {}, [&](auto) { game.told.Write("failed"); });
+        engine::HttpAnswer answer;
+        answer.Status = status;
+        answer.Result = status ? answer.HttpError : answer.NetworkError;
+        game.service.Waiting.front().second(answer);
+        EXPECT_EQ(game.told.Read(), "failed");
+        EXPECT_EQ(game.log.Text().find("error:") != std::string::npos, isError) << status << game.log.Text();
+    }
+}
+
 TEST(EncryptionService, WritesSaltStartVectorAndWholeBlocks) {
     const std::string cipherText = EncryptionService::Encrypt("abc", "phrase");
     EXPECT_EQ(cipherText.size(), 128u);

@@ -90,6 +90,22 @@ TEST_F(PlayersWhoChat, MeetInTheWondersRoomAndInTheirOwnAlsoAfterARestartOfTheSe
         until ChatTab/Badge gone)");
 }
 
+TEST_F(PlayersWhoChat, AreToldWhenAMessageMayBeLostWithTheConnection) {
+    const std::string port = std::to_string(_server->Port());
+    _server.reset();
+    const std::string program = std::filesystem::canonical("/proc/self/exe").replace_filename("kingdom_server");
+    Program server({program, "--port", port, "--data", _machine / "server", "--keys", _machine / "keys"});
+    ASSERT_EQ(server.ReadLine(), _address);
+    Game game = play("phone");
+    chooseName(game, 1);
+    openWonderChat(game);
+
+    kill(server.Id(), SIGSTOP);  // what is sent now reaches the machine, but not the server
+    game.Play("tap ChatPage/Say\n tap Phrases/MessageItem(Clone)\n wait 2\n until Offline/Hint gone");
+    server.Kill();
+    game.Play("until Offline/Hint shown");
+}
+
 TEST_F(PlayersWhoChat, LearnOfMessagesThatCameWhileTheGameWasClosed) {
     std::string room;
     {

@@ -56,14 +56,15 @@ protected:
 
 TEST(TheProgram, GoesFromItsTitleToTheFirstTownWithoutAWord) {
     const Scratch machine;
-    for (const char* start : {"first", "second"}) {
-        Game game(machine);
+    // There are no French texts, neither here nor on the server.
+    for (const char* locale : {"C", "C", "fr_FR.UTF-8"}) {
+        Game game(machine, {}, Game::Player::Seasoned, locale);
         game.Play(R"(until Entry/Logo shown
                      until Init/Version text~"GV 1.0.0 / CV 1."
                      until LoadingScreen/Progress text=100%)");
         game.Play(reachTown);
-        EXPECT_EQ(game.End(), 0) << start;
-        EXPECT_EQ(game.Log(), "") << start;
+        EXPECT_EQ(game.End(), 0) << locale;
+        EXPECT_EQ(game.Log(), "") << locale;
     }
 }
 

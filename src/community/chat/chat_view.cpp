@@ -60,6 +60,19 @@ void ChatView::Construct(WonderChatService& chat, PopupHandler& popups, const Ti
     _clock = &clock;
 }
 
+void ChatView::OnStart() {
+    Keep(_chat->OnMessageReceived.Subscribe([this](const ChatItemArgs& message) {
+        if (message.IsMyMessage && message.RoomName == _list->RoomName()) _isUnconfirmed = false;
+    }));
+}
+
+// A message that has not come back may be lost with the connection.
+void ChatView::OnFrame(float) {
+    if (!_isUnconfirmed || _chat->IsConnected(_list->RoomName())) return;
+    _isUnconfirmed = false;
+    OnNotConnected();
+}
+
 void ChatView::OnDisabled() {
     if (_picker) _picker->StartOutAnimation();
 }
@@ -88,6 +101,7 @@ void ChatView::sendEmoji(const std::string& id) {
 void ChatView::send(const std::string& id) {
     if (!_chat->IsConnected(_list->RoomName())) return OnNotConnected();
     _chat->Send(id, _list->RoomName());
+    _isUnconfirmed = true;
     _spamPreventionEnd = _clock->UtcNow() + engine::TimeSpan::FromSeconds(spamPreventionTimeInSeconds);
     OnSent();
 }

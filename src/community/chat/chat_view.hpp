@@ -81,6 +81,8 @@ public:
     engine::Event<> OnSent, OnTooSoon, OnNotConnected;
 
 private:
+    void OnStart() override;
+    void OnFrame(float) override;
     void OnDisabled() override;
     void open(const engine::Template<ChatPicker>& kind);
     void sendMessage(const std::string& id);
@@ -91,6 +93,7 @@ private:
     engine::Ref<AsyncScrollerChat> _list;
     float spamPreventionTimeInSeconds = 5;
     engine::DateTime _spamPreventionEnd;
+    bool _isUnconfirmed = false;  // true until the server has sent the last message back
     engine::Ref<ChatPicker> _picker;
     WonderChatService* _chat = nullptr;
     PopupHandler* _popups = nullptr;

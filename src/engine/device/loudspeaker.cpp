@@ -7,7 +7,9 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cmath>
+#include <functional>
 #include <glm/common.hpp>
 #include <glm/vec2.hpp>
 #include <map>
@@ -55,7 +57,7 @@ class Loudspeaker : public Speaker {
 public:
     Loudspeaker() {
         Mix_AllocateChannels(_channels.size());
-        Mix_SetPostMix(&limit, &_limiterGain);
+        Mix_SetPostMix(&finish, this);
     }
     ~Loudspeaker() override {
         Mix_HaltChannel(-1);
@@ -87,6 +89,7 @@ private:
             channel.Chunk.alen = channel.Pitched.size() * sizeof(Frame);
         }
         setLevel(number, level);
+        Mix_RegisterEffect(number, &sumUp, nullptr, this);  // until the sound ends
         Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0);
         if (level.IsPaused) Mix_Pause(number);
     }
@@ -120,9 +123,30 @@ private:
 
     static void notifyOf(const std::string& file) { LogError(file + " cannot be played: " + Mix_GetError()); }
 
-    static void setLevel(int channel, const Level& level) {
+    void setLevel(int channel, const Level& level) {
         Mix_Volume(channel, stepsOf(level.Volume));
-        Mix_SetPanning(channel, 255 * std::min(1.f, 1 - level.Side), 255 * std::min(1.f, 1 + level.Side));
+        _ears[channel] = Frame(std::min(1.f, 1 - level.Side), std::min(1.f, 1 + level.Side));
+    }
+
+    // Newer versions of SDL cut their own sum off at 1, before the limiter sees it. So the voices are summed up here,
+    // and SDL gets silence from them.
+    static void sumUp(int channel, void* bytes, int count, void* speaker) {
+        Loudspeaker& self = *static_cast<Loudspeaker*>(speaker);
+        const std::span<Frame> frames = framesIn(static_cast<Uint8*>(bytes), count);
+        const Frame volume = self._ears[channel].load() * (float(Mix_Volume(channel, -1)) / MIX_MAX_VOLUME);
+        std::size_t& summed = self._summed[channel];  // a loop comes in several parts
+        self._sum.resize(std::max(self._sum.size(), summed + frames.size()), Frame(0));
+        for (const Frame& frame : frames) self._sum[summed++] += frame * volume;
+        std::ranges::fill(frames, Frame(0));
+    }
+    static void finish(void* speaker, Uint8* bytes, int count) {
+        Loudspeaker& self = *static_cast<Loudspeaker*>(speaker);
+        const std::span<Frame> frames = framesIn(bytes, count);
+        self._sum.resize(frames.size(), Frame(0));
+        std::ranges::transform(frames, self._sum, frames.begin(), std::plus());
+        self._sum.clear();
+        self._summed.fill(0);
+        limit(&self._limiterGain, bytes, count);
     }
 
     int channelOf(int voice) const {
@@ -138,9 +162,13 @@ private:
     }
 
     std::array<Channel, 32> _channels;
+    std::array<std::atomic<Frame>, 32> _ears;  // how loud each ear hears the channel
     std::map<std::string, std::unique_ptr<Mix_Chunk, Freeing<Mix_FreeChunk>>> _decoded;
     std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
-    float _limiterGain = 1;  // used by the mixing thread only
+    // Used by the mixing thread only.
+    std::vector<Frame> _sum;                // of all voices, without the music
+    std::array<std::size_t, 32> _summed{};  // how many of its frames each channel has reached
+    float _limiterGain = 1;
 };
 
 // The system's sound libraries print many lines about a missing device, which would bury the one that matters.

@@ -3,12 +3,14 @@
 #include <curl/curl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <poll.h>
 
 #include <algorithm>
 #include <atomic>
 
 #include "address.hpp"
 #include "engine/core/application.hpp"
+#include "tcp.hpp"
 
 namespace engine {
 
@@ -132,6 +134,7 @@ private:
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_TIMEOUT_MS, long(request.Seconds * 1000));
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_SOCKOPTFUNCTION, &onConnecting);
         set(CURLOPT_ACCEPT_ENCODING, "");
         set(CURLOPT_ERRORBUFFER, transfer->Problem);
         set(CURLOPT_NOPROGRESS, 0L);
@@ -188,12 +191,24 @@ private:
         _change.notify_all();
     }
 
+    // Over HTTP/2, a request that takes too long does not end the connection, and the next one gets it again.
+    static int onConnecting(void*, curl_socket_t socket, curlsocktype) {
+        LimitSilence(socket);
+        return CURL_SOCKOPT_OK;
+    }
     // If a connection breaks that was used before, curl sends the request again by itself. This may only happen to a
-    // GET, as the server may have carried out the request the first time.
+    // GET, as the server may have carried out the request the first time. It cannot if it had closed the connection
+    // before. Older versions of curl notice that by themselves, newer ones not within a second after the last request.
     static int onSending(void* data, char*, char*, int, int) {
         Transfer& transfer = *static_cast<Transfer*>(data);
-        const bool wasSent = std::exchange(transfer.WasSent, true);
-        return wasSent && transfer.Request.Method != "GET" ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+        if (transfer.WasSent && transfer.Request.Method != "GET") return CURL_PREREQFUNC_ABORT;
+        transfer.WasSent = !isClosedByServer(transfer.Easy);
+        return CURL_PREREQFUNC_OK;
+    }
+    static bool isClosedByServer(CURL* easy) {
+        pollfd connection{CURL_SOCKET_BAD, POLLRDHUP, 0};  // without a socket, poll finds nothing
+        curl_easy_getinfo(easy, CURLINFO_ACTIVESOCKET, &connection.fd);
+        return poll(&connection, 1, 0) > 0;
     }
     static int onProgress(void* data, curl_off_t, curl_off_t, curl_off_t whole, curl_off_t sent) {
         if (whole) static_cast<Transfer*>(data)->Progress = float(sent) / float(whole);

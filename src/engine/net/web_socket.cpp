@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "address.hpp"
+#include "tcp.hpp"
 
 namespace engine {
 
@@ -79,6 +80,7 @@ private:
     void secure() {
         Error ignored;
         socket().set_option(Tcp::no_delay(true), ignored);
+        LimitSilence(socket().native_handle());
         if constexpr (isSecure) {
             Tls& tls = _stream.next_layer();
             SSL_set_tlsext_host_name(tls.native_handle(), bareHost().c_str());

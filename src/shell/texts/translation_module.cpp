@@ -24,8 +24,9 @@ void TranslationModule::downloadLanguage(const std::string& language) {
     const auto& version = _configs.MaxConfigVersion();
     if (!version) return;
     const auto take = [this, language](const std::string& json) { _localizer.TakeDownload(language, json); };
-    const auto fallBack = [this, language](QuillopBackend::Failure) {
-        if (language != _localizer.Language()) downloadLanguage(_localizer.Language());
+    const bool hasOther = language != _localizer.Language();
+    const auto fallBack = [this, hasOther](QuillopBackend::Failure) {
+        if (hasOther) downloadLanguage(_localizer.Language());
     };
-    _content.GetTranslations(version->ToString(), language, take, fallBack);
+    _content.GetTranslations(version->ToString(), language, hasOther, take, fallBack);
 }
