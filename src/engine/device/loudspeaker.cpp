@@ -7,11 +7,14 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/vec2.hpp>
 #include <map>
+#include <optional>
 #include <span>
+#include <utility>
 #include <vector>
 
 #include "engine/core/log.hpp"
@@ -51,11 +54,46 @@ void limit(void* state, Uint8* bytes, int count) {
 
 int stepsOf(float volume) { return std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
+// The volume of the music. The mixing thread moves it, so the music also fades during a frame that takes long.
+class MusicVolume {
+public:
+    MusicVolume() { Mix_VolumeMusic(0); }
+
+    void MoveTo(float volume) {
+        _isEnding = false;
+        _wanted = volume;
+        if (Mix_PausedMusic()) Mix_ResumeMusic();
+    }
+    void FadeOutAndPause() {
+        _isEnding = true;
+        _wanted = 0;
+    }
+    bool IsSilent() const { return _heard == 0; }
+
+    static void Step(int /*channel*/, void* /*buffer*/, int bytes, void* volume) {
+        static_cast<MusicVolume*>(volume)->step(float(bytes) / sizeof(Frame) / FramesASecond);
+    }
+
+private:
+    void step(float seconds) {
+        // Seconds for the whole way. The game asks for no quicker change than the second one.
+        constexpr float EndsWithin = 0.4f, MovesWithin = 0.25f;
+        const float most = seconds / (_isEnding ? EndsWithin : MovesWithin), before = _heard;
+        _heard = std::clamp(_wanted.load(), before - most, before + most);
+        if (_heard != before) Mix_VolumeMusic(stepsOf(_heard));
+        if (_isEnding && _heard == 0 && !Mix_PausedMusic()) Mix_PauseMusic();
+    }
+
+    std::atomic<float> _wanted = 0, _heard = 0;
+    std::atomic<bool> _isEnding = false;
+};
+
 class Loudspeaker : public Speaker {
 public:
     Loudspeaker() {
         Mix_AllocateChannels(_channels.size());
         Mix_SetPostMix(&limit, &_limiterGain);
+        Mix_RegisterEffect(MIX_CHANNEL_POST, &MusicVolume::Step, nullptr, &_musicVolume);
     }
     ~Loudspeaker() override {
         Mix_HaltChannel(-1);
@@ -71,6 +109,10 @@ private:
         int Voice = 0;
         std::vector<Frame> Pitched;
         Mix_Chunk Chunk{};
+    };
+    struct Piece {
+        std::string File;
+        double FromSecond;
     };
     template <auto Free> struct Freeing {
         void operator()(auto* thing) const { Free(thing); }
@@ -106,17 +148,29 @@ private:
     }
 
     void StartMusic(const std::string& file, double fromSecond) override {
-        Mix_VolumeMusic(0);
-        _music.reset(Mix_LoadMUS(file.c_str()));
-        if (!_music || Mix_FadeInMusicPos(_music.get(), -1, 0, fromSecond) != 0) notifyOf(file);
+        _nextPiece = {file, fromSecond};
+        _musicVolume.FadeOutAndPause();
+        startNextPiece();
     }
 
     void AdjustMusic(float volume, bool isPaused) override {
-        Mix_VolumeMusic(stepsOf(volume));
-        if (isPaused != bool(Mix_PausedMusic())) (isPaused ? Mix_PauseMusic : Mix_ResumeMusic)();
+        startNextPiece();
+        if (isPaused || _nextPiece) _musicVolume.FadeOutAndPause();
+        else _musicVolume.MoveTo(volume);
     }
 
-    void StopMusic() override { _music.reset(); }
+    void StopMusic() override {
+        _nextPiece.reset();
+        _musicVolume.FadeOutAndPause();
+    }
+
+    // It begins when the piece before it has faded out, so AdjustMusic asks in every frame.
+    void startNextPiece() {
+        if (!_nextPiece || !_musicVolume.IsSilent()) return;
+        const auto [file, fromSecond] = *std::exchange(_nextPiece, {});
+        _music.reset(Mix_LoadMUS(file.c_str()));
+        if (!_music || Mix_FadeInMusicPos(_music.get(), -1, 0, fromSecond) != 0) notifyOf(file);
+    }
 
     static void notifyOf(const std::string& file) { LogError(file + " cannot be played: " + Mix_GetError()); }
 
@@ -140,6 +194,8 @@ private:
     std::array<Channel, 32> _channels;
     std::map<std::string, std::unique_ptr<Mix_Chunk, Freeing<Mix_FreeChunk>>> _decoded;
     std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
+    std::optional<Piece> _nextPiece;
+    MusicVolume _musicVolume;
     float _limiterGain = 1;  // used by the mixing thread only
 };
 
