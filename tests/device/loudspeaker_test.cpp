@@ -108,6 +108,21 @@ TEST_F(LoudspeakerTest, AnotherPieceBeginsAfterTheFadeAndAPauseCanEndDuringIt) {
     EXPECT_GT(PeaksOf(std::span(heard).last(22050))[0], 0.05);
 }
 
+TEST_F(LoudspeakerTest, ALongSoundIsHeardWholeWhileItIsStillDecoded) {
+    setenv("SDL_DISKAUDIODELAY", "5", true);  // a quarter of the time that the sound lasts
+    auto speaker = OpenSpeaker();
+    const auto loudnessAfter = [&](int voice) {
+        speaker->Start(voice, "design/sounds/unlocked.ogg", 1, false, {});
+        Play(5);
+        double sum = 0;
+        for (const auto& [left, right] : Heard()) sum += left * left + right * right;
+        return sum;
+    };
+    const double first = loudnessAfter(1);
+    EXPECT_GT(first, 0);
+    EXPECT_NEAR(loudnessAfter(2), 2 * first, first / 1000);
+}
+
 TEST_F(LoudspeakerTest, WithoutADeviceItIsSilent) {
     setenv("SDL_AUDIODRIVER", "none at all", true);
     const auto speaker = OpenSpeaker();

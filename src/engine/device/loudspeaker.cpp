@@ -10,20 +10,20 @@
 #include <atomic>
 #include <cmath>
 #include <glm/common.hpp>
-#include <glm/vec2.hpp>
 #include <map>
 #include <optional>
 #include <span>
 #include <utility>
 #include <vector>
 
+#include "decoded_sound.hpp"
 #include "engine/core/log.hpp"
 
 namespace engine {
 namespace {
 
-using Frame = glm::vec2;  // one sample for the left ear and one for the right
-constexpr int FramesASecond = 44100;
+using Frame = DecodedSound::Frame;
+constexpr int FramesASecond = DecodedSound::FramesASecond;
 constexpr int FramesAtOnce = 1024;
 constexpr int StopMilliseconds = 15;  // length of the fade when a sound is stopped; without it one hears a click
 
@@ -70,12 +70,8 @@ public:
     }
     bool IsSilent() const { return _heard == 0; }
 
-    static void Step(int /*channel*/, void* /*buffer*/, int bytes, void* volume) {
-        static_cast<MusicVolume*>(volume)->step(float(bytes) / sizeof(Frame) / FramesASecond);
-    }
-
-private:
-    void step(float seconds) {
+    // Called by the mixing thread after each buffer, with the length of that.
+    void Step(float seconds) {
         // Seconds for the whole way. The game asks for no quicker change than the second one.
         constexpr float EndsWithin = 0.4f, MovesWithin = 0.25f;
         const float most = seconds / (_isEnding ? EndsWithin : MovesWithin), before = _heard;
@@ -84,6 +80,7 @@ private:
         if (_isEnding && _heard == 0 && !Mix_PausedMusic()) Mix_PauseMusic();
     }
 
+private:
     std::atomic<float> _wanted = 0, _heard = 0;
     std::atomic<bool> _isEnding = false;
 };
@@ -93,13 +90,12 @@ public:
     Loudspeaker() {
         Mix_AllocateChannels(_channels.size());
         Mix_SetPostMix(&limit, &_limiterGain);
-        Mix_RegisterEffect(MIX_CHANNEL_POST, &MusicVolume::Step, nullptr, &_musicVolume);
+        Mix_RegisterEffect(MIX_CHANNEL_POST, &afterBuffer, nullptr, this);
     }
     ~Loudspeaker() override {
         Mix_HaltChannel(-1);
         Mix_HaltMusic();
         _music.reset();
-        _decoded.clear();
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -118,16 +114,20 @@ private:
         void operator()(auto* thing) const { Free(thing); }
     };
 
+    static void afterBuffer(int /*channel*/, void* /*buffer*/, int bytes, void* speaker) {
+        DecodedSound::Follow();
+        static_cast<Loudspeaker*>(speaker)->_musicVolume.Step(float(bytes) / sizeof(Frame) / FramesASecond);
+    }
+
     void Start(int voice, const std::string& file, float pitch, bool loops, const Level& level) override {
-        const Mix_Chunk* sound = decoded(file);
+        DecodedSound& sound = _sounds.try_emplace(file, file).first->second;
         const int number = Mix_GroupAvailable(-1);
-        if (!sound || number < 0) return;
-        Channel& channel = _channels[number] = {voice, {}, *sound};
-        if (pitch != 1) {
-            channel.Pitched = pitched(framesIn(sound->abuf, sound->alen), pitch);
-            channel.Chunk.abuf = reinterpret_cast<Uint8*>(channel.Pitched.data());
-            channel.Chunk.alen = channel.Pitched.size() * sizeof(Frame);
-        }
+        if (number < 0) return;
+        Channel& channel = _channels[number] = {voice, {}, {}};
+        std::span<Frame> frames = sound.Frames();
+        if (const float speed = pitch * sound.Speed(); speed != 1)
+            frames = channel.Pitched = pitched(sound.AllFrames(), speed);
+        channel.Chunk = {0, reinterpret_cast<Uint8*>(frames.data()), Uint32(frames.size_bytes()), MIX_MAX_VOLUME};
         setLevel(number, level);
         Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0);
         if (level.IsPaused) Mix_Pause(number);
@@ -184,15 +184,8 @@ private:
         return number < std::ssize(_channels) && Mix_Playing(number) ? number : -1;
     }
 
-    const Mix_Chunk* decoded(const std::string& file) {
-        const auto [known, isNew] = _decoded.try_emplace(file);
-        if (isNew) known->second.reset(Mix_LoadWAV(file.c_str()));
-        if (isNew && !known->second) notifyOf(file);
-        return known->second.get();
-    }
-
     std::array<Channel, 32> _channels;
-    std::map<std::string, std::unique_ptr<Mix_Chunk, Freeing<Mix_FreeChunk>>> _decoded;
+    std::map<std::string, DecodedSound> _sounds;  // by their files
     std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
     std::optional<Piece> _nextPiece;
     MusicVolume _musicVolume;
