@@ -132,6 +132,21 @@ TEST_F(PatchedLand, WhatGrowsIsAFigureUntilItHasItsSizeAlsoIfItSwaysForEver) {
     EXPECT_THAT(patches.ShakenOnes(), IsEmpty());
 }
 
+TEST_F(PatchedLand, WhatSwaysStandsAlsoInPatchesThatAreMadeMeanwhile) {
+    Prop &swaying = stage.Props[1], &travelling = stage.Props[2];
+    swaying.Moves = travelling.Moves = true;
+    patches = Patches(stage);
+    for (int picture = 0; picture < 20; ++picture) {
+        changed();
+        swaying.Place = glm::rotate(signpostAt(15, 5).Place, glm::radians(3 * std::sin(picture * 0.2f)), vec3(1, 0, 0));
+        travelling.Place = signpostAt(25 - picture * 0.1f, 5).Place;
+    }
+    EXPECT_THAT(changed(), IsEmpty());
+    ASSERT_THAT(patches.ShakenOnes(), SizeIs(1));
+    EXPECT_EQ(patches.ShakenOnes()[0].Now, &swaying);
+    EXPECT_THAT(patches.Figures(), ElementsAre(&travelling));
+}
+
 TEST_F(PatchedLand, WhatPassesALookalikeDoesNotTakeItsPlace) {
     stage.Props.insert(stage.Props.begin(), signpostAt(15.2f, 5))->Moves = true;
     EXPECT_THAT(changed(), IsEmpty());

@@ -11,18 +11,20 @@
 #include <cmath>
 #include <functional>
 #include <glm/common.hpp>
-#include <glm/vec2.hpp>
 #include <map>
+#include <optional>
 #include <span>
+#include <utility>
 #include <vector>
 
+#include "decoded_sound.hpp"
 #include "engine/core/log.hpp"
 
 namespace engine {
 namespace {
 
-using Frame = glm::vec2;  // one sample for the left ear and one for the right
-constexpr int FramesASecond = 44100;
+using Frame = DecodedSound::Frame;
+constexpr int FramesASecond = DecodedSound::FramesASecond;
 constexpr int FramesAtOnce = 1024;
 constexpr int StopMilliseconds = 15;  // length of the fade when a sound is stopped; without it one hears a click
 
@@ -41,10 +43,9 @@ std::vector<Frame> pitched(std::span<const Frame> frames, double pitch) {
 }
 
 // Turns the sum down at once where it would pass -1 dB, and up again within about a tenth of a second.
-void limit(void* state, Uint8* bytes, int count) {
+void limit(std::span<Frame> frames, float& gain) {
     constexpr float Ceiling = 0.891f, Recovery = 1 / (0.05f * FramesASecond);
-    float& gain = *static_cast<float*>(state);
-    for (Frame& frame : framesIn(bytes, count)) {
+    for (Frame& frame : frames) {
         const float peak = std::max({std::abs(frame.x), std::abs(frame.y), Ceiling});
         gain = std::min(gain + (1 - gain) * Recovery, Ceiling / peak);
         frame *= gain;
@@ -52,6 +53,37 @@ void limit(void* state, Uint8* bytes, int count) {
 }
 
 int stepsOf(float volume) { return std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
+
+// The volume of the music. The mixing thread moves it, so the music also fades during a frame that takes long.
+class MusicVolume {
+public:
+    MusicVolume() { Mix_VolumeMusic(0); }
+
+    void MoveTo(float volume) {
+        _isEnding = false;
+        _wanted = volume;
+        if (Mix_PausedMusic()) Mix_ResumeMusic();
+    }
+    void FadeOutAndPause() {
+        _isEnding = true;
+        _wanted = 0;
+    }
+    bool IsSilent() const { return _heard == 0; }
+
+    // Called by the mixing thread after each buffer, with the length of that.
+    void Step(float seconds) {
+        // Seconds for the whole way. The game asks for no quicker change than the second one.
+        constexpr float EndsWithin = 0.4f, MovesWithin = 0.25f;
+        const float most = seconds / (_isEnding ? EndsWithin : MovesWithin), before = _heard;
+        _heard = std::clamp(_wanted.load(), before - most, before + most);
+        if (_heard != before) Mix_VolumeMusic(stepsOf(_heard));
+        if (_isEnding && _heard == 0 && !Mix_PausedMusic()) Mix_PauseMusic();
+    }
+
+private:
+    std::atomic<float> _wanted = 0, _heard = 0;
+    std::atomic<bool> _isEnding = false;
+};
 
 class Loudspeaker : public Speaker {
 public:
@@ -63,7 +95,6 @@ public:
         Mix_HaltChannel(-1);
         Mix_HaltMusic();
         _music.reset();
-        _decoded.clear();
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -74,20 +105,23 @@ private:
         std::vector<Frame> Pitched;
         Mix_Chunk Chunk{};
     };
+    struct Piece {
+        std::string File;
+        double FromSecond;
+    };
     template <auto Free> struct Freeing {
         void operator()(auto* thing) const { Free(thing); }
     };
 
     void Start(int voice, const std::string& file, float pitch, bool loops, const Level& level) override {
-        const Mix_Chunk* sound = decoded(file);
+        DecodedSound& sound = _sounds.try_emplace(file, file).first->second;
         const int number = Mix_GroupAvailable(-1);
-        if (!sound || number < 0) return;
-        Channel& channel = _channels[number] = {voice, {}, *sound};
-        if (pitch != 1) {
-            channel.Pitched = pitched(framesIn(sound->abuf, sound->alen), pitch);
-            channel.Chunk.abuf = reinterpret_cast<Uint8*>(channel.Pitched.data());
-            channel.Chunk.alen = channel.Pitched.size() * sizeof(Frame);
-        }
+        if (number < 0) return;
+        Channel& channel = _channels[number] = {voice, {}, {}};
+        std::span<Frame> frames = sound.Frames();
+        if (const float speed = pitch * sound.Speed(); speed != 1)
+            frames = channel.Pitched = pitched(sound.AllFrames(), speed);
+        channel.Chunk = {0, reinterpret_cast<Uint8*>(frames.data()), Uint32(frames.size_bytes()), MIX_MAX_VOLUME};
         setLevel(number, level);
         Mix_RegisterEffect(number, &sumUp, nullptr, this);  // until the sound ends
         Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0);
@@ -109,17 +143,29 @@ private:
     }
 
     void StartMusic(const std::string& file, double fromSecond) override {
-        Mix_VolumeMusic(0);
-        _music.reset(Mix_LoadMUS(file.c_str()));
-        if (!_music || Mix_FadeInMusicPos(_music.get(), -1, 0, fromSecond) != 0) notifyOf(file);
+        _nextPiece = {file, fromSecond};
+        _musicVolume.FadeOutAndPause();
+        startNextPiece();
     }
 
     void AdjustMusic(float volume, bool isPaused) override {
-        Mix_VolumeMusic(stepsOf(volume));
-        if (isPaused != bool(Mix_PausedMusic())) (isPaused ? Mix_PauseMusic : Mix_ResumeMusic)();
+        startNextPiece();
+        if (isPaused || _nextPiece) _musicVolume.FadeOutAndPause();
+        else _musicVolume.MoveTo(volume);
     }
 
-    void StopMusic() override { _music.reset(); }
+    void StopMusic() override {
+        _nextPiece.reset();
+        _musicVolume.FadeOutAndPause();
+    }
+
+    // It begins when the piece before it has faded out, so AdjustMusic asks in every frame.
+    void startNextPiece() {
+        if (!_nextPiece || !_musicVolume.IsSilent()) return;
+        const auto [file, fromSecond] = *std::exchange(_nextPiece, {});
+        _music.reset(Mix_LoadMUS(file.c_str()));
+        if (!_music || Mix_FadeInMusicPos(_music.get(), -1, 0, fromSecond) != 0) notifyOf(file);
+    }
 
     static void notifyOf(const std::string& file) { LogError(file + " cannot be played: " + Mix_GetError()); }
 
@@ -146,7 +192,10 @@ private:
         std::ranges::transform(frames, self._sum, frames.begin(), std::plus());
         self._sum.clear();
         self._summed.fill(0);
-        limit(&self._limiterGain, bytes, count);
+        limit(frames, self._limiterGain);
+
+        DecodedSound::Follow();
+        self._musicVolume.Step(float(frames.size()) / FramesASecond);
     }
 
     int channelOf(int voice) const {
@@ -154,17 +203,12 @@ private:
         return number < std::ssize(_channels) && Mix_Playing(number) ? number : -1;
     }
 
-    const Mix_Chunk* decoded(const std::string& file) {
-        const auto [known, isNew] = _decoded.try_emplace(file);
-        if (isNew) known->second.reset(Mix_LoadWAV(file.c_str()));
-        if (isNew && !known->second) notifyOf(file);
-        return known->second.get();
-    }
-
     std::array<Channel, 32> _channels;
-    std::array<std::atomic<Frame>, 32> _ears;  // how loud each ear hears the channel
-    std::map<std::string, std::unique_ptr<Mix_Chunk, Freeing<Mix_FreeChunk>>> _decoded;
+    std::array<std::atomic<Frame>, 32> _ears;     // how loud each ear hears the channel
+    std::map<std::string, DecodedSound> _sounds;  // by their files
     std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
+    std::optional<Piece> _nextPiece;
+    MusicVolume _musicVolume;
     // Used by the mixing thread only.
     std::vector<Frame> _sum;                // of all voices, without the music
     std::array<std::size_t, 32> _summed{};  // how many of its frames each channel has reached

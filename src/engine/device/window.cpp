@@ -21,6 +21,7 @@ struct Window::Handles {
     std::vector<SDL_FingerID> fingers = {};  // by their numbers in the game, -1 where a number is free
     bool isOpen = false;                     // the window opens with its first picture, so that it is never black
     bool wasFull = false;
+    bool wasMaximised = false;  // before it was full
 
     ~Handles() {
         if (context) SDL_GL_DeleteContext(context);
@@ -185,7 +186,11 @@ int Window::Handles::NumberOf(SDL_FingerID finger) {
 }
 
 void Window::Handles::AgreeOnFullScreen(Screen& screen) {
-    if (screen.IsFull != wasFull) SDL_SetWindowFullscreen(window, screen.IsFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (screen.IsFull != wasFull) {
+        if (screen.IsFull) wasMaximised = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+        SDL_SetWindowFullscreen(window, screen.IsFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        if (!screen.IsFull && wasMaximised) SDL_MaximizeWindow(window);
+    }
     screen.IsFull = wasFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
 }
 

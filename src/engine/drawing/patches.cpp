@@ -60,6 +60,11 @@ Patches::Patches(const Stage& stage)
     const auto corner = [&](int x, int y) { return glm::mix(_land.Min, _land.Max, vec2(x, y) / vec2(_count)); };
     for (int y = 0; y < _count.y; ++y)
         for (int x = 0; x < _count.x; ++x) _patches.push_back({{corner(x, y), corner(x + 1, y + 1)}});
+
+    // These may sway for ever. They stand as if they had grown until now, and those that travel soon leave their
+    // places.
+    for (const Prop& prop : stage.Props)
+        if (prop.Moves && !prop.IsLively) _resized.emplace_back(prop);
 }
 
 bool Patches::Fit(const Stage& stage) const {

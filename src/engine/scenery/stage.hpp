@@ -15,10 +15,12 @@ struct Prop {
     std::string Clip = {};  // empty: it never moves
     float ClipStart = 0;    // when the clip began, in seconds of the stage
     float Opacity = 1;
-    float Hover = 0;     // metres between it and the ground on which its shadow falls
-    bool Moves = false;  // true while a thing that usually stands still is moved, grows or is shaken
+    float Hover = 0;        // metres between it and the ground on which its shadow falls
+    bool Moves = false;     // true while a thing that usually stands still is moved, grows or is shaken
+    bool IsLively = false;  // is drawn in every frame, as it changes often
 
-    bool IsFigure() const { return Moves || Opacity < 1 || Shape->Looks[Look].IsFigure; }  // drawn whole in every frame
+    // Whether it is drawn whole in every frame.
+    bool IsFigure() const { return Moves || IsLively || Opacity < 1 || Shape->Looks[Look].IsFigure; }
     bool LiesOnGround() const;  // flat and without a shadow, so it is painted into the ground
 };
 

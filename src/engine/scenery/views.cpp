@@ -74,7 +74,7 @@ void ModelView::SetClipShare(float share) {
 
 Prop ModelView::AsProp() const {
     Prop prop{&Shape(), lookIndex(), Owner().ToWorld(), Tint(), playing() ? _clip : "", _clipStart, _opacity};
-    prop.Moves = _isLively;
+    prop.IsLively = _isLively;
     if (!_isOnGround && !_flies) return prop;
     glm::vec4& place = prop.Place[3];
     const float ground = scenery().HeightAt({place.x, place.z});
