@@ -10,6 +10,7 @@
 #include "clash/setup.hpp"
 #include "community/setup.hpp"
 #include "competition/setup.hpp"
+#include "design_watch.hpp"
 #include "devtools/setup.hpp"
 #include "economy/setup.hpp"
 #include "engine/core/application.hpp"
@@ -28,6 +29,7 @@
 #include "engine/records/secrets.hpp"
 #include "engine/scenery/scenery.hpp"
 #include "engine/setup.hpp"
+#include "engine/ui/sprite_check.hpp"
 #include "engine/ui/sprites.hpp"
 #include "foundation/config/config_check.hpp"
 #include "foundation/module_manager.hpp"
@@ -83,6 +85,11 @@ void LoadDesign(engine::Design& design, const Options& options) {
 }
 
 engine::Names CheckDesign(const engine::Design& design, const Options& options) {
+#ifdef DEVELOPMENT
+    constexpr bool readsSprites = true;
+#else
+    const bool readsSprites = options.ChecksData;  // no player waits for this
+#endif
     const BundledTexts texts = BundledTexts::In(options.Design / "texts");
     engine::Names mistakes = CheckConfigsIn(options.Design / "config", [&](const Config& config) {
         engine::Names found = economy::Check(design, config);
@@ -90,6 +97,7 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
         return found;
     });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
+    if (readsSprites) std::ranges::move(engine::CheckSprites(options.Design / "sprites"), std::back_inserter(mistakes));
     // If a scene has a mistake, this check would only report the same mistake again.
     if (mistakes.empty()) mistakes = town_view::Check(design);
     return mistakes;
@@ -129,4 +137,8 @@ void BindProgram(engine::Container& context, const Options& options) {
     toolkit::Bind(context);
     context.Single<SoundSettings>();
     toolkit::sound::Bind(context);
+#ifdef DEVELOPMENT
+    context.Instance(options);
+    context.Single<DesignWatch>();
+#endif
 }

@@ -12,6 +12,7 @@
 #include "engine/scenery/model.hpp"
 #include "engine/sound/mixer.hpp"
 #include "options.hpp"
+#include "release_check.hpp"
 #include "server_in_use.hpp"
 #include "shell/start/entry.hpp"
 #include "unused.hpp"
@@ -64,7 +65,9 @@ static bool play(const Options& options) {
     engine::SetVerbose(options.IsVerbose);
     engine::Design design;
     LoadDesign(design, options);
-    failOnErrors(CheckDesign(design, options));
+    engine::Names mistakes = CheckDesign(design, options);
+    if (options.ChecksData) std::ranges::move(CheckForRelease(options), std::back_inserter(mistakes));
+    failOnErrors(mistakes);
     if (options.ChecksData) {
         // Throws if a model has mistakes; a normal start loads the models anyway.
         engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);

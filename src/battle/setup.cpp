@@ -33,6 +33,10 @@ engine::Names battle::Check(const engine::Design& design, const Config& config, 
     for (const UnitData& unit : settings.Units) {
         const std::string place = "UnitSettings/" + unit.Id + ": ";
         if (!values.contains(unit.Id)) mistakes.push_back(place + "unitLevelDataConfig of the configuration lacks it");
+        if (unit.Image.Name.empty())
+            mistakes.push_back(place + "settings/units.json leaves out its Image; name a sprite there");
+        if (unit.Prefab.Name.empty())
+            mistakes.push_back(place + "settings/units.json leaves out its Prefab; name a template there");
         for (const std::string& text : {unit.UnitNameTextLocalizationKey, unit.FlavourTextLocalizationKey})
             for (const auto& [language, known] : texts)
                 if (!known.contains(text)) mistakes.push_back(place + "texts/" + language + " lacks \"" + text + '"');

@@ -18,25 +18,6 @@
 
 namespace engine {
 
-// During development, reads changed files of the design data, for everything that is made afterwards, and logs their
-// mistakes.
-class DesignWatch : public Hooks {
-public:
-    explicit DesignWatch(Design& design) : _design(design) {}
-
-private:
-    void Tick(float seconds) override {
-        if ((_sinceLook += seconds) < 1) return;
-        _sinceLook = 0;
-        if (!_design.Refresh()) return;
-        LogInfo("the design data were read again");
-        for (const std::string& mistake : _design.Check()) LogWarning(mistake);
-    }
-
-    Design& _design;
-    float _sinceLook = 0;
-};
-
 void Bind(Container& context) {
     context.Single<Input>();
     motion::Bind(context);
@@ -49,9 +30,6 @@ void Bind(Container& context) {
     context.Single<SocketIo>();
     context.Single<Preferences>();
     context.Single<DeviceInfo>();
-#ifdef DEVELOPMENT
-    context.Single<DesignWatch>();
-#endif
 }
 
 void Register(Design& design) {

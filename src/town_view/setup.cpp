@@ -44,6 +44,7 @@ static void Read(engine::Reader& reader, const engine::Value& value, WaypointHan
 void town_view::Register(engine::Design& design) {
     design.Register<Waypoint, WaypointHandler, NPCViewModel, WorkerNPCViewModel, NPCRemoveAnimationBehaviour,
                     Traveller>();
+    design.MayLack<NPCViewModel>({"_startWaypoint"});
     design.Register<BuildingLooks, ProducerViewModel, TownHallViewModel, WorkerBuildingViewModel>();
     design.Register<LockedSite, TickOutputViewModel, WorkerErrand, TownSound>();
     design.Register<TownClutterObject, TownDifferentiatorObject, ShowIfTownHallBuilt, DisplayOnTownBuild>();

@@ -1,6 +1,3 @@
-#include <filesystem>
-#include <fstream>
-
 #include "engine/core/describe.hpp"
 #include "engine/design/register.hpp"
 #include "journal.hpp"
@@ -36,6 +33,13 @@ public:
     Template<Frame> Copy;
     AssetName<Picture> Content;
     DESCRIBE(Frame, (Tint, Size, Offset, Edge, Shadow, Grades, Margins, Titles, Rings, Others, Around, Copy, Content))
+};
+
+class Signpost : public Component {
+    Ref<Frame> Board;
+    Ref<Asset> Lamp;
+    std::optional<Ref<Frame>> Post;
+    DESCRIBE(Signpost, (Board, Lamp, Post))
 };
 
 }
@@ -157,22 +161,30 @@ TEST_F(DesignData, CheckNamesThatStandForFilesAndTemplates) {
                                      "frames.json: Wrong/Frame/Content: there is no Picture fram; is it farm?"}));
 }
 
-TEST_F(DesignData, ChangedFilesShowInTheNextCopy) {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "changed_design";
-    const auto write = [&](const std::string& text) {
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "sign.json") << text;
-        std::filesystem::last_write_time(folder / "sign.json", std::filesystem::file_time_type::clock::now());
-    };
-    write(R"({ "name": "Sign", "use": "Frame", "Frame": { "Size": 1 } })");
-    design.Load(folder);
+TEST_F(DesignData, NewerDataShowInTheNextCopy) {
+    design.Add(R"({ "name": "Sign", "use": "Frame", "Frame": { "Size": 1 } })", "sign.json");
     const Frame& before = make("Sign");
-    EXPECT_FALSE(design.Refresh());
-    write(R"({ "name": "Sign", "use": "Frame", "Frame": { "Size": 2 } })");
-    EXPECT_TRUE(design.Refresh());
+    Design newer;
+    newer.Register<Frame>();
+    newer.Add(R"([ { "name": "Sign", "Frame": { "Size": 2 } }, { "name": "Flag", "Frame": { "Size": 3 } } ])",
+              "sign.json");
+    design.TakeData(newer);
     EXPECT_EQ(make("Sign").Size, glm::vec2(2));
+    EXPECT_EQ(make("Flag").Size, glm::vec2(3));
     EXPECT_EQ(before.Size, glm::vec2(1));
-    std::filesystem::remove_all(folder);
+}
+
+TEST_F(DesignData, ALinkIsLeftOutOnlyWhereItsClassAllowsThat) {
+    design.Register<Signpost>();
+    design.MayLack<Signpost>({"Lamp"});
+    design.Add(R"([ { "name": "Bare", "Signpost": {} }, { "name": "Null", "Signpost": { "Board": null } },
+                    { "name": "Base", "Signpost": {} }, { "name": "User", "use": "Base", "Frame": {}, "Signpost": { "Board": "#User" } },
+                    { "name": "Forgetful", "use": "Base" },
+                    { "name": "OnItsOwnNode", "Signpost": {}, "Frame": {} } ])",
+               "signs.json");
+    EXPECT_EQ(design.Check(), (Names{"signs.json: Bare/Signpost: the link Board is left out; name a Frame there",
+                                     "signs.json: Base/Signpost: the link Board is left out; name a Frame there",
+                                     "signs.json: Null/Signpost: the link Board is left out; name a Frame there"}));
 }
 
 TEST_F(DesignData, AValueHasOneHomeAndASceneOneThatExists) {

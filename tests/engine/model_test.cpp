@@ -181,6 +181,11 @@ TEST_F(Models, TellAllMistakesWithTheirPlaces) {
         {R"({"parts":{"a":{"in":"b"}, "b":{"in":"a"}}})", "thing.json/parts/a: it hangs on itself"},
         {R"({"clips":{"idle":{"body.rw":1}}})", "thing.json/clips/idle/body.rw: there is no channel rw"},
         {R"({"shapes":[{"box":[40, 1, 1]}]})", "thing cannot be built: it reaches further than 16 m"},
+        {R"({"shapes":[{"box":1, "rep":[100000000, 0, 0, 0]}]})", "thing.json/shapes/0/rep: 1000 are the most"},
+        {R"({"shapes":[{"ball":1, "n":30}]})", "thing.json/shapes/0/n: 5 are the most"},
+        {R"({"looks":100000000, "shapes":[{"ball":1}]})", "thing.json/looks: 99 are the most"},
+        {R"({"shapes":[{"rep":[1000, 0, 0, 0], "all":[{"box":0.1, "rep":[1000, 0, 0, 0]}]}]})",
+         "thing cannot be built: it has too many shapes"},
         {R"({"shapes":[)", "thing.json: "},
     };
     for (const auto& [text, mistake] : cases) {

@@ -24,7 +24,8 @@ TEST(TheProgram, TellsWhatNothingInItsDesignDataNames) {
     machine.Write("design/models/spare_cart.json", R"({ "shapes": [{ "box": 1 }] })");
     machine.Write("design/sprites/icons/spare.svg", "<svg/>");
     machine.Write("design/sounds/spare_1.ogg", "");
-    machine.Write("design/texts/en/spare.json", R"({ "spare.text": "Nobody reads this." })");
+    for (const char* file : {"design/texts/en/spare.json", "design/texts/de/spare.json"})
+        machine.Write(file, R"({ "spare.text": "Nobody reads this." })");
     machine.Write("design/templates/spare.json", R"([{ "name": "SpareBox" }, { "values": { "spareGap": 3 } },
         { "name": "SparePopup", "use": "SpareBox" }])");
 
@@ -45,13 +46,21 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     machine.Write("design/config/faulty.json",
                   R"({ "managerConfig": { "managerUseCosts": { "expression": "2*y" } } })");
     machine.Write("design/texts/de/units.json", "{}");
+    machine.Write("design/texts/en/faulty.json", R"({ "faulty.text": "Only English" })");
+    machine.Write("design/sprites/icons/faulty.png", "");
+    machine.Write("design/sprites/icons/faulty.svg", "<svg>\n<path");
+    std::filesystem::create_directory(machine / "scripts");
+    std::filesystem::copy("scripts/make-config", machine / "scripts");
+    machine.Write("design/config/balance.toml", std::regex_replace(engine::ReadFile("design/config/balance.toml"),
+                                                                   std::regex("tradeFactor = 1.5"), "tradeFactor = 2"));
 
     Game game(machine, {"--check-data", "--design", machine / "design"});
     EXPECT_EQ(game.End(), 2);
     for (const char* told :
          {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?", "Coin/Image/Sprite",
           "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?", "faulty.json: managerConfig/managerUseCosts",
-          "there is no function y", "UnitSettings/Tank: texts/de lacks"})
+          "there is no function y", "UnitSettings/Tank: texts/de lacks", "texts/de lacks \"faulty.text\"",
+          "faulty.png: sprites are SVG files", "faulty.svg: this SVG is broken in line 2", "balance.toml: "})
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 

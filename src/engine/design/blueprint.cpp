@@ -144,6 +144,7 @@ void Reader::change(Value& value, const Value& by) {
 }
 
 std::unique_ptr<Node> Reader::MakeTree(const Value& name) {
+    _made = name.Text;
     const auto blueprint = blueprintOf(name);
     auto tree = std::make_unique<Node>("");
     build(*blueprint, *tree);
@@ -192,8 +193,10 @@ Asset* Reader::GetAsset(const Value& value) {
         Asset& asset = *place;  // listed before it is filled, because assets may name each other
         asset.Name = name;
         const auto path = std::exchange(_path, {});
+        const auto user = std::exchange(_made, name);
         type->fill(*this, *fields, asset);
         _path = path;
+        _made = user;
         return &asset;
     }
     return nullptr;

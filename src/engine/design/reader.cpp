@@ -54,6 +54,13 @@ void Read(Reader& reader, const Value& given, Colour& target) {
     else reader.Mistake(*value, "a colour is #RRGGBB or #RRGGBBAA");
 }
 
+void Reader::MissLink(const Value& user, std::type_index owner, const std::string& link, std::type_index wanted) {
+    if (!_mayLackLinks || _mayLackLinks->contains(_made)) return;
+    const auto optional = _design._mayLack.find(owner);
+    if (optional != _design._mayLack.end() && optional->second.contains(link)) return;
+    Mistake(user, "the link " + link + " is left out; name a " + ShortNameOf(wanted) + " there");
+}
+
 static Object* findPart(Node* node, bool (*fits)(Object*)) {
     if (!node || fits(node)) return node;
     for (const auto& component : node->Components())

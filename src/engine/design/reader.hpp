@@ -24,6 +24,9 @@ public:
     const Value* Resolve(const Value& value);
 
     void Mistake(const Value& value, const std::string& text) { _mistakes.push_back(value.Place + ": " + text); }
+    // From now on a missing link is a mistake, except in these templates.
+    void DemandLinks(std::set<std::string> exceptIn) { _mayLackLinks = std::move(exceptIn); }
+    void MissLink(const Value& user, std::type_index owner, const std::string& link, std::type_index wanted);
     Names Mistakes() const;
     void ThrowMistakes() const;
     bool Expect(const Value& value, const std::string& kind, const std::string& name, const Names& known);
@@ -53,7 +56,9 @@ private:
     Assets& _assets;
     NamesByKind* _namesInUse;
     std::vector<std::pair<const Blueprint*, Node*>> _path;  // leads to the node whose component is being filled
-    Names _used;  // names of the templates that are being applied, the innermost last
+    Names _used;        // names of the templates that are being applied, the innermost last
+    std::string _made;  // the scene, template or asset that is being made
+    std::optional<std::set<std::string>> _mayLackLinks;
     Names _mistakes;
 };
 

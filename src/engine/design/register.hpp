@@ -125,6 +125,13 @@ template <class T> void Complete(Reader& reader, Ref<T>& target) {
 }
 template <class T> void Complete(Reader&, T&) {}
 
+template <class T, class C>
+void ExpectLink(Reader& reader, const Value& user, const char* name, Ref<T> C::*, const Ref<T>& link) {
+    const Value* given = user.Find(name);  // what names something else has been reported already
+    if (!link && (!given || given->Text == "null")) reader.MissLink(user, typeid(C), name, typeid(T));
+}
+template <class T, class C> void ExpectLink(Reader&, const Value&, const char*, T C::*, const T&) {}
+
 // Calls  use(name, field)  for every described field, those of the base class first.
 template <class T, class Use> void ForEachField(const Use& use) {
     if constexpr (HasBase<T>) ForEachField<BaseOf<T>>(use);
@@ -142,6 +149,7 @@ template <Described T> void Read(Reader& reader, const Value& given, T& record) 
             Read(reader, *part, record.*field);
             ++count;
         } else Complete(reader, record.*field);
+        ExpectLink(reader, *value, name, field, record.*field);
     });
     if (count == value->Parts.size()) return;
     Names known;

@@ -163,6 +163,7 @@ void motion::Bind(Container& context) { context.Single<Tweens>(); }
 
 void motion::Register(Design& design) {
     design.Register<Clip, Controller, Animator, Timeline>();
+    design.MayLack<Timeline>({"Clip"});
 
     // Clips change the place of a node by this addition, which is separate from its own place.
     const auto add = [&](const std::string& name, glm::vec3 Placement::* part) {

@@ -97,9 +97,12 @@ public:
     const Model* Find(const std::string& name) const;
     glm::vec3 ColourOf(const std::string& name) const;  // the name of a colour of the palette, or "#RRGGBB"
     const std::map<std::string, Model>& All() const { return _models; }
+    // Takes the models of another one. Those that they replace stay in memory, as they may still be shown.
+    void TakeModels(ModelLibrary& newer);
 
 private:
     std::map<std::string, Model> _models;
+    std::vector<std::map<std::string, Model>> _replaced;
     std::map<std::string, glm::vec3> _palette;
 };
 

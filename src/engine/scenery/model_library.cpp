@@ -72,6 +72,13 @@ void ModelLibrary::Load(const std::string& folder, const std::string& cacheFile)
     for (const auto& [name, colour] : models->Palette) _palette[name] = colour;
 }
 
+void ModelLibrary::TakeModels(ModelLibrary& newer) {
+    newer._models.merge(_models);  // a removed model may still be shown, too
+    newer._palette.merge(_palette);
+    _replaced.push_back(std::exchange(_models, std::move(newer._models)));
+    _palette = std::move(newer._palette);
+}
+
 const Model* ModelLibrary::Find(const std::string& name) const {
     const auto found = _models.find(name);
     return found == _models.end() ? nullptr : &found->second;

@@ -19,6 +19,9 @@ BOOST_DESCRIBE_STRUCT(SmokeText, (), (at, s, lv))
 BOOST_DESCRIBE_STRUCT(BurstText, (), (use, c, n, pull, at, t, gap, life, out, up, fwd, fall, drag, spin, a, s))
 BOOST_DESCRIBE_STRUCT(ModelText, (), (looks, cast, tint, shapes, parts, clips, smoke, burst))
 
+constexpr int MaxCopies = 1000, MaxSides = 100, MaxFineness = 5;
+constexpr float MinTile = 0.01f;  // metres
+
 // Reads "#RRGGBB" or the name of a colour of the palette. The palette itself may also have ["#RRGGBB", "metal"].
 static void Read(Reader& reader, const Value& given, Paint& target) {
     const Value* value = given.Text.starts_with('#') ? &given : reader.Resolve(given);
@@ -42,10 +45,15 @@ static void Read(Reader& reader, const Value& value, GrowthStages& target) {
     target = {stages[0], stages[1]};
 }
 
+// A slip of the finger in a count could take all memory and time.
+static void expectAtMost(int max, int count, Reader& reader, const Value& user, const char* field) {
+    if (count > max) reader.Mistake(*user.Find(field), std::to_string(max) + " are the most");
+}
+
 static void Read(Reader& reader, const Value& value, Row& target) {
     std::array<float, 4> numbers{};
     Read(reader, value, numbers);
-    target = {int(numbers[0]), {numbers[1], numbers[2], numbers[3]}};
+    target = {int(std::min(numbers[0], 1e9f)), {numbers[1], numbers[2], numbers[3]}};
 }
 
 static void Read(Reader& reader, const Value& value, Ring& target) {
@@ -71,6 +79,11 @@ static void Read(Reader& reader, const Value& value, ShapeText& target) {
     expect("lathe", target.lathe.size() > 1, "two points are needed at least");
     expect("tube", target.tube.size() > 1, "two points are needed at least");
     expect("ext", target.ext.size() > 2, "three points are needed at least");
+    if (target.rep) expectAtMost(MaxCopies, target.rep->Count, reader, value, "rep");
+    if (target.ring) expectAtMost(MaxCopies, target.ring->Count, reader, value, "ring");
+    if (target.n) expectAtMost(target.ball ? MaxFineness : MaxSides, *target.n, reader, value, "n");
+    expectAtMost(MaxSides, target.rows, reader, value, "rows");
+    if (target.tile && *target.tile < MinTile) reader.Mistake(*value.Find("tile"), "it is too small");
     for (const char* mirrored : {"mir", "flip"})
         if (const Value* axes = value.Find(mirrored); axes && axes->Text.find_first_not_of("xyz") != std::string::npos)
             reader.Mistake(*axes, "only x, y and z are mirrored");
@@ -78,6 +91,7 @@ static void Read(Reader& reader, const Value& value, ShapeText& target) {
 
 static void Read(Reader& reader, const Value& value, BurstText& target) {
     Read<BurstText>(reader, value, target);
+    expectAtMost(MaxCopies, target.n, reader, value, "n");
     target.Place = value.Place;
 }
 
@@ -106,6 +120,7 @@ static void Read(Reader& reader, const Value& value, ClipText& target) {
 static void Read(Reader& reader, const Value& value, ModelText& target) {
     Read<ModelText>(reader, value, target);
     if (target.looks < 1) reader.Mistake(value, "it has one look at least");
+    expectAtMost(GrowthStages().Last, target.looks, reader, value, "looks");
     Names parts{"body"};
     for (const auto& [name, part] : target.parts) parts.push_back(name);
     for (auto& [name, part] : target.parts) {

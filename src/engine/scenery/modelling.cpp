@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
+#include <stdexcept>
 #include <unordered_map>
 
 #include "bounds.hpp"
@@ -86,9 +87,11 @@ static Shingles shinglesOf(const ShapeText& shape) {
 }
 
 void Modeller::add(const ShapeText& shape, const mat4& place, int stage, const Paint& inherited) {
+    constexpr std::size_t MaxTriangles = 200'000;
     if (!shape.lv.Has(stage)) return;
     const Paint paint = shape.c.value_or(inherited);
     for (const mat4& copy : placesOf(shape)) {
+        if (_triangles.size() > MaxTriangles) throw std::range_error("it has too many shapes, at " + shape.Place);
         const mat4 to = place * copy * glm::scale(mat4(1), vec3(shape.s));
         for (const ShapeText& inner : shape.all) add(inner, to, stage, paint);
         if (!shape.use.empty()) addModel(_texts.Models.at(shape.use), to, shape.look, paint);

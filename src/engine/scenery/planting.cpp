@@ -98,9 +98,14 @@ void Planting::plant(Seedbed& bed, ShapeRandom& random, vec2 place, float turn, 
         {&model, 0, placement.ToParent(), _tints.empty() ? model.Tint : models.ColourOf(random.Pick(_tints).Name)});
 }
 
+// With much less, a land would take minutes.
+static void expectSpacing(float spacing, const Node& node) {
+    if (spacing < 0.05f) throw std::range_error(node.Name + " needs a spacing of at least 0.05");
+}
+
 void Scatter::plantAll(Seedbed& bed, ShapeRandom& random) {
     constexpr float EdgeOfClump = 0.2f;
-    if (_spacing <= 0) throw std::range_error(Owner().Name + " needs a spacing above 0");
+    expectSpacing(_spacing, Owner());
     const glm::mat4 toWorld = Owner().ToWorld();
     const glm::ivec2 cells = _area / _spacing;
     for (int row = 0; row < cells.y; ++row)
@@ -115,7 +120,7 @@ void Scatter::plantAll(Seedbed& bed, ShapeRandom& random) {
 }
 
 void PlantedRow::plantAll(Seedbed& bed, ShapeRandom& random) {
-    if (_spacing <= 0) throw std::range_error(Owner().Name + " needs a spacing above 0");
+    expectSpacing(_spacing, Owner());
     const glm::mat4 toWorld = Owner().ToWorld();
     for (std::size_t i = 0; i + 1 < _points.size(); ++i) {
         const vec2 from = OnLand(toWorld, _points[i]), along = OnLand(toWorld, _points[i + 1]) - from;

@@ -167,6 +167,11 @@ void ui::Register(Design& design) {
                                   OrientationStateParticleSystemRestarter, OrientationStateConstantChildrenDistributer,
                                   SetScrollBarValueOne>();
     design.Register<Button, Toggle, ToggleGroup, DropDown, Slider, Bar, TextInput, ScrollView, ShowHide, Picture>();
+    design.MayLack<Font>({"Fallback"});
+    design.MayLack<TextStyle>({"Markup"});
+    design.MayLack<Button>({"Frame"});
+    design.MayLack<Toggle>({"Checking", "Unchecking", "Group"});
+    design.MayLack<ShowHide>({"In", "Out"});
 
     // The opacity of a node also fades everything beneath it.
     const auto opacity = [](const Component& part) {

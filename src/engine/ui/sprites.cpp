@@ -32,7 +32,7 @@ Sprites::Sprites(Sheets& sheets, PictureDecoder& decoder) : _sheets(sheets), _de
 std::vector<std::string> Sprites::NamesIn(const std::string& folder) {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.path().extension() == ".svg" || file.path().extension() == ".jpg")
+        if (file.is_regular_file() && file.path().extension() != ".txt")
             names.push_back(file.path().lexically_relative(folder).replace_extension());
     std::ranges::sort(names);
     return names;
@@ -41,6 +41,8 @@ std::vector<std::string> Sprites::NamesIn(const std::string& folder) {
 // The list of frames names each with its width, height, and left, top, right and bottom border.
 void Sprites::Load(const std::string& folder) {
     _folder = folder;
+    _borders.clear();
+    _sprites.clear();
     std::istringstream lines(readIfThere(folder + "/frames.txt"));
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
@@ -57,14 +59,17 @@ const Sprite* Sprites::Find(const std::string& name) {
     const auto [known, isNew] = _sprites.try_emplace(name);
     Sprite& sprite = known->second;
     if (isNew) {
-        sprite.Svg = readIfThere(_folder + "/" + name + ".svg");
+        const std::string file = _folder + "/" + name + ".svg";
+        sprite.Svg = readIfThere(file);
+        if (sprite.Svg.find("<svg") == std::string::npos) sprite.Svg.clear();
         sprite.Size = {numberIn(sprite.Svg, " width=\""), numberIn(sprite.Svg, " height=\"")};
         if (const auto borders = _borders.find(name); borders != _borders.end()) sprite.Borders = borders->second;
         if (sprite.Jpeg = readIfThere(_folder + "/" + name + ".jpg"); !sprite.Jpeg.empty()) {
             const Pixels photo = _decoder.Decode(sprite.Jpeg);
             sprite.Size = {photo.Width, photo.Height};
         }
-        if (!exists(sprite)) LogError("there is no sprite " + name);
+        if (!exists(sprite))
+            LogError(std::filesystem::exists(file) ? file + ": this is no SVG" : "there is no sprite " + name + ".svg");
     }
     return exists(sprite) ? &sprite : nullptr;
 }

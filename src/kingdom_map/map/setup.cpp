@@ -39,6 +39,7 @@ void kingdom_map::map::Register(engine::Design& design) {
                     UnreachableTownBuildingSpaceViewModel, ReachableTownBuildingSpaceViewModel,
                     TownUnderConstructionViewModel, BuiltTownViewModel>();
     design.Register<BuildTownPopupViewModel, BuyTownBuildingMaterialPopup, ReduceBuildTimePopupViewModel>();
+    design.MayLack<TownBuildingPopup>({"_trade"});
     design.Register<KingdomViewRegionDetector, RegionCameraRestrainer, RegionRevealAnimationPlayer, IslandTeaser,
                     DragonIslandTeaserObject, DragonRandomIdle>();
     design.Register<UnlockKingdomMenuButton, KingdomNavigationMenuButtonUnlockedCondition, RegionContentLoadedCondition,

@@ -27,6 +27,7 @@
 void shell::start::Register(engine::Design& design) {
     design.Register<SplashscreenSceneLoader, FramerateAdjuster, ScreenTimeout, RestartButton, InitializationService>();
     design.Register<StatusView, WrongCredentialsView, StartFailureView, VersionLine>();
+    design.MayLack<StatusView>({"_sentence"});
     design.Register<SyncTimeView, SaveSyncOverlay, ConnectionView>();
     design.Register<SocialSaveAccountChangeUserPopup, SocialSaveAccountFailedPopup>();
 }

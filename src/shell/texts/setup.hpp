@@ -1,6 +1,8 @@
 #pragma once
 #include <filesystem>
 
+#include "engine/core/names.hpp"
+
 namespace engine {
 class Container;
 class Design;
@@ -9,6 +11,8 @@ class Design;
 namespace shell::texts {
 
 void Register(engine::Design& design, const std::filesystem::path& folder);
+// Returns which texts a language lacks. The game shows the English ones instead.
+engine::Names Check(const std::filesystem::path& folder);
 void Bind(engine::Container& program, const std::filesystem::path& folder);
 
 }

@@ -18,6 +18,8 @@ void shell::tutorials::Register(engine::Design& design) {
                     ConditionalTutorialReactivator, TutorialViewModel, FocusUnitInScrollView>();
     design.Register<ExclusiveBlockableActivator, BlockOnDestroy, ExclusiveBlockableTutorialActivator,
                     RemoveDefaultUnblockIDsDuringTutorial, CallOnAnyTap>();
+    design.MayLack<TutorialTemplate>({"Invoke", "While", "Solve"});
+    design.MayLack<ExclusiveBlockableActivator>({"_until"});
 }
 
 void shell::tutorials::Bind(engine::Container& base) {

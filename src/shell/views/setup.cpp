@@ -25,6 +25,7 @@
 void shell::views::Register(engine::Design& design) {
     design.Register<Localize, GameVersionLocalizable, BackActionRegistrar, NavigateBackButton, View, ViewStack,
                     AccountKey>();
+    design.MayLack<View>({"_motion"});
     design.RegisterForDevelopment<ThreadRunner, UIAlwaysOnTop>();
     design.Register<PopupLayer, ScenePopups, PopupViewModel, AdvisorPopupViewModel, InfoTextPopup, ListPopupEntry,
                     TranslatedListPopupViewModel, InfoDisplayer, ExitGamePopupViewModel>();

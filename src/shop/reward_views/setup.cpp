@@ -7,4 +7,5 @@
 
 void shop::reward_views::Register(engine::Design& design) {
     design.Register<RewardDisplay, ProfileImageRewardDisplay, RewardClaimer, RewardCounterTarget>();
+    design.MayLack<RewardClaimer>({"_entry"});
 }

@@ -19,6 +19,7 @@ void town_view::panels::Register(engine::Design& design) {
     design.Register<ProducerBuildingSpaceDetailsViewHandler, BuiltProducerDetailsViewHandler>();
     design.Register<ProducerPanel, UpgradeProducerPanelContainer, ProducerUpgradeButton,
                     BuyOutputUpgradeWithDiamondsNotificationContent>();
+    design.MayLack<ProducerPanel>({"_blink"});
     design.Register<ProducerUpgradeBuildingRequirementDisplay, ProducerUpgradeBuildingRequirementDisplayContainer,
                     FocusRequiredBuildingButton, ProducerRequirementMissingNote>();
 }
