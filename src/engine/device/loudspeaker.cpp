@@ -42,10 +42,9 @@ std::vector<Frame> pitched(std::span<const Frame> frames, double pitch) {
 }
 
 // Turns the sum down at once where it would pass -1 dB, and up again within about a tenth of a second.
-void limit(void* state, Uint8* bytes, int count) {
+void limit(float& gain, std::span<Frame> frames) {
     constexpr float Ceiling = 0.891f, Recovery = 1 / (0.05f * FramesASecond);
-    float& gain = *static_cast<float*>(state);
-    for (Frame& frame : framesIn(bytes, count)) {
+    for (Frame& frame : frames) {
         const float peak = std::max({std::abs(frame.x), std::abs(frame.y), Ceiling});
         gain = std::min(gain + (1 - gain) * Recovery, Ceiling / peak);
         frame *= gain;
@@ -89,13 +88,13 @@ class Loudspeaker : public Speaker {
 public:
     Loudspeaker() {
         Mix_AllocateChannels(_channels.size());
-        Mix_SetPostMix(&limit, &_limiterGain);
-        Mix_RegisterEffect(MIX_CHANNEL_POST, &afterBuffer, nullptr, this);
+        Mix_SetPostMix(&finish, this);
     }
     ~Loudspeaker() override {
         Mix_HaltChannel(-1);
         Mix_HaltMusic();
         _music.reset();
+        Mix_SetPostMix(nullptr, nullptr);  // it would go on with the next device
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -114,9 +113,13 @@ private:
         void operator()(auto* thing) const { Free(thing); }
     };
 
-    static void afterBuffer(int /*channel*/, void* /*buffer*/, int bytes, void* speaker) {
+    // Called by the mixing thread with each buffer.
+    static void finish(void* speaker, Uint8* bytes, int count) {
+        Loudspeaker& self = *static_cast<Loudspeaker*>(speaker);
+        const std::span<Frame> frames = framesIn(bytes, count);
+        limit(self._limiterGain, frames);
+        self._musicVolume.Step(float(frames.size()) / FramesASecond);
         DecodedSound::Follow();
-        static_cast<Loudspeaker*>(speaker)->_musicVolume.Step(float(bytes) / sizeof(Frame) / FramesASecond);
     }
 
     void Start(int voice, const std::string& file, float pitch, bool loops, const Level& level) override {
