@@ -43,7 +43,7 @@ std::vector<Frame> pitched(std::span<const Frame> frames, double pitch) {
 }
 
 // Turns the sum down at once where it would pass -1 dB, and up again within about a tenth of a second.
-void limit(std::span<Frame> frames, float& gain) {
+void limit(float& gain, std::span<Frame> frames) {
     constexpr float Ceiling = 0.891f, Recovery = 1 / (0.05f * FramesASecond);
     for (Frame& frame : frames) {
         const float peak = std::max({std::abs(frame.x), std::abs(frame.y), Ceiling});
@@ -95,6 +95,7 @@ public:
         Mix_HaltChannel(-1);
         Mix_HaltMusic();
         _music.reset();
+        Mix_SetPostMix(nullptr, nullptr);  // it would go on with the next device
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -185,6 +186,7 @@ private:
         for (const Frame& frame : frames) self._sum[summed++] += frame * volume;
         std::ranges::fill(frames, Frame(0));
     }
+    // Called by the mixing thread with each buffer.
     static void finish(void* speaker, Uint8* bytes, int count) {
         Loudspeaker& self = *static_cast<Loudspeaker*>(speaker);
         const std::span<Frame> frames = framesIn(bytes, count);
@@ -192,10 +194,9 @@ private:
         std::ranges::transform(frames, self._sum, frames.begin(), std::plus());
         self._sum.clear();
         self._summed.fill(0);
-        limit(frames, self._limiterGain);
-
-        DecodedSound::Follow();
+        limit(self._limiterGain, frames);
         self._musicVolume.Step(float(frames.size()) / FramesASecond);
+        DecodedSound::Follow();
     }
 
     int channelOf(int voice) const {
