@@ -90,7 +90,7 @@ private:
         }
         setLevel(number, level);
         Mix_RegisterEffect(number, &sumUp, nullptr, this);  // until the sound ends
-        Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0);
+        if (Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0) < 0) Mix_UnregisterAllEffects(number);
         if (level.IsPaused) Mix_Pause(number);
     }
 
