@@ -14,13 +14,16 @@ class HeldLog : public std::streambuf, public testing::EmptyTestEventListener {
 public:
     HeldLog() : _shown(std::clog.rdbuf(this)) {
         _current = this;
-        for (const int fatal : {SIGABRT, SIGSEGV}) {
+        for (const int fatal : {SIGABRT, SIGFPE, SIGILL, SIGINT, SIGSEGV, SIGTERM, SIGTRAP}) {
             struct sigaction present;
             sigaction(fatal, nullptr, &present);
-            if (present.sa_handler == SIG_DFL) std::signal(fatal, &onCrash);  // a sanitizer has its own
+            if (present.sa_handler == SIG_DFL) std::signal(fatal, &onEnd);  // a sanitizer has its own
         }
     }
-    ~HeldLog() override { std::clog.rdbuf(_shown); }
+    ~HeldLog() override {
+        std::clog.rdbuf(_shown);
+        show();  // a test that calls exit() does not end
+    }
 
 private:
     void OnTestEnd(const testing::TestInfo& test) override {
@@ -31,7 +34,7 @@ private:
     void show() const {
         if (write(STDERR_FILENO, _text.data(), _text.size()) < 0) return;
     }
-    static void onCrash(int signal) {
+    static void onEnd(int signal) {
         _current->show();
         std::signal(signal, SIG_DFL);
         std::raise(signal);
@@ -58,11 +61,6 @@ private:
 
 int main(int count, char** arguments) {
     testing::InitGoogleMock(&count, arguments);
-    if (std::getenv("TEST_LOG")) return RUN_ALL_TESTS();
-    HeldLog log;
-    testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
-    listeners.Append(&log);
-    const int result = RUN_ALL_TESTS();
-    listeners.Release(&log);
-    return result;
+    if (!std::getenv("TEST_LOG")) testing::UnitTest::GetInstance()->listeners().Append(new HeldLog);
+    return RUN_ALL_TESTS();
 }

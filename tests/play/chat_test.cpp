@@ -98,9 +98,16 @@ TEST_F(PlayersWhoChat, AreToldWhenAMessageMayBeLostWithTheConnection) {
     ASSERT_EQ(server.ReadLine(), _address);
     Game game = play("phone");
     chooseName(game, 1);
-    openWonderChat(game);
+    game.Play(
+        "tap MenuButton\n tap Drawer/Wonder\n tap DonorsTab\n tap DonorRow(Clone)\n until Header/PlayerName shown");
+    game.Play("tap Talk/Say\n until Phrases/MessageItem(Clone) shown\n wait 1");
 
     kill(server.Id(), SIGSTOP);  // what is sent now reaches the machine, but not the server
+    game.Play("tap Phrases/MessageItem(Clone)\n wait 1\n key Escape\n wait 0.1\n until Offline/Hint gone 0");
+    kill(server.Id(), SIGCONT);
+    game.Play("until ProfileChat(Clone) gone\n tap ChatTab\n until ChatPage/Sender shown");
+
+    kill(server.Id(), SIGSTOP);
     game.Play("tap ChatPage/Say\n tap Phrases/MessageItem(Clone)\n wait 2\n until Offline/Hint gone");
     server.Kill();
     game.Play("until Offline/Hint shown");

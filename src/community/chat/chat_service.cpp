@@ -63,6 +63,11 @@ bool WonderChatService::IsConnected(const std::string& roomName) const {
     return room != _chats.end() && room->second.Connection->IsConnected();
 }
 
+bool WonderChatService::IsLost(const std::string& roomName) const {
+    const auto room = _chats.find(roomName);
+    return room != _chats.end() && room->second.IsLost;
+}
+
 Chat& WonderChatService::makeChat(const std::string& roomName) {
     _chats[roomName].Connection = std::make_unique<Chat>(_network, _session, _history);
     Chat& chat = *_chats[roomName].Connection;

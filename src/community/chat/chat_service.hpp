@@ -78,6 +78,8 @@ public:
     const std::string& WonderChatRoom() const { return _rooms.front(); }
     bool IsPermanent(const std::string& roomName) const { return std::ranges::count(_rooms, roomName) > 0; }
     bool IsConnected(const std::string& roomName) const;
+    // Whether the connection has broken. One that is new, or was ended when the player left the room, is not lost.
+    bool IsLost(const std::string& roomName) const;
 
     void Connect(const std::string& roomName);
     void Disconnect(const std::string& roomName);

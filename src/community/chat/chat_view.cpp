@@ -68,7 +68,7 @@ void ChatView::OnStart() {
 
 // A message that has not come back may be lost with the connection.
 void ChatView::OnFrame(float) {
-    if (!_isUnconfirmed || _chat->IsConnected(_list->RoomName())) return;
+    if (!_isUnconfirmed || !_chat->IsLost(_list->RoomName())) return;
     _isUnconfirmed = false;
     OnNotConnected();
 }

@@ -125,7 +125,7 @@ private:
         channel.Chunk = {0, reinterpret_cast<Uint8*>(frames.data()), Uint32(frames.size_bytes()), MIX_MAX_VOLUME};
         setLevel(number, level);
         Mix_RegisterEffect(number, &sumUp, nullptr, this);  // until the sound ends
-        Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0);
+        if (Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0) < 0) Mix_UnregisterAllEffects(number);
         if (level.IsPaused) Mix_Pause(number);
     }
 
