@@ -168,6 +168,24 @@ TEST_F(Models, AreBuiltAnewWhenTheCacheDoesNotFit) {
     EXPECT_FLOAT_EQ(heightOf("thing"), 3);
 }
 
+TEST_F(Models, ThatWereReplacedMayStillBeShown) {
+    write("same", R"({"shapes":[{"box":1}]})");
+    write("changed", R"({"shapes":[{"box":1}]})");
+    write("removed", R"({"shapes":[{"box":1}]})");
+    const Model &same = load("same"), &former = library.Get("changed"), &removed = library.Get("removed");
+    write("changed", R"({"shapes":[{"box":2}]})");
+    write("added", R"({"shapes":[{"box":3}]})");
+    std::filesystem::remove(folder / "removed.json");
+    ModelLibrary newer;
+    newer.Load(folder, folder / "cache");
+    library.TakeModels(newer);
+    EXPECT_EQ(&library.Get("same"), &same);  // so that each change takes only the memory of its own models
+    EXPECT_EQ(&library.Get("removed"), &removed);
+    EXPECT_NEAR(former.Looks[0].Height, 1, 0.01);
+    EXPECT_NEAR(library.Get("changed").Looks[0].Height, 2, 0.01);
+    EXPECT_NEAR(library.Get("added").Looks[0].Height, 3, 0.01);
+}
+
 TEST_F(Models, TellAllMistakesWithTheirPlaces) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"shapes":[{"box":[1, 1, 1], "bevl":0}]})", "thing.json/shapes/0/bevl: there is no field bevl; is it bev?"},

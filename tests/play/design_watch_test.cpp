@@ -23,6 +23,7 @@ TEST(ChangedDesignData, ShowInTheRunningGameUnlessTheyHaveMistakes) {
 
     home.Design.Add("models/pumpkin.json", R"({ "shapes": [{ "ball": 0.5, "c": "orange" }] })");
     home.Design.Add("sprites/icons/pumpkin.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96"/>)");
+    home.Design.Add("sprites/icons/.pumpkin.svg.swp", "an editor's own file");
     home.Design.Add("texts/en/pumpkin.json", R"({ "pumpkin.name": "Pumpkin" })");
     home.Design.Add("texts/de/pumpkin.json", R"({ "pumpkin.name": "Kürbis" })");
     home.Design.Change("texts/en/shell.json", R"("exit.title": "[^"]*")", R"("exit.title": "Going?")");

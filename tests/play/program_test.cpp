@@ -22,7 +22,7 @@ TEST(TheProgram, TellsWhatNothingInItsDesignDataNames) {
     const Scratch machine;
     std::filesystem::copy("design", machine / "design", std::filesystem::copy_options::recursive);
     machine.Write("design/models/spare_cart.json", R"({ "shapes": [{ "box": 1 }] })");
-    machine.Write("design/sprites/icons/spare.svg", "<svg/>");
+    machine.Write("design/sprites/icons/spare.svg", R"(<svg width="9" height="9"/>)");
     machine.Write("design/sounds/spare_1.ogg", "");
     for (const char* file : {"design/texts/en/spare.json", "design/texts/de/spare.json"})
         machine.Write(file, R"({ "spare.text": "Nobody reads this." })");
@@ -49,6 +49,7 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     machine.Write("design/texts/en/faulty.json", R"({ "faulty.text": "Only English" })");
     machine.Write("design/sprites/icons/faulty.png", "");
     machine.Write("design/sprites/icons/faulty.svg", "<svg>\n<path");
+    machine.Write("design/sprites/icons/unsized.svg", R"(<svg viewBox="0 0 96 96"/>)");
     std::filesystem::create_directory(machine / "scripts");
     std::filesystem::copy("scripts/make-config", machine / "scripts");
     machine.Write("design/config/balance.toml", std::regex_replace(engine::ReadFile("design/config/balance.toml"),
@@ -60,7 +61,8 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
          {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?", "Coin/Image/Sprite",
           "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?", "faulty.json: managerConfig/managerUseCosts",
           "there is no function y", "UnitSettings/Tank: texts/de lacks", "texts/de lacks \"faulty.text\"",
-          "faulty.png: sprites are SVG files", "faulty.svg: this SVG is broken in line 2", "balance.toml: "})
+          "faulty.png: sprites are SVG files", "faulty.svg: this SVG is broken in line 2",
+          "unsized.svg: its size is missing", "balance.toml: "})
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 

@@ -101,4 +101,11 @@ std::optional<BuiltModels> ReadModelCache(const std::string& file, std::uint64_t
     return {};
 }
 
+bool AreSame(Model& one, Model& other) {
+    Archive first, second;
+    first.Pass(one);
+    second.Pass(other);
+    return first.Bytes() == second.Bytes();
+}
+
 }

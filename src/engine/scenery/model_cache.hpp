@@ -18,5 +18,6 @@ struct BuiltModels {
 void WriteModelCache(const std::string& file, std::uint64_t stamp, BuiltModels& models);
 // None if the file has another stamp or is damaged.
 std::optional<BuiltModels> ReadModelCache(const std::string& file, std::uint64_t stamp);
+bool AreSame(Model& one, Model& other);  // whether a cache file would hold the same of both
 
 }

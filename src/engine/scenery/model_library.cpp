@@ -73,9 +73,15 @@ void ModelLibrary::Load(const std::string& folder, const std::string& cacheFile)
 }
 
 void ModelLibrary::TakeModels(ModelLibrary& newer) {
-    newer._models.merge(_models);  // a removed model may still be shown, too
+    std::map<std::string, Model>& replaced = _replaced.emplace_back();
+    for (auto& [name, model] : newer._models) {
+        if (const auto own = _models.find(name); own != _models.end()) {
+            if (AreSame(own->second, model)) continue;
+            replaced.insert(_models.extract(own));
+        }
+        _models.emplace(name, std::move(model));
+    }
     newer._palette.merge(_palette);
-    _replaced.push_back(std::exchange(_models, std::move(newer._models)));
     _palette = std::move(newer._palette);
 }
 

@@ -1,15 +1,23 @@
 #include "sprite_check.hpp"
 
 #include <boost/property_tree/xml_parser.hpp>
-#include <filesystem>
 
 namespace engine {
 
+std::vector<std::filesystem::path> SpriteFilesIn(const std::string& folder) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        const std::string name = file.path().filename();
+        if (name.starts_with('.') || name.ends_with('~')) continue;  // an editor's own files
+        if (file.is_regular_file() && file.path().extension() != ".txt") files.push_back(file.path());
+    }
+    return files;
+}
+
 Names CheckSprites(const std::string& folder) {
     Names mistakes;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-        const std::filesystem::path& path = file.path();
-        if (!file.is_regular_file() || path.extension() == ".jpg" || path.extension() == ".txt") continue;
+    for (const std::filesystem::path& path : SpriteFilesIn(folder)) {
+        if (path.extension() == ".jpg") continue;
         if (path.extension() != ".svg") {
             mistakes.push_back(path.string() + ": sprites are SVG files; draw it as " + path.stem().string() + ".svg");
             continue;
@@ -17,7 +25,12 @@ Names CheckSprites(const std::string& folder) {
         try {
             boost::property_tree::ptree drawing;
             read_xml(path, drawing);
+            const auto isGiven = [&](const std::string& side) {
+                return std::strtof(drawing.get("svg.<xmlattr>." + side, "").c_str(), nullptr) > 0;
+            };
             if (!drawing.count("svg")) mistakes.push_back(path.string() + ": this is no SVG");
+            else if (!isGiven("width") || !isGiven("height"))
+                mistakes.push_back(path.string() + R"(: its size is missing; write <svg width="96" height="96" ...)");
         } catch (const boost::property_tree::xml_parser_error& error) {
             mistakes.push_back(path.string() + ": this SVG is broken in line " + std::to_string(error.line()) + ": " +
                                error.message());

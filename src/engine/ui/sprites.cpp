@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/records/files.hpp"
+#include "sprite_check.hpp"
 
 namespace engine {
 
@@ -31,9 +32,8 @@ Sprites::Sprites(Sheets& sheets, PictureDecoder& decoder) : _sheets(sheets), _de
 
 std::vector<std::string> Sprites::NamesIn(const std::string& folder) {
     std::vector<std::string> names;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.is_regular_file() && file.path().extension() != ".txt")
-            names.push_back(file.path().lexically_relative(folder).replace_extension());
+    for (const std::filesystem::path& file : SpriteFilesIn(folder))
+        names.push_back(file.lexically_relative(folder).replace_extension());
     std::ranges::sort(names);
     return names;
 }
