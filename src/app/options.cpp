@@ -118,8 +118,11 @@ Options::Options(const std::vector<std::string>& arguments)
             for (const Option& each : All) names.push_back(each.Name);
             throw std::runtime_error(engine::DescribeUnknown("option", *word, names));
         }
-        if (!option->Argument.empty() && (++word == arguments.end() || word->empty()))
-            throw std::runtime_error(option->Name + " needs its " + option->Argument);
+        if (!option->Argument.empty()) {
+            ++word;
+            if (word == arguments.end() || word->empty())
+                throw std::runtime_error(option->Name + " needs its " + option->Argument);
+        }
         option->Take(*this, *word);
     }
     if (AsksForHelp) return;
