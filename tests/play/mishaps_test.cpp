@@ -117,7 +117,7 @@ const Mishap mishaps[] = {
     {"ASceneThatCannotBeBound",
      [](Home& home) {
          home.BuildFarm();
-         home.Design.Change("scenes/base.json", R"("BaseInstaller": \{[^}]*\})", R"("BaseInstaller": {})");
+         home.Design.Change("scenes/base.json", R"("BaseInstaller")", R"("FightBaseInstaller": {}, $&)");
          Game game = home.Start();
          game.MayCatchErrors = true;
          game.Play("tap FailureView/Retry\nuntil Entry shown\nuntil FailureView shown");
