@@ -38,6 +38,7 @@ struct ContentService : engine::HttpClient {
     }
 
     Texts Active;
+    Texts Strange, Incomplete;  // versions that name what the game does not know, or lack what it needs
     Texts Keys;                   // those that it was told in headers
     std::string Broken, Garbled;  // parts of addresses: requests to them fail, or get an answer that cannot be parsed
     std::vector<std::pair<std::string, engine::Callback<engine::HttpAnswer>>> Waiting;
@@ -47,13 +48,17 @@ private:
         return Format(R"({"version":"{0}","active":{1}})", version,
                       std::ranges::count(Active, version) ? "true" : "false");
     }
+    std::string documentText(const std::string& version) const {
+        if (std::ranges::count(Strange, version)) return R"({"powerUps": {"itemCost": {"costs": {"Lantern": 5}}}})";
+        return std::ranges::count(Incomplete, version) ? "{}" : DocumentOf(version).ToJson();
+    }
     engine::HttpAnswer answerTo(const std::string& address) const {
         const auto has = [&](const std::string& part) { return !part.empty() && address.find(part) != address.npos; };
         engine::HttpAnswer answer;
         if (has(Broken)) answer.Result = answer.NetworkError;
         else if (has(Garbled)) answer.Body = "<html>";
         else if (has("/meta")) answer.Body = metaOf(address.substr(address.size() - 10, 5));
-        else if (has("/Config/")) answer.Body = DocumentOf(address.substr(address.size() - 5)).ToJson();
+        else if (has("/Config/")) answer.Body = documentText(address.substr(address.size() - 5));
         else {
             for (const std::string& version : Active) answer.Body += metaOf(version) + ',';
             answer.Body = '[' + answer.Body + metaOf("1.3.9") + ']';
@@ -75,7 +80,7 @@ struct Game : IRestartService {
         const auto writing = [this](const std::string& what) { return [=, this] { told.Write(what); }; };
         loader.OnVersion.Add([this](const Version& version) { told.Write(version.ToString()); });
         loader.OnUpgradeNeeded.Add(writing("upgrade"));
-        loader.OnError.Add(writing("error"));
+        loader.OnError.Add([this] { told.Write(loader.ServerNeedsUpgrade() ? "older server" : "error"); });
         loader.OnLoadFinished.Add([this](const Config& loaded) {
             told.Write((loader.IsConfigLoaded() ? "downloaded:" : "kept:") + loaded.configVersion->ToString());
         });
@@ -125,6 +130,7 @@ TEST(ConfigLoader, ChoosesKeepsOrDownloads) {
         std::string Stored;
         Texts Active;
         std::string Told;
+        Texts Strange = {}, Incomplete = {};
     } cases[] = {
         {"", {"1.2.0", "2.0.0", "1.3.0"}, "texts:1.3.0 1.3.0 downloaded:1.3.0"},
         {"1.3.0", {"1.2.0", "2.0.0", "1.3.0"}, "texts:2.0.0 1.3.0 kept:1.3.0"},
@@ -132,18 +138,56 @@ TEST(ConfigLoader, ChoosesKeepsOrDownloads) {
         {"1.3.0", {"1.2.0"}, "texts:1.2.0 1.2.0 downloaded:1.2.0"},
         {"", {"1.5.0", "1.4.0"}, "texts:1.4.0 1.4.0 upgrade"},
         {"1.4.0", {"1.5.0", "1.4.0"}, "texts:1.5.0 1.4.0 kept:1.4.0"},
-        {"", {"0.4.0"}, "texts:0.4.0 0.4.0 upgrade"},
+        {"", {"0.4.0"}, "texts:0.4.0 0.4.0 older server"},
         {"", {}, "error"},
         {"", {"1.x.0"}, "error"},
         {"", {"1.3"}, "error"},
+
+        {"1.2.0", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 1.2.0 kept:1.2.0", {"1.3.7"}},
+        {"1.2.0", {"1.2.0", "1.3.0", "1.3.7"}, "texts:1.3.7 1.3.7 1.3.0 downloaded:1.3.0", {}, {"1.3.7"}},
+        {"", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:1.2.0 1.2.0 downloaded:1.2.0", {"1.3.7"}},
+        {"1.2.0", {"1.3.7"}, "texts:1.3.7 1.3.7 upgrade", {"1.3.7"}},
+        {"", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:1.2.0 1.2.0 upgrade", {"1.3.7"}, {"1.2.0"}},
+        {"", {"1.3.7", "1.4.0"}, "texts:1.3.7 1.3.7 texts:1.4.0 1.4.0 upgrade", {}, {"1.3.7"}},
+        {"", {"0.4.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:0.4.0 0.4.0 upgrade", {"1.3.7"}},
+        {"", {"1.3.7"}, "texts:1.3.7 1.3.7 older server", {}, {"1.3.7"}},
+        {"", {"1.2.0"}, "texts:1.2.0 1.2.0 older server", {"1.2.0"}},
     };
-    for (const auto& [stored, active, told] : cases) {
+    for (const auto& [stored, active, told, strange, incomplete] : cases) {
         Game game;
         if (!stored.empty()) game.repository.Save(ContentService::DocumentOf(stored));
         game.service.Active = active;
+        game.service.Strange = strange;
+        game.service.Incomplete = incomplete;
         EXPECT_EQ(game.Load(), told) << "stored " << stored;
         EXPECT_EQ(game.loader.AppNeedsUpgrade(), told.ends_with("upgrade"));
+        if (!stored.empty() && !game.loader.IsConfigLoaded()) {
+            EXPECT_EQ(game.config.Config().configVersion, Version::FromString(stored));
+        }
     }
+}
+
+TEST(ConfigLoader, LeavesOutAVersionThatItCannotPlayUntilItLoadsAgain) {
+    Game game;
+    game.service.Active = {"1.3.0", "1.3.7"};
+    game.service.Strange = {"1.3.7"};
+    game.service.Broken = "/Config/1.3.0";
+    EXPECT_THAT(game.Load(), EndsWith(" error"));
+    game.service.Broken = "";
+    EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.0"));
+
+    const auto resume = [&] {
+        game.Resume();
+        game.service.AnswerAll();
+        return game.told.Read();
+    };
+    EXPECT_EQ(resume(), "");
+    game.service.Active.push_back("1.3.8");
+    EXPECT_EQ(resume(), "restart");
+
+    game.service.Strange = {};
+    game.service.Active = {"1.3.7"};
+    EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.7"));
 }
 
 TEST(ConfigLoader, ReplacesAFileThatItCannotUse) {

@@ -85,9 +85,11 @@ void ConfigLoadService::GetVersionInfo(Callback<Versions> onActiveVersions, Call
     request(ask, createActiveVersionsList, "Version Error", onActiveVersions, onFailure);
 }
 
-Version ConfigLoadService::ChooseActiveVersion(Versions versions) const {
+std::optional<Version> ConfigLoadService::ChooseActiveVersion(Versions versions) const {
     LogInfo("Active Versions");
     for (const Version& version : versions) LogInfo(version.ToString());
+    std::erase_if(versions, [this](Version version) { return std::ranges::count(Refused, version) > 0; });
+    if (versions.empty()) return {};
     std::ranges::sort(versions, std::greater());
     const auto isPlayable = [&](Version version) { return !NeedsGameUpdate(GameVersion, version); };
     const Version chosen = *std::find_if(versions.begin(), versions.end() - 1, isPlayable);
@@ -107,16 +109,18 @@ ConfigLoader::ConfigLoader(ConfigLoadService& service, QuillopBackend& content, 
 
 void ConfigLoader::Load() {
     if (std::exchange(_isLoading, true)) return;
+    _service.Refused.clear();
+    _cause = _outdated = Outdated::None;
     if (!_repository.HasFile()) return loadFresh("No Repository File");
-    const std::optional<Version> stored = storedVersion();
-    if (!stored || !IsPlayable(Config())) return loadFresh("Corrupt Repository File");
-    _service.GetMetaInfo(*stored, {this, &ConfigLoader::onStoredIsActive}, {this, &ConfigLoader::fail});
+    _stored = storedVersion();
+    if (!_stored) return loadFresh("Corrupt Repository File");
+    _service.GetMetaInfo(*_stored, {this, &ConfigLoader::onStoredIsActive}, {this, &ConfigLoader::fail});
 }
 
 void ConfigLoader::Upgrade() const { _content.OpenMarket(); }
 
 std::optional<Version> ConfigLoader::storedVersion() const try {
-    return Config().configVersion;
+    return IsPlayable(Config()) ? Config().configVersion : std::nullopt;
 } catch (const std::exception& error) {
     engine::LogWarning(error.what());
     return {};
@@ -136,47 +140,65 @@ bool ConfigLoader::IsPlayable(const ::Config& config) const {
 void ConfigLoader::onStoredIsActive(bool isActive) {
     if (!isActive) return loadFresh("Config Is Not Active");
     LogInfo("Config Is Active - Do Nothing");
-    _service.GetVersionInfo({this, &ConfigLoader::keepOrReplaceStored}, {this, &ConfigLoader::fail});
-}
-
-void ConfigLoader::keepOrReplaceStored(const Versions& active) {
-    if (active.empty()) return fail();
-    _repository.SetMaxConfigVersion(_service.ChooseMaxVersion(active));
-    const Version chosen = _service.ChooseActiveVersion(active);
-    if (chosen != storedVersion()) return download(chosen);
-    takeAsCurrent(chosen);
-    finish();
+    _service.GetVersionInfo({this, &ConfigLoader::onActiveVersions}, {this, &ConfigLoader::fail});
 }
 
 void ConfigLoader::loadFresh(const std::string& reason) {
+    _stored.reset();
     LogInfo(reason + " - Load Fresh");
     LogInfo("Load New Active Version");
-    _service.GetVersionInfo({this, &ConfigLoader::chooseFresh}, {this, &ConfigLoader::fail});
+    _service.GetVersionInfo({this, &ConfigLoader::onActiveVersions}, {this, &ConfigLoader::fail});
 }
 
-void ConfigLoader::chooseFresh(const Versions& active) {
-    if (active.empty()) return fail();
-    const Version chosen = _service.ChooseActiveVersion(active);
-    _repository.SetMaxConfigVersion(chosen);
-    download(chosen);
+void ConfigLoader::onActiveVersions(const Versions& active) {
+    if (_stored && !active.empty()) _repository.SetMaxConfigVersion(_service.ChooseMaxVersion(active));
+    choose(active);
 }
 
-void ConfigLoader::download(Version version) {
+void ConfigLoader::choose(const Versions& active) {
+    const std::optional<Version> chosen = _service.ChooseActiveVersion(active);
+    if (!chosen) return giveUp(_cause);
+    if (!_stored) _repository.SetMaxConfigVersion(*chosen);
+    if (chosen != _stored) return download(*chosen, active);
+    takeAsCurrent(*chosen);
+    finish();
+}
+
+void ConfigLoader::download(Version version, const Versions& active) {
     takeAsCurrent(version);
     LogInfo("Load Config Version " + version.ToString());
-    if (!_service.NeedsGameUpdate(_service.GameVersion, version))
-        return _content.GetConfig(version.ToString(), {this, &ConfigLoader::store}, {this, &ConfigLoader::fail});
-    _appNeedsUpgrade = true;
-    _isLoading = false;
-    OnUpgradeNeeded();
+    if (_service.NeedsGameUpdate(_service.GameVersion, version)) return giveUp(std::max(_cause, olderSide(version)));
+    const auto onResult = [=, this](const std::string& text) { store(text, version, active); };
+    _content.GetConfig(version.ToString(), onResult, {this, &ConfigLoader::fail});
 }
 
-void ConfigLoader::store(const std::string& text) {
+void ConfigLoader::store(const std::string& text, Version version, const Versions& active) {
+    if (!engine::Guard(typeid(*this), [&] { engine::Json::Parse(text); })) return fail();
     ::Config config;
-    if (!engine::Guard(typeid(*this), [&] { config = ::Config::FromJson(text); }) || !IsPlayable(config)) return fail();
+    try {
+        config = ::Config::FromJson(text);
+    } catch (const std::exception& error) {
+        // It names something that only another version of the game knows.
+        engine::LogError(std::string("The configuration cannot be read: ") + error.what());
+        return refuse(version, olderSide(version), active);
+    }
+    if (!IsPlayable(config)) return refuse(version, Outdated::Server, active);
     if (!engine::Guard(typeid(*this), [&] { _repository.Save(config); })) return fail();
     _hasDownloaded = true;
     finish();
+}
+
+void ConfigLoader::refuse(Version version, Outdated cause, const Versions& active) {
+    engine::LogWarning("Configuration " + version.ToString() + " is left out");
+    _cause = std::max(_cause, cause);
+    _service.Refused.push_back(version);
+    choose(active);
+}
+
+ConfigLoader::Outdated ConfigLoader::olderSide(Version config) const {
+    const Version& game = _service.GameVersion;
+    const bool isGameAhead = std::pair(game.major, game.minor) > std::pair(config.major, config.minor);
+    return isGameAhead ? Outdated::Server : Outdated::Game;
 }
 
 void ConfigLoader::takeAsCurrent(Version version) {
@@ -190,7 +212,8 @@ void ConfigLoader::finish() {
     OnLoadFinished(Config());
 }
 
-void ConfigLoader::fail() {
+void ConfigLoader::giveUp(Outdated cause) {
+    _outdated = cause;
     _isLoading = false;
-    OnError();
+    AppNeedsUpgrade() ? OnUpgradeNeeded() : OnError();
 }

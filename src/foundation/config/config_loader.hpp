@@ -50,19 +50,21 @@ public:
     void GetMetaInfo(Version version, engine::Callback<bool> onIsActive, engine::Callback<> onFailure);
     void GetVersionInfo(engine::Callback<Versions> onActiveVersions, engine::Callback<> onFailure);
 
-    // Chooses the highest version that this game can play, or the lowest of all if it can play none. The list must not
-    // be empty.
-    Version ChooseActiveVersion(Versions versions) const;
+    // Chooses the highest version that this game can play, or the lowest of all if it can play none. Refused versions
+    // do not count; if there are no others, nothing is chosen.
+    std::optional<Version> ChooseActiveVersion(Versions versions) const;
     static Version ChooseMaxVersion(const Versions& versions) { return std::ranges::max(versions); }
     static bool NeedsGameUpdate(Version game, Version config);
 
     const Version GameVersion;
+    Versions Refused;  // by the last load, as the game cannot play them although their numbers say so
 
 private:
     QuillopBackend& _content;
 };
 
-// Finds out at every start which configuration to play, and downloads it unless the device has it.
+// Finds out at every start which configuration to play, and downloads it unless the device has it. If the game cannot
+// play it, the next lower version is tried.
 class ConfigLoader {
 public:
     ConfigLoader(ConfigLoadService& service, QuillopBackend& content, ConfigRepository& repository);
@@ -79,25 +81,35 @@ public:
     bool IsLoading() const { return _isLoading; }
     // Whether this run has downloaded a configuration; a stored one does not count.
     bool IsConfigLoaded() const { return _hasDownloaded; }
-    bool AppNeedsUpgrade() const { return _appNeedsUpgrade; }
+    // What must be updated if the server has no configuration that this game can play.
+    bool AppNeedsUpgrade() const { return _outdated == Outdated::Game; }
+    bool ServerNeedsUpgrade() const { return _outdated == Outdated::Server; }
     const ::Config& Config() const { return _repository.Document(); }
     void Upgrade() const;  // opens the game's page in the store
 
 private:
     using Versions = ConfigLoadService::Versions;
-    std::optional<Version> storedVersion() const;
+    enum class Outdated { None, Server, Game };  // the last one counts most, as the player can update the game
+
+    std::optional<Version> storedVersion() const;  // none if the stored configuration cannot be played
     void onStoredIsActive(bool isActive);
-    void keepOrReplaceStored(const Versions& active);
     void loadFresh(const std::string& reason);
-    void chooseFresh(const Versions& active);
-    void download(Version version);
-    void store(const std::string& text);
+    void onActiveVersions(const Versions& active);
+    void choose(const Versions& active);
+    void download(Version version, const Versions& active);
+    void store(const std::string& text, Version version, const Versions& active);
+    void refuse(Version version, Outdated cause, const Versions& active);
+    Outdated olderSide(Version config) const;
     void takeAsCurrent(Version version);
     void finish();
-    void fail();
+    void fail() { giveUp(Outdated::None); }
+    void giveUp(Outdated cause);
 
     ConfigLoadService& _service;
     QuillopBackend& _content;
     ConfigRepository& _repository;
-    bool _isLoading = false, _hasDownloaded = false, _appNeedsUpgrade = false;
+    bool _isLoading = false, _hasDownloaded = false;
+    std::optional<Version> _stored;  // the version on the device, if it may be played
+    Outdated _outdated = Outdated::None;
+    Outdated _cause = Outdated::None;  // of the refusals so far
 };

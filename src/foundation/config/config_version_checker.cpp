@@ -30,8 +30,9 @@ void ConfigVersionChecker::onIsActive(bool isActive) {
 }
 
 void ConfigVersionChecker::onActiveVersions(const ConfigLoadService::Versions& active) {
-    if (active.empty()) engine::LogError("Failed to load config version info. Continuing game");
-    else if (_service.ChooseActiveVersion(active) != loadedVersion()) return restart();
+    const std::optional<Version> chosen = _service.ChooseActiveVersion(active);
+    if (!chosen) engine::LogError("Failed to load config version info. Continuing game");
+    else if (chosen != loadedVersion()) return restart();
     goOn();
 }
 

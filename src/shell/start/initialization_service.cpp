@@ -60,7 +60,8 @@ Routine InitializationService::initialize() {
         LogWarning("Game Upgrade Needed");
         co_return show(pleaseUpgradeView);
     }
-    if (!passes(Step::Config, _hasConfig)) co_return show(tryAgainView);
+    if (!passes(Step::Config, _hasConfig))
+        co_return _config->ServerNeedsUpgrade() ? showMaintenance("start.olderServer") : show(tryAgainView);
 
     const auto& servers = _config->Config().backendConfig;
     const ServerConfig& server = _settings->CheatsEnabled ? servers.stagingConfig : servers.liveConfig;
