@@ -99,6 +99,7 @@ target_link_libraries(town_view_bench PRIVATE device GTest::gmock)  # it draws t
 target_link_libraries(device_tests PRIVATE kingdom_map_fixtures)  # so does one of these
 
 add_test(NAME scripts.Jobs COMMAND tests/scripts/jobs_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+add_test(NAME scripts.MakeConfig COMMAND tests/scripts/make_config_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 
 # What can be told without a compiler. ./test begins with it.
 add_custom_target(check_sources

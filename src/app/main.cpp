@@ -3,14 +3,18 @@
 #include <thread>
 
 #include "composition.hpp"
+#include "economy/setup.hpp"
 #include "engine/core/scenes.hpp"
 #include "engine/core/verbose.hpp"
 #include "engine/device/loudspeaker.hpp"
 #include "engine/device/runner.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/secrets.hpp"
 #include "engine/scenery/model.hpp"
 #include "engine/sound/mixer.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/config_loader.hpp"
 #include "options.hpp"
 #include "release_check.hpp"
 #include "server_in_use.hpp"
@@ -20,6 +24,20 @@
 static void failOnErrors(const engine::Names& mistakes) {
     for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
     if (!mistakes.empty()) throw std::runtime_error("the design data have mistakes");
+}
+
+// Whether this game would play all configurations in the folder. If not, it tells why.
+static bool wouldPlay(const std::filesystem::path& folder, const engine::Design& design) {
+    const std::string game = engine::DeviceInfo().GameVersion;
+    const engine::Names mistakes = CheckConfigsIn(folder, [&](const Config& config) {
+        engine::Names found = economy::Check(design, config);
+        if (ConfigLoadService::NeedsGameUpdate(Version::FromString(game), *config.configVersion))
+            found.push_back("version " + config.configVersion->ToString() + " needs a newer game than " + game +
+                            ": raise GameVersion in src/engine/platform/device_info.hpp, too");
+        return found;
+    });
+    for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
+    return mistakes.empty();
 }
 
 static void open(const std::string& scene, engine::World& world, engine::Runner& runner) {
@@ -65,6 +83,7 @@ static bool play(const Options& options) {
     engine::SetVerbose(options.IsVerbose);
     engine::Design design;
     LoadDesign(design, options);
+    if (!options.NewConfigs.empty()) return wouldPlay(options.NewConfigs, design);
     engine::Names mistakes = CheckDesign(design, options);
     if (options.ChecksData) std::ranges::move(CheckForRelease(options), std::back_inserter(mistakes));
     failOnErrors(mistakes);

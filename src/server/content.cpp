@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "database.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/date_time.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/files.hpp"
 #include "engine/records/hashes.hpp"
 #include "engine/records/record_members.hpp"
+#include "foundation/config/config.hpp"
+#include "foundation/config/config_check.hpp"
+#include "foundation/config/config_loader.hpp"
 #include "foundation/config/meta_info.hpp"
 #include "seeds.hpp"
 
@@ -36,6 +40,23 @@ static std::string versionOf(const Fields& configuration) {
     return digits("major") + '.' + digits("minor") + '.' + digits("increment");
 }
 
+// Why no game could play the document; empty if one can.
+static std::string findMistake(const std::string& document) try {
+    versionOf(Fields(Json::Parse(document)));  // throws if the server could not tell it
+    const std::vector<std::string> mistakes = CheckConfig(Config::FromJson(document));
+    return mistakes.empty() ? "" : mistakes.front();
+} catch (const std::exception& error) {
+    return error.what();
+}
+
+// Such a version may have kinds of buildings or rewards that this server does not know.
+static bool isForNewerGames(const std::string& document) try {
+    const Version version = Version::FromString(versionOf(Fields(Json::Parse(document))));
+    return ConfigLoadService::NeedsGameUpdate(Version::FromString(engine::DeviceInfo().GameVersion), version);
+} catch (const std::exception&) {
+    return false;
+}
+
 Content::Content(Routes& routes, Database& database, fs::path designFolder, std::string projectKey)
     : _database(database), _designFolder(std::move(designFolder)), _projectKey(std::move(projectKey)) {
     using enum Access;
@@ -59,20 +80,34 @@ static std::string changeDateOf(const fs::path& file) {
     return engine::DateTime::FromUnixMilliseconds(time / std::chrono::milliseconds(1)).ToText();
 }
 
+// A document that is newer than this server, as in the moments between an update of the files and a restart, is left to
+// the games that it is for.
+bool Content::isPlayable(const std::string& source, const std::string& document) const {
+    const auto [entry, isNew] = _verdicts.try_emplace(source);
+    Verdict& verdict = entry->second;
+    if (!isNew && verdict.Document == document) return verdict.IsPlayable;
+    const std::string mistake = findMistake(document);
+    verdict = {document, mistake.empty() || isForNewerGames(document)};
+    if (!verdict.IsPlayable) engine::LogError(source + " is not sent, as no game could play it: " + mistake);
+    return verdict.IsPlayable;
+}
+
 std::map<std::string, Content::Configuration> Content::configurations() const {
     std::map<std::string, Configuration> all;
     for (const auto& [name, file] : entriesOf(_designFolder / "config")) {
         if (!name.ends_with(".json")) continue;
-        const Json document = ReadJson(file);
-        if (document.Find("configVersion"))
-            all[versionOf(Fields(document))] = {engine::ToJson(document), changeDateOf(file)};
+        const std::string text = engine::ReadFile(file);
+        if (!isPlayable(file, text)) continue;
+        const Json document = Json::Parse(text);
+        all[versionOf(Fields(document))] = {engine::ToJson(document), changeDateOf(file)};
     }
     struct Imported {
         std::string Version, Json, Date;
     };
     for (Imported& each : _database.All<Imported>(
              "SELECT version, json, ifnull(date, '') FROM configurations LEFT JOIN imports USING (version)"))
-        all[each.Version] = {std::move(each.Json), each.Date};
+        if (isPlayable("configuration " + each.Version, each.Json))
+            all[each.Version] = {std::move(each.Json), each.Date};
     for (const std::string& version : _database.All<std::string>("SELECT version FROM switchedOff"))
         if (const auto found = all.find(version); found != all.end()) found->second.IsActive = false;
     return all;
@@ -176,7 +211,13 @@ Answer Content::setConfig(const Call& call) {
     return store(versionOf(Fields(document)), engine::ToJson(document));
 }
 
+// The games that publish do not show the answer to a refused request, so the log tells the reason, too.
 Answer Content::store(const std::string& version, const std::string& document) {
+    if (std::string mistake = findMistake(document); !mistake.empty()) {
+        if (isForNewerGames(document)) mistake = "it is for newer games, so update this server first: " + mistake;
+        engine::LogWarning("configuration " + version + " is refused: " + mistake);
+        throw Refusal(mistake);
+    }
     _database.Run("REPLACE INTO configurations (version, json) VALUES (?, ?)", version, document);
     _database.Run("REPLACE INTO imports (version, date) VALUES (?, ?)", version, engine::DateTime::UtcNow().ToText());
     return Reply();

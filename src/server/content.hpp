@@ -9,7 +9,8 @@ namespace server {
 class Database;
 
 // Sends the configuration, the translations and the rivals' pictures. It reads the design data for each request, so
-// that a change needs no restart.
+// that a change needs no restart. A configuration that no game could play is neither taken nor sent, as it would keep
+// every game from starting.
 class Content {
 public:
     static constexpr auto PicturesPath = "/pictures/";
@@ -33,13 +34,20 @@ private:
     Answer getTranslations(const Call& call) const;
     Answer getPicture(const Call& call) const;
 
-    std::map<std::string, Configuration> configurations() const;  // by their versions
+    std::map<std::string, Configuration> configurations() const;                    // by their versions
+    bool isPlayable(const std::string& source, const std::string& document) const;  // logs the reason if it is not
     void checkMayChange(const Call& call) const;
     Answer store(const std::string& version, const std::string& document);
 
     Database& _database;
     const std::filesystem::path _designFolder;
     const std::string _projectKey;
+
+    struct Verdict {
+        std::string Document;
+        bool IsPlayable = false;
+    };
+    mutable std::map<std::string, Verdict> _verdicts;  // by the file or the version, as a check takes long
 };
 
 }

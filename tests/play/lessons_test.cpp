@@ -178,7 +178,7 @@ TEST(AHintAboutTheTime, DoesNotReturnBeforeTheTimeOfTheNextFightRunsOut) {
         "settings/fight_lessons.json",
         R"(("KnowsTheMilitary"|"HasWonFirstLesson"|"HasWonBothLessons"), "TutorialFinishedCondition": \{[^}]*\})",
         R"($1, "ConditionSet": {})");
-    design.Change("config/config.json", R"("clashRewardConfig": \{)", R"("clashConfigs": { "_gameTime": 24 }, $&)");
+    design.Change("config/config.json", R"("_gameTime": \d+)", R"("_gameTime": 24)");
     Game game(machine, {"--cheats", "--design", design.Folder()}, Game::Player::New);
     game.Play(R"(
         until Lots shown 30

@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
+#include <regex>
+
+#include "../journal.hpp"
 #include "caller.hpp"
 #include "engine/records/hashes.hpp"
+#include "foundation/balance.hpp"
 #include "server/database.hpp"
 
 using engine::Hash;
@@ -10,7 +14,6 @@ using engine::Hash;
 struct Publisher : testing::Test, ServerWithPlayer {
     Publisher() {
         scratch.Write("design/config/first.json", document(0));
-        scratch.Write("design/config/table.json", "{}");
         scratch.Write("design/texts/en/a.json", R"({ "one": "One" })");
         scratch.Write("design/texts/en/b.json", R"({ "two": "Two" })");
         scratch.Write("deployment.json", R"({ "apiKey": "k", "couponSalt": "c", "newsSecret": "n", "paymentSecret": "p",
@@ -19,8 +22,24 @@ struct Publisher : testing::Test, ServerWithPlayer {
         options.DesignFolder = scratch / "design";
         Restart();
     }
-    static std::string document(int minor) {
-        return R"({"configVersion":{"major":1,"minor":)" + std::to_string(minor) + R"(,"increment":0},"x":"a+b & c"})";
+    // A configuration that games can play, with a member that only newer ones know.
+    static std::string document(int minor, int increment = 0) {
+        engine::Json whole = engine::Json::Parse(ConfigText(Balance::Frozen));
+        const std::string version =
+            R"({"major":1,"minor":)" + std::to_string(minor) + R"(,"increment":)" + std::to_string(increment) + '}';
+        whole.Parts.at(0) = {"configVersion", engine::Json::Parse(version)};
+        whole.Parts.push_back({"x", {engine::Json::String, "a+b & c"}});
+        return engine::ToJson(whole);
+    }
+    static std::string withUnknownTown(const std::string& document) {
+        return std::regex_replace(document, std::regex("GrasTown3"), "LakeTown");
+    }
+    Said import(const std::string& version, const std::string& data) {
+        return player("POST /api/project/config/import/json",
+                      "configName=Config&versionNumber=" + version + "&data=" + engine::EscapeForUrl(data));
+    }
+    long setActive(const std::string& version, const std::string& isActive) {
+        return player("POST /api/project/config/setActive", "versionNumber=" + version + "&active=" + isActive).Status;
     }
     static std::string hashOf(const std::string& text, Hash hash = Hash::Md5) {
         return "&hash=" + engine::ToHex(HashOf(text, hash));
@@ -42,29 +61,56 @@ TEST_F(Publisher, ServesConfigurationsAndTextsWithoutAKeyAndNothingBesideThem) {
 }
 
 TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
-    const auto import = [&](const std::string& version, const std::string& data) {
-        return player("POST /api/project/config/import/json",
-                      "configName=Config&versionNumber=" + version + "&data=" + engine::EscapeForUrl(data))
-            .Status;
-    };
     for (const char* key : {"", "local"}) {
         player.Headers = {{"apikey", key}};
-        EXPECT_EQ(import("1.1.0", document(1)), 403) << key;
+        EXPECT_EQ(import("1.1.0", document(1)).Status, 403) << key;
     }
     player.Headers = {{"apikey", "k"}};
-    EXPECT_EQ(import("1.2.0", document(1)), 400);
-    EXPECT_EQ(import("1.1.0", "{"), 400);
-    EXPECT_EQ(import("1.1.0", document(1)), 200);
+    EXPECT_EQ(import("1.2.0", document(1)).Status, 400);
+    EXPECT_EQ(import("1.1.0", "{").Status, 400);
+    EXPECT_EQ(import("1.1.0", document(1)).Status, 200);
     Restart();
     EXPECT_EQ(player("GET /api/project/k/versions").Each("").size(), 2);
     EXPECT_EQ(player("GET /api/project/k/config/Config/1.1.0").Text, document(1));
 }
 
+TEST_F(Publisher, TakesNoConfigurationThatNoGameCouldPlay) {
+    player.Headers = {{"apikey", "k"}};
+    const Said refused = import("1.0.1", withUnknownTown(document(0, 1)));
+    EXPECT_EQ(refused.Status, 400);
+    EXPECT_THAT(refused["error"], testing::AllOf(testing::HasSubstr("LakeTown"), Not(testing::HasSubstr("update"))));
+    EXPECT_THAT(import("1.1.0", withUnknownTown(document(1)))["error"], testing::HasSubstr("update this server first"));
+    EXPECT_EQ(player("GET /api/project/k/versions").Each("").size(), 1);
+}
+
+TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
+    scratch.Write("design/config/broken.json", "{");
+    scratch.Write("design/config/slip.json", withUnknownTown(document(0, 2)));
+    scratch.Write("design/config/for_newer_games.json", withUnknownTown(document(1)));
+    server::Database(options.DataFolder / "server.sqlite")
+        .Run("INSERT INTO configurations (version, json) VALUES ('1.0.3', ?)", withUnknownTown(document(0, 3)));
+    const LogCapture log;
+    Restart();
+    const auto versions = [&] {
+        std::string all;
+        for (const Said& each : player("GET /api/project/k/versions").Each("")) all += each["version"] + ' ';
+        return all;
+    };
+    EXPECT_EQ(versions(), "1.0.0 1.1.0 ");
+    EXPECT_EQ(versions(), "1.0.0 1.1.0 ");
+    player.Headers = {{"apikey", "k"}};
+    EXPECT_EQ(setActive("1.1.0", "false"), 200);
+    EXPECT_EQ(setActive("1.0.0", "false"), 400);
+    server.reset();
+    const std::string text = log.Text();
+    for (const std::string told : {"broken.json is not sent", "slip.json is not sent", "1.0.3 is not sent"}) {
+        EXPECT_THAT(text, testing::HasSubstr(told));
+        EXPECT_EQ(text.find(told), text.rfind(told)) << told;
+    }
+}
+
 TEST_F(Publisher, SwitchesVersionsOffForWhoeverHasTheKeyButNeverTheLastOne) {
     scratch.Write("design/config/second.json", document(1));
-    const auto setActive = [&](const std::string& version, const std::string& isActive) {
-        return player("POST /api/project/config/setActive", "versionNumber=" + version + "&active=" + isActive).Status;
-    };
     const auto isActive = [&] { return player("GET /api/project/get/k/config/1.1.0/meta")["active"]; };
     EXPECT_EQ(setActive("1.1.0", "false"), 403);
     player.Headers = {{"apikey", "k"}};
