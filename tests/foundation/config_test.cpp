@@ -109,6 +109,16 @@ TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {
         {"\"chest3\": 1440", "\"chest4\": 1440", "_chestUnlockTime: chest3 is missing"},
         {"\"points\": 2500", "\"points\": 250", "vipConfig/levels: their points must ascend from 0"},
         {"\"3\": {\"rewards\": {\"Exp", "\"4\": {\"rewards\": {\"Exp", "leagueRewardConfig/rewards: 3 is missing"},
+        {"100*1.45^x", "100*1.45", "GrasTown0/layout/gloryToLevel: it does not grow"},
+        {"\"buildOnStart\": true", "\"buildOnStart\": false", "kingdom/regions: no town is there at the start"},
+        {"\"TropicsSettingBoss\"", "\"Unset\"", "bossTownConfigs/bossTowns: TropicsSettingBoss is missing"},
+        {"\"Distribute\": 60", "\"Key\": 60", "powerUps/managerCost/costs: Distribute is missing"},
+        {"{\"0\": {\"expression\": \"100\"}", "{\"2\": {\"expression\": \"100\"}", "SlotUpgradeCosts: 0 is missing"},
+        {"\"_maxUnitLevel\": 9", "\"_maxUnitLevel\": 2000000000",
+         "Common/_maxUnitLevel: 2000000000 is not between 1 and 1000"},
+        {"\"_movementType\": \"Ground\"", "\"_movementType\": 2", "SmallAxe/_movementType: there is no value 2"},
+        {"\"_attackTypes\": [\"Ground\"]", "\"_attackTypes\": [0, -1]", "SmallAxe/_attackTypes: there is no value -1"},
+        {"\"Gold\"", "\"77\"", "rewards: there is no value 77"},
     };
     for (const auto& [right, wrong, told] : slips) {
         std::string text = ConfigText(Balance::Shipped);

@@ -23,6 +23,9 @@ using Names = std::vector<std::string>;
 // The highest values at which formulas are tried.
 constexpr int townLevels = 200, producerLevels = 500, purchases = 20, minutesOfADay = 1440, secondsOfAFight = 600;
 
+// The game goes through fields, crystals, cards and levels one by one. A mistake in their number must not hang it.
+constexpr int maxCount = 1000;
+
 Names namesOf(const auto& map) {
     Names names;
     for (const auto& [name, value] : map) names.push_back(name);
@@ -46,6 +49,12 @@ public:
     bool ExpectKnown(const std::string& kind, const std::string& name, const Names& known) const {
         return std::ranges::count(known, name) > 0 || (Mistake(engine::DescribeUnknown(kind, name, known)), false);
     }
+    bool ExpectCount(int count, int lowest) const {
+        return Expect(count >= lowest && count <= maxCount,
+                      Format("{0} is not between {1} and {2}", count, lowest, maxCount));
+    }
+    // A number is read as an enumeration even if no value has it.
+    void ExpectNamed(auto value) const { Expect(!NameOf(value).empty(), Format("there is no value {0}", int(value))); }
     void ExpectAll(const auto& map, const auto& keys) const {
         for (const auto& key : keys)
             if constexpr (std::is_enum_v<std::decay_t<decltype(key)>>)
@@ -91,14 +100,22 @@ public:
         checkProducers();
         for (const auto& [type, layout] : layouts())
             checkLayout(_root / "townConfigs/_configTypeToConfig" / NameOf(type), layout);
+        bool hasFirstTown = false;
         for (const auto& [id, region] : _config.kingdom.regions)
-            for (const auto& [location, spot] : region.towns)
+            for (const auto& [location, spot] : region.towns) {
                 checkSpot(_root / "kingdom/regions" / id / "towns" / location, spot);
+                hasFirstTown |= spot.template_.buildOnStart;
+            }
+        (_root / "kingdom/regions").Expect(hasFirstTown, "no town is there at the start");
+        checkBossTowns();
+        checkFights();
         checkUnits();
         checkDecks();
         checkChests();
         checkLeagues();
         checkShop();
+        for (const auto& [lesson, reward] : _config.tutorialsConfig.tutorialRewards)
+            checkReward(_root / "tutorialsConfig/tutorialRewards" / lesson, reward);
     }
 
 private:
@@ -121,7 +138,10 @@ private:
     void checkLayout(const Place& place, const TownLayoutConfig& town) const {
         const Place formulas = place / "layout";
         const LayoutConfig& layout = town.layout;
-        (formulas / "gloryToLevel").ExpectSound(layout.gloryToLevel, 0, townLevels);
+        if ((formulas / "gloryToLevel").ExpectSound(layout.gloryToLevel, 0, townLevels))
+            (formulas / "gloryToLevel")
+                .Expect(layout.gloryToLevel.Evaluate(townLevels) > layout.gloryToLevel.Evaluate(0),
+                        "it does not grow, so the town would rise by millions of levels");
         (formulas / "moneyGained").ExpectSound(layout.moneyGained, 1, townLevels);
         (formulas / "diamondsGained").ExpectSound(layout.diamondsGained, 1, townLevels);
         (formulas / "diamondsRequiredForBonus").ExpectSound(layout.diamondsRequiredForBonus, 1, townLevels);
@@ -198,20 +218,63 @@ private:
         return true;  // the check of the formula itself reports this
     }
 
+    // A reward with anything that the game does not know cannot be granted.
+    void checkReward(const Place& place, const RewardConfig& reward) const {
+        for (const auto& [kind, amount] : reward.rewards)
+            if (amount > 0) (place / "rewards").ExpectNamed(kind);
+        for (const PaymentPackage package : reward.packageRewards) (place / "packageRewards").ExpectNamed(package);
+    }
+
+    // Checks a table from which rewards are drawn by their frequency.
+    void checkTable(const Place& place, const auto& table) const {
+        place.Expect(!table.empty(), "there is nothing to draw");
+        for (std::size_t row = 0; row < table.size(); ++row) {
+            (place / int(row) / "frequency").Expect(table[row].frequency >= 0, "it must not be negative");
+            checkReward(place / int(row) / "reward", table[row].reward);
+        }
+    }
+
+    void checkBossTowns() const {
+        const auto& bosses = _config.bossTownConfigs.bossTowns;
+        const Place all = _root / "bossTownConfigs/bossTowns";
+        all.ExpectAll(bosses, std::vector{BossTownType::GrasSettingBoss, BossTownType::TropicsSettingBoss});
+        for (const auto& [type, boss] : bosses) {
+            const Place place = all / NameOf(type);
+            (place / "minLevelContiniousReward").Expect(boss.minLevelContiniousReward >= 0, "it must not be negative");
+            checkReward(place / "continiousReward", boss.continiousReward);
+            for (const auto& [level, reward] : boss.rewards) checkReward(place / "rewards" / level, reward);
+        }
+    }
+
+    void checkFights() const {
+        const ClashCardHandConfigs& hand = _config.clashCardHandConfigs;
+        const ClashManaConfigs& mana = _config.clashManaConfigs;
+        (_root / "clashConfigs/_numberOfFields").ExpectCount(_config.clashConfigs._numberOfFields, 1);
+        (_root / "clashCardHandConfigs/_startCards").ExpectCount(hand._startCards, 0);
+        (_root / "clashCardHandConfigs/_maxCards").ExpectCount(hand._maxCards, 1);
+        (_root / "clashManaConfigs/_maxMana").ExpectCount(mana._maxMana, 1);
+        (_root / "clashManaConfigs/_amountOfManaForGraveyardDrop").ExpectCount(mana._amountOfManaForGraveyardDrop, 0);
+    }
+
     void checkUnits() const {
         const auto& qualities = _config.unitQualityConfigs._unitQualityData;
-        for (const auto& [quality, data] : qualities)
-            (_root / "unitQualityConfigs/_unitQualityData" / NameOf(quality) / "_upgradeCostsExperience")
-                .ExpectSound(data._upgradeCostsExperience, 1, data._maxUnitLevel);
+        for (const auto& [quality, data] : qualities) {
+            const Place place = _root / "unitQualityConfigs/_unitQualityData" / NameOf(quality);
+            if ((place / "_maxUnitLevel").ExpectCount(data._maxUnitLevel, 1))
+                (place / "_upgradeCostsExperience").ExpectSound(data._upgradeCostsExperience, 1, data._maxUnitLevel);
+        }
 
         for (const auto& [id, unit] : _config.unitLevelDataConfig._unitLevelData) {
             const Place place = _root / "unitLevelDataConfig/_unitLevelData" / id;
             place.Expect(_config.unitCollectionDataConfig._unitCollectionData.contains(id),
                          "_unitCollectionData lacks it");
+            (place / "_movementType").ExpectNamed(unit._movementType);
             (place / "_attackTypes").Expect(!unit._attackTypes.empty(), "it can hit nobody");
+            for (const MovementType type : unit._attackTypes) (place / "_attackTypes").ExpectNamed(type);
             const UnitQualityData* quality = qualities.Find(unit._quality);
             if (!(place / "_quality").Expect(quality, "unitQualityConfigs lacks " + NameOf(unit._quality))) continue;
-            (place / "_upgradeCostsGold").ExpectSound(unit._upgradeCostsGold, 1, quality->_maxUnitLevel);
+            const int levels = std::min(quality->_maxUnitLevel, maxCount);
+            (place / "_upgradeCostsGold").ExpectSound(unit._upgradeCostsGold, 1, levels);
             const std::pair<const char*, const Expression&> values[] = {{"_manaCost", unit._manaCost},
                                                                         {"_maxHitpoints", unit._maxHitpoints},
                                                                         {"_movement", unit._movement},
@@ -220,7 +283,7 @@ private:
                                                                         {"_reach", unit._reach},
                                                                         {"_attackCooldown", unit._attackCooldown},
                                                                         {"_areaOfEffect", unit._areaOfEffect}};
-            for (const auto& [name, formula] : values) (place / name).ExpectSound(formula, 0, quality->_maxUnitLevel);
+            for (const auto& [name, formula] : values) (place / name).ExpectSound(formula, 0, levels);
         }
     }
 
@@ -238,8 +301,16 @@ private:
             .Expect(collection._attackerStartDeck.size() == collection.StartSlotConfigs.size(),
                     "it needs one card for each of the StartSlotConfigs");
         (place / "_deckSlotUnlockValue").ExpectSound(collection._deckSlotUnlockValue, 1, purchases);
+        const auto isNegative = [](const UnitSlotConfig& slot) { return slot.StartSlotLevel < 0; };
+        (place / "StartSlotConfigs")
+            .Expect(std::ranges::none_of(collection.StartSlotConfigs, isNegative), "a StartSlotLevel is negative");
+        // The first price also holds for the next group of locked slots.
+        const Place prices = place / "SlotUpgradeCosts";
+        for (int level = 0; level < std::max(collection.MaxSlotLevel, 1); ++level)
+            if (!prices.Expect(collection.SlotUpgradeCosts.contains(level), ToText(level) + " is missing")) break;
+        (place / "SlotUpgradeExpCosts").ExpectAll(collection.SlotUpgradeExpCosts, std::vector{0});
         for (const auto& [level, price] : collection.SlotUpgradeCosts)
-            (place / "SlotUpgradeCosts" / level).ExpectSound(price, 0, purchases);
+            (prices / level).ExpectSound(price, 0, purchases);
         for (const auto& [level, price] : collection.SlotUpgradeExpCosts)
             (place / "SlotUpgradeExpCosts" / level).ExpectSound(price, 0, purchases);
 
@@ -273,9 +344,28 @@ private:
         expectSame(_root / "clashChestConfig/openingTimeVeryExciting", contents.openingTimeVeryExciting);
         expectSame(_root / "clashInventoryConfig/_chestUnlockTime", inventory._chestUnlockTime);
 
+        for (const auto& [id, count] : contents.numberOfRewards) {
+            (_root / "clashChestConfig/numberOfRewards" / id).ExpectCount(count, 0);
+            // One of them is the experience. The others are drawn.
+            if (count > 1) checkChest(_root / "clashChestConfig/rewards" / id, contents.rewards.ValueOr(id, {}));
+        }
+        for (const auto& [id, factor] : roll._chestExperienceModifier)
+            (_root / "clashRewardConfig/_chestExperienceModifier" / id)
+                .Expect(roll._winExperienceModifier * factor * (1 - roll._fightPart) > 0,
+                        "the chest would hold no experience, so opening it fails");
+        (_root / "clashInventoryConfig/_numberFreeSlots").ExpectCount(inventory._numberFreeSlots, 0);
+        checkReward(_root / "clashRewardConfig/_additionalWinReward", roll._additionalWinReward);
         (_root / "clashRewardConfig/_experienceOverTime").ExpectSound(roll._experienceOverTime, 0, secondsOfAFight);
         (_root / "clashInventoryConfig/_slotUnlockValue").ExpectSound(inventory._slotUnlockValue, 1, purchases);
         (_root / "clashInventoryConfig/_chestUnlockValue").ExpectSound(inventory._chestUnlockValue, 0, minutesOfADay);
+    }
+
+    void checkChest(const Place& place, const std::vector<ClashChestRewardConfig>& table) const {
+        checkTable(place, table);
+        const auto hasAmount = [](const ClashChestRewardConfig& row) {
+            return std::ranges::any_of(row.reward.rewards, [](const auto& entry) { return entry.second > 0; });
+        };
+        place.Expect(std::ranges::all_of(table, hasAmount), "a row has no amount, so opening the chest can fail");
     }
 
     void checkLeagues() const {
@@ -286,8 +376,10 @@ private:
         (_root / "leagueLocalizeConfig/_leagueExperienceModifier").ExpectAll(leagues._leagueExperienceModifier, all);
         const Place bonuses = _root / "leagueRewardConfig/rewards";
         bonuses.ExpectAll(_config.leagueRewardConfig.rewards, all);
-        for (const auto& [league, bonus] : _config.leagueRewardConfig.rewards)
+        for (const auto& [league, bonus] : _config.leagueRewardConfig.rewards) {
             (bonuses / league).ExpectAll(bonus.rewards, std::vector{RewardType::Diamonds, RewardType::Experience});
+            checkReward(bonuses / league, bonus);
+        }
     }
 
     void checkShop() const {
@@ -297,6 +389,8 @@ private:
         (_root / "vipConfig/levels").Expect(ascend, "their points must ascend from 0");
         (_root / "managerConfig/managerUseCosts").ExpectSound(_config.managerConfig.managerUseCosts, 0, purchases);
 
+        (_root / "powerUps/managerCost/costs")
+            .ExpectAll(_config.powerUps.managerCost.costs, std::vector{UsageType::Maximize, UsageType::Distribute});
         using enum InventoryItemType;
         (_root / "powerUps/itemCost/costs")
             .ExpectAll(_config.powerUps.itemCost.costs,
@@ -308,8 +402,7 @@ private:
             {"mediumRevealedRewards", daily.mediumRevealedRewards},
             {"mediumHiddenRewards", daily.mediumHiddenRewards},
             {"largeRewards", daily.largeRewards}};
-        for (const auto& [name, table] : tables)
-            (_root / "dailyBonusConfig" / name).Expect(!table.empty(), "there is nothing to draw");
+        for (const auto& [name, table] : tables) checkTable(_root / "dailyBonusConfig" / name, table);
     }
 
     const Config& _config;
