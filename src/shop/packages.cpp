@@ -2,12 +2,15 @@
 
 #include "daily_bonus.hpp"
 #include "economy/wallets.hpp"
-#include "foundation/config/config_service.hpp"
+#include "foundation/config/section.hpp"
+#include "foundation/config/shop_sections.hpp"
 #include "membership.hpp"
 #include "spare_rewards.hpp"
 
 int PackageService::VIPValueOf(PaymentPackage package) const {
-    return _config.VIPPointsForPackages(ProductIdOf(package));
+    const std::string product = ProductIdOf(package);
+    const bool isKnown = Section<VIPConfig>(_config).vIPPointsForPackages.contains(product);
+    return isKnown ? _config.VIPPointsForPackages(product) : 0;
 }
 
 double PackageService::DiamondsOf(PaymentPackage package) const {

@@ -22,7 +22,7 @@ public:
           _vip(vip),
           _spares(spares) {}
 
-    int VIPValueOf(PaymentPackage package) const;
+    int VIPValueOf(PaymentPackage package) const;  // 0 if the configuration lacks the package
     double DiamondsOf(
         // Includes those that a player gets instead of premium time after having it for ever.
         PaymentPackage package) const;

@@ -43,7 +43,10 @@ RewardConfig SpareRewardService::Due(RewardConfig reward, const RewardConfig::Am
 double SpareRewardService::DiamondsInsteadOf(const PaymentItem& package) const {
     const bool isPremium = package.PremiumDays > 0 || package.IsPremiumForever;
     if (!isPremium || !_premium.IsForever()) return 0;
-    return Section<PremiumConfig>(_config)._premiumPackageToDiamonds.at(ProductIdOf(package.Package));
+    const std::string product = ProductIdOf(package.Package);
+    const double* diamonds = Section<PremiumConfig>(_config)._premiumPackageToDiamonds.Find(product);
+    // The default counts for a package that the configuration lacks, so that nobody pays for nothing.
+    return diamonds ? *diamonds : PremiumConfig()._premiumPackageToDiamonds.at(product);
 }
 
 // A shorter time is worth its share of the smallest package.

@@ -220,8 +220,9 @@ TEST(AnEnemy, ReturnsToItsTownUntilAConditionHolds) {
 TEST(TheAttackDeck, GivesEachCardTheBonusOfItsPositionWhereGapsCount) {
     TestMatches game;
     game.Collection.UnitSlotsData.UnitSlotDatas.at(2).Level() = 3;
+    game.Rules.Numbers.unitLevelDataConfig._unitLevelData.erase("Flak");
     const Cards cards = game.Get<SFL::DeckCreationService>().CreateUnitTemplateList(
-        MilitaryDeckData::Row{"Tank", "", "Tank", "Dragon"});
+        MilitaryDeckData::Row{"Tank", "", "Tank", "Dragon", "Flak"});
     const auto healthAt = [&](int level) { return game.Rules.GetUnitCreationData("Tank", level).MaxHitpoints; };
     ASSERT_EQ(cards.size(), 2u);
     EXPECT_EQ(cards[0]->UnitCreationData.MaxHitpoints, healthAt(game.Military.GetSlotLevelBonus(0)));

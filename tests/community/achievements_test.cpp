@@ -6,7 +6,9 @@
 #include "community/achievements/achievements.hpp"
 #include "community/achievements/online_achievements.hpp"
 #include "community/bind_achievements.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/messaging_service.hpp"
+#include "journal.hpp"
 #include "kingdom_map/boss_towns/boss_town_data.hpp"
 #include "military/test_military.hpp"
 
@@ -14,8 +16,9 @@ namespace {
 
 class TestAchievements : public TestMilitary {
 public:
-    explicit TestAchievements(const std::map<std::string, std::string>& saved = {})
-        : TestMilitary({.More = BindShippedAchievements, .Saved = saved}) {
+    explicit TestAchievements(const std::map<std::string, std::string>& saved = {},
+                              const std::function<void(Config&)>& numbers = {})
+        : TestMilitary({.More = BindShippedAchievements, .Numbers = numbers, .Saved = saved}) {
         Settle();
     }
 
@@ -121,6 +124,27 @@ TEST(Achievements, ArePaidWhenANewerBalanceAsksForNoMoreThanWasReached) {
     TestAchievements later(saved);
     EXPECT_EQ(later.Goals.AmountClaimable(), 1);
     EXPECT_EQ(later.Goals.ProgressOf("winsAsAttacker"), 3);
+}
+
+TEST(Achievements, ATierThatABalanceLacksIsLeftOutAndComesBackAsItWas) {
+    const LogCapture log;
+    const std::string id = "winsAsAttacker";
+    TestAchievements before;
+    before.Goals.Report(id, 15);
+    before.Goals.Claim(*before.Goals.LoadNext(id));
+
+    TestAchievements without(before.Save(), [](Config& config) {
+        for (const char* key : {"winsAsAttacker_1", "winsAsAttacker_2"}) config.achievements.achievements.erase(key);
+    });
+    EXPECT_EQ(without.Goals.AmountAll(), before.Goals.AmountAll() - 2);
+    without.SignIn();
+    without.Profile.AttackerWins = 25;
+    EXPECT_THAT(without.PercentagesOf(id), testing::ElementsAre(0, 0, 50));
+
+    TestAchievements after(without.Save());
+    EXPECT_EQ(after.Goals.LoadNext(id)->Level(), 2);
+    EXPECT_TRUE(after.Goals.Claim(*after.Goals.LoadNext(id)));
+    EXPECT_EQ(after.Goals.LoadNext(id)->Current(), 25);
 }
 
 TEST(Achievements, ThePlatformGetsEachPercentOnce) {

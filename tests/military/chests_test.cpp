@@ -142,6 +142,22 @@ TEST(Chests, EachKindHoldsItsNumberOfRewardsAndExperienceLast) {
     }
 }
 
+TEST(Chests, AnUnknownKindCountsAsTheLowestAndKeepsItsId) {
+    TestMilitary game;
+    const Chest chest = addChest(game, "chest4");
+    game.Chests.StartUnlockChest(*chest);
+    TestMilitary later({.Saved = game.Save()});
+    later.Pass(3599);
+    EXPECT_EQ(inventory(later), "4T");
+    later.Pass(1);
+    EXPECT_EQ(inventory(later), "4U");
+    const Chest kept = later.Chests.Data().ChestInSlot(0);
+    const auto rewards = later.Chests.RollItemsAndAddReward(kept);
+    ASSERT_EQ(rewards.size(), 2u);
+    EXPECT_EQ(rewards.back().Value, 1440);
+    EXPECT_GE(later.Chests.GetOpeningTime(*kept, rewards), 2);
+}
+
 TEST(Chests, FixedRewardsAreGrantedOnceAndOnlyTheirFirstAmounts) {
     using enum RewardType;
     TestMilitary game;

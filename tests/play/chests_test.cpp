@@ -86,6 +86,27 @@ TEST_F(AChestOwner, WaitsForAChestAcrossARestartAndBurstsIt) {
         until Tiles/Chests/Badge gone)");
 }
 
+TEST_F(AChestOwner, OpensAChestThatOnlyANewerGameKnows) {
+    play("tap Cheats/AddChest2\nuntil Military/Badge text=1");
+    _game->End();
+    server::Database(_machine / "data/server/server.sqlite")
+        .Run("UPDATE saves SET json = replace(json, 'chest2', 'chest9')");
+    start();
+    play(R"(tap MenuButton
+        tap Military/Entry
+        tap Tiles/Chests
+        until ChestSlot[0]/Time text="1 h 0 min"
+        tap ChestSlot[0]/Tile
+        until ChestSlot[0]/Hurry shown
+        clock 3600
+        until ChestSlot[0]/Open shown
+        tap ChestSlot[0]/Tile
+        until ChestName text="Wooden chest"
+        tap Night
+        until HintText text~"Tap a card"
+        until RewardCard[1]/Back shown)");
+}
+
 TEST_F(AChestOwner, PaysOnceForEachTimerAndSlotAlsoAfterDoubleTaps) {
     play(R"(tap Cheats/AddItems
         tap Cheats/AddItems

@@ -25,8 +25,8 @@ const ScriptedHttp::Reply ok{"OK"}, known{"P-M-1"}, silence{"", 0};
 // One run of the game, which begins with the given save game.
 struct Session : TestShop {
     Session(ScriptedStore& store, const std::map<std::string, std::string>& saved,
-            std::deque<ScriptedHttp::Reply> replies)
-        : TestShop({.Saved = saved}, &store), Store(store) {
+            std::deque<ScriptedHttp::Reply> replies, const std::function<void(Config&)>& numbers = {})
+        : TestShop({.Numbers = numbers, .Saved = saved}, &store), Store(store) {
         Server.Replies[payment] = replies;
         Counter.OnPurchaseEnded.Add([this](PaymentPackage, PurchaseResult result) { Results.push_back(result); });
         Counter.OnPayment.Add([this](const ProductInfo&, const engine::StorePurchase&) { ++Payments; });
@@ -170,6 +170,30 @@ TEST(Purchases, AreNotFinishedWhileTheyCannotBeGranted) {
     EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Unconfirmed));
     EXPECT_THAT(store.Paid, SizeIs(1));
     EXPECT_EQ(game.Get<VIPService>().Points, 0);
+}
+
+TEST(Purchases, ComeAlsoIfTheBalanceLacksTheProduct) {
+    const auto lackPremium = [](Config& config) {
+        config.vipConfig.vIPPointsForPackages.erase(ProductIdOf(PaymentPackage::PremiumSmall));
+        config.premiumConfig._premiumPackageToDiamonds.erase(ProductIdOf(PaymentPackage::PremiumSmall));
+    };
+    ScriptedStore store;
+    std::map<std::string, std::string> saved;
+    {
+        Session game(store, {}, {ok, silence});
+        game.Buy(PaymentPackage::PremiumForever);
+        game.Settle();
+        game.Buy(PaymentPackage::PremiumSmall);
+        game.Play(20);
+        saved = game.Save();
+    }
+    Session game(store, saved, {known, ok}, lackPremium);
+    game.Settle();
+    EXPECT_EQ(*game.Diamonds, 350);  // instead of more premium time
+    game.Buy(PaymentPackage::DailyBonusCardsSmall);
+    game.Settle();
+    EXPECT_THAT(game.Results, ElementsAre(PurchaseResult::Granted, PurchaseResult::Granted));
+    EXPECT_EQ(game.Get<VIPService>().Points, 3200 + 360);
 }
 
 TEST(Purchases, WaitWhileARecordIsDamagedThatMayHoldTheGoods) {

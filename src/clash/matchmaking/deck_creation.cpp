@@ -29,7 +29,9 @@ Cards DeckCreationService::CreateUnitTemplateList(const MilitaryDeckData::Row& i
 }
 
 Card DeckCreationService::CreateUnitTemplate(const std::string& id, int level) const {
-    return Clashes::CreateCheckedCard(_units, id, level, _config);
+    if (_military.IsKnown(id)) return Clashes::CreateCheckedCard(_units, id, level, _config);
+    engine::LogError("The deck has the unknown card " + id);
+    return nullptr;
 }
 
 Card DeckCreationService::CreateUnitTemplate(const std::string& id) const {

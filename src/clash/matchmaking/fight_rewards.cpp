@@ -13,7 +13,8 @@
 
 namespace SFL::Clashes {
 
-static constexpr auto lowestChest = "chest1";
+using Inventory::LowestChest;
+
 static constexpr float concededTimeShare = 0.2f;
 static constexpr double reportWait = 0.1;  // in seconds
 static constexpr int maxReportWaits = 50;  // after so many waits, the result is shown without the score
@@ -22,7 +23,7 @@ std::string ChestForRoll(double roll, int lowestChestStreak, const ConfigService
     const ClashRewardConfig& rewards = Section<ClashRewardConfig>(config);
     if (rewards._chestValues.empty()) return "";
     auto bounds = rewards._chestValues;
-    bounds[lowestChest] = bounds.at(lowestChest) - rewards._chest1ValueDeteriation * float(lowestChestStreak);
+    bounds[LowestChest] = bounds.at(LowestChest) - rewards._chest1ValueDeteriation * float(lowestChestStreak);
     std::string chest;
     for (const auto& [id, upperBound] : bounds) {
         chest = id;
@@ -45,7 +46,7 @@ FightRewardService::FightRewardService(const ConfigService& config, Matchmaking:
 
 std::string FightRewardService::RollChest() {
     const std::string chest = ChestForRoll(_random.Next(), _profile.LowestChestStreak, _config);
-    _profile.LowestChestStreak = chest == lowestChest ? *_profile.LowestChestStreak + 1 : 0;
+    _profile.LowestChestStreak = chest == LowestChest ? *_profile.LowestChestStreak + 1 : 0;
     return chest;
 }
 

@@ -42,8 +42,13 @@ Achievements::Achievements(AchievementsData& saved, const AchievementTemplates& 
                            const TimeSyncService& clock) {
     for (const AchievementTemplate& kind : templates.achievementTemplates) {
         const std::string key = AchievementTierKey(kind.iD, kind.level);
+        const AchievementConfig* numbers = Section<AchievementsConfig>(config).achievements.Find(key);
+        if (!numbers) {
+            engine::LogWarning("The configuration has no achievement " + key);
+            continue;  // its saved data stays for a configuration that has it again
+        }
         const auto entry = saved.Achievements.try_emplace(key, AchievementData{.LastReported = clock.UtcNow()}).first;
-        _tiers.emplace_back(entry->second, kind, Section<AchievementsConfig>(config).achievements.at(key), clock);
+        _tiers.emplace_back(entry->second, kind, *numbers, clock);
     }
 }
 

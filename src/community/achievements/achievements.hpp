@@ -90,7 +90,8 @@ private:
     const TimeSyncService& _clock;
 };
 
-// Owns all tiers. The ids that its methods take belong to an achievement, so three tiers share each of them.
+// Owns all tiers that the configuration has. The ids that its methods take belong to an achievement, so three tiers
+// share each of them.
 class Achievements {
 public:
     static constexpr auto ACHIEVEMENT_BUILD_BUILDINGS = "buildBuildings";

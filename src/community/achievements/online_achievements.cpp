@@ -68,9 +68,10 @@ void OnlineAchievements::Report(const std::string& id, double value) {
     for (int level = 1; level <= tiersOfAnAchievement; ++level) {
         const std::string key = AchievementTierKey(id, level);
         const std::optional<std::string> onlineID = _service.GetOnlineID(key);
-        if (!onlineID) continue;
+        const AchievementConfig* numbers = Section<AchievementsConfig>(_config).achievements.Find(key);
+        if (!onlineID || !numbers) continue;
         const double known = GetAchievementProgress(*onlineID);
-        const double share = value / Section<AchievementsConfig>(_config).achievements.at(key).max;
+        const double share = value / numbers->max;
         if (known >= 0 && share > 0) Submit(*onlineID, int(known), int(float(std::min(share, 1.0)) * 100));
     }
 }

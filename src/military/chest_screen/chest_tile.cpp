@@ -67,7 +67,7 @@ void InventoryItemView::SetChest(const Chest& chest) {
     _stateChanges.End();
     _chest = nullptr;
     _look = _looks->Find(chest->ChestId());
-    if (!_look) throw std::runtime_error("the FightRewardDatabase has no chest " + chest->ChestId());
+    if (!_look) throw std::runtime_error("a chest in the inventory has no id");
 
     _chest = chest;
     _background->Tint = _look->BackgroundColor;

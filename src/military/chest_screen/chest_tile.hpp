@@ -92,7 +92,7 @@ public:
     void Construct(IClashInventoryService& inventory, const Clashes::FightRewardDatabase& looks,
                    BlockableService& blockables, PopupHandler& popups, CommonPopups& advisor, const VIPService& vip);
 
-    void SetChest(const Chest& chest);  // throws if the FightRewardDatabase lacks the chest's kind
+    void SetChest(const Chest& chest);  // throws if the chest has no id
     void Tap();
 
     engine::Event<> OnTimerStarted, OnUnlocked;  // for animations and sounds

@@ -6,6 +6,8 @@
 
 namespace SFL::Inventory {
 
+inline constexpr auto LowestChest = "chest1";  // every configuration has this kind
+
 // A chest that the player has won. Its times are in UTC.
 class InventoryItem {
 public:

@@ -41,8 +41,7 @@ const std::vector<Chest>& ClashInventoryService::chests() const { return _data.I
 
 void ClashInventoryService::limitTimes() {
     for (const Chest& chest : chests()) {
-        const engine::TimeSpan longest =
-            engine::TimeSpan::FromMinutes(config()._chestUnlockTime.ValueOr(chest->ChestId(), 0));
+        const auto longest = engine::TimeSpan::FromMinutes(OfKind(config()._chestUnlockTime, chest->ChestId()));
         engine::DateTime end = chest->UnlockTimestamp();
         if (chest->Is(UNLOCKING) && _clock.Limit(end, longest)) chest->StartTimer(_clock.UtcNow(), longest);
     }
@@ -104,7 +103,7 @@ void ClashInventoryService::onSlotsChanged() {
 
 float ClashInventoryService::GetOpenDurationInMinutes(const InventoryItem& chest) const {
     const float factor = _adBonus.IsBonusActive() ? config()._openingTimeModifierAdBonus : 1;
-    return factor * float(config()._chestUnlockTime.at(chest.ChestId()));
+    return factor * float(OfKind(config()._chestUnlockTime, chest.ChestId()));
 }
 
 int ClashInventoryService::NumberOfChestsThatCanBeUnlockedNow() const {

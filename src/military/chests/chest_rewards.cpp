@@ -33,7 +33,7 @@ static RewardConfig::Amounts amountsOf(const std::vector<ChestOpeningReward>& re
 std::vector<ChestOpeningReward> ChestRewardService::Roll(InventoryItem& chest) {
     std::vector<ChestOpeningReward> rewards;
     for (const ClashChestRewardConfig& fixed : chest.OverrideRewards()) add(fixed, rewards);
-    const int picks = Section<ClashChestConfig>(_config).numberOfRewards.at(chest.ChestId()) - 1;
+    const int picks = OfKind(Section<ClashChestConfig>(_config).numberOfRewards, chest.ChestId()) - 1;
     while (std::ssize(rewards) < picks) add(draw(chest.ChestId(), rewards), rewards);
     add({.reward = {.rewards = {{RewardType::Experience, experienceOf(chest.ChestId())}}}}, rewards);
     return rewards;
@@ -49,14 +49,15 @@ float ChestRewardService::GetOpeningTime(const InventoryItem& chest,
                                          const std::vector<ChestOpeningReward>& rewards) const {
     const ClashChestConfig& config = Section<ClashChestConfig>(_config);
     const auto exciting = std::ranges::count(rewards, true, &ChestOpeningReward::IsExciting);
-    if (exciting == 0) return config.openingTimeNormal.at(chest.ChestId());
-    if (exciting == 1) return config.openingTimeExciting.at(chest.ChestId());
-    return config.openingTimeVeryExciting.at(chest.ChestId());
+    if (exciting == 0) return OfKind(config.openingTimeNormal, chest.ChestId());
+    if (exciting == 1) return OfKind(config.openingTimeExciting, chest.ChestId());
+    return OfKind(config.openingTimeVeryExciting, chest.ChestId());
 }
 
 ClashChestRewardConfig ChestRewardService::draw(const std::string& chestId,
                                                 const std::vector<ChestOpeningReward>& before) {
-    const auto table = _spares.UsefulRows(Section<ClashChestConfig>(_config).rewards.at(chestId), amountsOf(before));
+    const auto& ofKind = OfKind(Section<ClashChestConfig>(_config).rewards, chestId);
+    const auto table = _spares.UsefulRows(ofKind, amountsOf(before));
     int sum = 0;
     for (const ClashChestRewardConfig& row : table) sum += row.frequency;
     return ChooseReward(table, _random.Below(std::max(sum, 0) + 1));
@@ -66,7 +67,7 @@ double ChestRewardService::experienceOf(const std::string& chestId) const {
     constexpr double secondsOfFight = 120;
     const ClashRewardConfig& config = Section<ClashRewardConfig>(_config);
     const double ofWin = config._experienceOverTime.Evaluate(secondsOfFight) * config._winExperienceModifier;
-    const double ofChest = ofWin * config._chestExperienceModifier.at(chestId) * (1 - config._fightPart);
+    const double ofChest = ofWin * OfKind(config._chestExperienceModifier, chestId) * (1 - config._fightPart);
     return std::nearbyint(float(ofChest * _bonus.GetCurrentPotionExperienceModifier()));
 }
 

@@ -20,6 +20,13 @@ struct ChestOpeningReward {
     bool IsExciting = false;
 };
 
+// Returns the value for a kind of chest. A kind that the configuration has dropped, or that only a newer game knows,
+// counts as the lowest.
+template <class T> const T& OfKind(const OrderedMap<std::string, T>& values, const std::string& chestId) {
+    const T* own = values.Find(chestId);
+    return own ? *own : values.at(LowestChest);
+}
+
 // Returns the first row at which the sum of the weights reaches the roll. A roll is between 0 and the sum of all
 // weights, inclusive.
 const ClashChestRewardConfig& ChooseReward(const std::vector<ClashChestRewardConfig>& table, int roll);

@@ -19,11 +19,13 @@ struct FightRewardData {
 struct FightRewardDatabase : engine::Asset {
     std::vector<FightRewardData> Data;
 
+    // A kind that only a newer game knows looks like the lowest. The result is null if there is no chest: "".
     const FightRewardData* Find(std::string_view id) const {
+        if (id.empty()) return nullptr;
         const auto found = std::ranges::find(Data, id, &FightRewardData::Id);
-        return found == Data.end() ? nullptr : &*found;
+        return found == Data.end() ? &Data.at(0) : &*found;
     }
-    engine::SpriteName GetSprite(std::string_view id) const {  // the closed chest; empty for an unknown id
+    engine::SpriteName GetSprite(std::string_view id) const {  // the closed chest; empty if there is none
         const FightRewardData* chest = Find(id);
         return chest ? chest->Image : engine::SpriteName{};
     }

@@ -4,7 +4,8 @@
 
 void MenuNotification::OnFrame(float) {
     if (!std::exchange(_isDirty, false)) return;
-    _badge->SetActive(ShouldShowNotification());
+    _isShown = ShouldShowNotification();
+    _badge->SetActive(_isShown);
     for (engine::Label* label : _badge->GetAll<engine::Label>())
         label->SetText(count() ? std::to_string(count()) : "!");
     OnUpdate();
@@ -15,5 +16,5 @@ void SideBarNotifications::OnStart() {
 }
 
 bool SideBarNotifications::ShouldShowNotification() {
-    return std::ranges::any_of(badges(), &MenuNotification::ShouldShowNotification);
+    return std::ranges::any_of(badges(), &MenuNotification::IsShown);
 }

@@ -8,6 +8,7 @@
 class MenuNotification : public engine::Component {
 public:
     virtual bool ShouldShowNotification() = 0;
+    bool IsShown() const { return _isShown; }  // false if the component could not get its services
     engine::Event<> OnUpdate;
 
     void update() { _isDirty = true; }
@@ -18,6 +19,7 @@ private:
 
     engine::Ref<engine::Node> _badge;
     bool _isDirty = true;
+    bool _isShown = false;
     DESCRIBE(MenuNotification, (_badge))
 };
 
