@@ -15,6 +15,7 @@ BOOST_DEFINE_ENUM_CLASS(BluePrintState, Collecting, Completed, Assembling, Assem
 // in all towns.
 struct BluePrint {
     static constexpr auto Version = "BluePrintData_v1";
+    static constexpr auto Identity = "Id";
 
     std::string Id;
     Observable<std::set<int>> UnlockedParts;

@@ -28,6 +28,7 @@ struct DailyBonusSlot {
 // A row of rewards. The player collects one a day until the card expires. All times are in UTC.
 struct DailyBonusCardData {
     static constexpr auto Version = "DailyBonusCardData_v1";
+    static constexpr auto Identity = "ExpiresOn";
 
     std::vector<DailyBonusSlot> Slots;
     Observable<int> ClaimedSlots;

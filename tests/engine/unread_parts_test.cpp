@@ -13,6 +13,7 @@ BOOST_DESCRIBE_ENUM(Kind, Cat, Dog)
 
 struct Pet {
     static constexpr auto Version = "Pet_v1";
+    static constexpr auto Identity = "Name";
     std::string Name;
     Kind Is = Kind::Cat;
     DESCRIBE(Pet, (Name, Is))
@@ -24,11 +25,18 @@ struct House {
     DESCRIBE(House, (Money, Rooms, Garden))
 };
 
+struct Shelter {
+    std::vector<std::shared_ptr<Pet>> Guests;
+    std::shared_ptr<Pet> Favourite;
+    DESCRIBE(Shelter, (Guests, Favourite))
+};
+
 struct Case {
     const char* Name;
     std::string Stored;
     void (*Change)(House&);
     std::string Saved;
+    bool IsDamaged = true;
 
     friend void PrintTo(const Case& each, std::ostream* text) { *text << each.Name; }
 };
@@ -54,8 +62,21 @@ const Case cases[] = {
      R"({"Name":"d","Is":"Dog","$version":"Pet_v1"},{"Name":"e","Is":"Dog","$version":"Pet_v1"}]})"},
     {"ARecordOfANewerVersionKeepsItsLayout",
      R"({"Rooms":{"hall":{"Name":"Rex","Is":"Bird","Age":3,"$version":"Pet_v2"}}})",
-     [](House& house) { house.Rooms.at("hall").Name += '!'; },
-     R"({"Money":5,"Rooms":{"hall":{"Name":"Rex!","Is":"Bird","$version":"Pet_v2","Age":3}},"Garden":[]})"},
+     [](House& house) { house.Rooms.at("hall").Is = Kind::Dog; },
+     R"({"Money":5,"Rooms":{"hall":{"Name":"Rex","Is":"Dog","$version":"Pet_v2","Age":3}},"Garden":[]})"},
+    {"WhatANewerVersionHasAddedStaysWithItsRecord",
+     R"({"Colour":["red"],"Rooms":{"hall":{"Name":"Rex","Age":1},"attic":{"Name":"Tom","Age":2}},)"
+     R"("Garden":[{"Name":"a","Age":3},{"Name":"b","Age":4},{"Name":"c","Age":5}]})",
+     [](House& house) {
+         house.Rooms.at("hall").Is = Kind::Dog;
+         house.Rooms.at("attic") = {"Kit"};
+         house.Garden = {{"d"}, {"c", Kind::Dog}, {"a"}};
+     },
+     R"({"Money":5,"Rooms":{"attic":{"Name":"Kit","Is":"Cat","$version":"Pet_v1"},)"
+     R"("hall":{"Name":"Rex","Is":"Dog","$version":"Pet_v1","Age":1}},"Garden":[)"
+     R"({"Name":"d","Is":"Cat","$version":"Pet_v1"},{"Name":"c","Is":"Dog","$version":"Pet_v1","Age":5},)"
+     R"({"Name":"a","Age":3}],"Colour":["red"]})",
+     false},
 };
 
 class UnreadParts : public testing::TestWithParam<Case> {};
@@ -67,9 +88,22 @@ TEST_P(UnreadParts, AreWrittenBack) {
     unread.Read(engine::Json::Parse(GetParam().Stored), house);
     GetParam().Change(house);
     EXPECT_EQ(unread.AddTo(engine::StringSerializationAPI::Serialize(house)), GetParam().Saved);
-    EXPECT_THAT(log.Text(), testing::HasSubstr("could not be read"));
+    EXPECT_EQ(log.Text().find("could not be read") != std::string::npos, GetParam().IsDamaged);
 }
 
 INSTANTIATE_TEST_SUITE_P(Records, UnreadParts, testing::ValuesIn(cases), testing::PrintToStringParamName());
+
+// A newer version also refers to a pet that nothing else refers to here, so it has given other numbers.
+TEST(UnreadParts, NeverChangeWhichObjectIsMeant) {
+    Shelter shelter;
+    engine::UnreadParts unread;
+    unread.Read(engine::Json::Parse(R"({"Guests":[{"Name":"a","Age":1,"$id":"1"},{"Name":"b","Age":2,"$id":"2"}],)"
+                                    R"("Favourite":{"$ref":"2"},"Oldest":{"$ref":"1"}})"),
+                shelter);
+    shelter.Favourite = shelter.Guests.at(0);
+    EXPECT_EQ(unread.AddTo(engine::StringSerializationAPI::Serialize(shelter)),
+              R"({"Guests":[{"Name":"a","Is":"Cat","$version":"Pet_v1","$id":"1","Age":1},)"
+              R"({"Name":"b","Is":"Cat","$version":"Pet_v1","Age":2}],"Favourite":{"$ref":"1"}})");
+}
 
 }

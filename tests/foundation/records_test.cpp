@@ -163,6 +163,20 @@ TEST_F(Saving, OnlyWhatWasNeverStoredBeginsAnew) {
     }
 }
 
+TEST_F(Saving, WhatANewerVersionHasAddedStaysInItsOwnSaveGame) {
+    const std::pair<std::string, bool> accounts[] = {
+        {R"({"Level":9,"Colour":"red"})", true}, {"", false}, {R"({"Level":9})", false}};
+    for (const auto& [stored, hasColour] : accounts) {
+        saveGame.Texts["InventoryData"] = stored;
+        PurseRepository purses(all);
+        for (int save = 0; save < 2; ++save) {
+            purses.Data().Level += 1;
+            all.SaveData();
+            EXPECT_EQ(saveGame.Texts["InventoryData"].ends_with(R"("Colour":"red"})"), hasColour) << stored;
+        }
+    }
+}
+
 TEST_F(Saving, RecordsAreWrittenInTheOrderOfTheirKeys) {
     Journal written;
     const auto wonder = all.Enlist(SaveKey::WonderData, [&] { written.Write("wonder"); });

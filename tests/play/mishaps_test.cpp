@@ -21,6 +21,11 @@ struct Home : Household {
         EXPECT_EQ(Database().Run("UPDATE saves SET json = replace(json, ?1, ?2) WHERE instr(json, ?1)", from, to), 1)
             << from;
     }
+    int CountInSave(const std::string& word) {
+        return *Database().First<int>(R"(
+            SELECT (length(json) - length(replace(json, ?1, ''))) / length(?1) FROM saves WHERE key = 'LocalData')",
+                                      word);
+    }
     std::vector<std::string> FarmLevels() {  // one entry for each account
         return Database().All<std::string>(R"(
             SELECT json_extract(json_extract(json, '$.Data.ProducerDatas'), '$.GrasSettingTown1.Farm.OutputLevel')
@@ -98,6 +103,15 @@ const Mishap mishaps[] = {
          home.ChangeSave("CameraSaveData_v1", "CameraSaveData_v9");
          home.BuildFarm();
          home.ChangeSave("SoundSettings_v9", "SoundSettings_v1");
+     }},
+    {"ASaveWithMembersThatOnlyANewerBuildKnows",
+     [](Home& home) {
+         home.Start().Play(reachTown);
+         home.ChangeSave(R"(\"#version\")", R"(\"Newer\":[7],\"#version\")");
+         const int added = home.CountInSave("Newer");
+         EXPECT_GT(added, 200);
+         home.BuildFarm();
+         EXPECT_EQ(home.CountInSave("Newer"), added);
      }},
     {"ADamagedValue",
      [](Home& home) {

@@ -3,6 +3,8 @@
 
 // A deed that the server has not answered yet, as it is saved.
 struct DeedNote {
+    static constexpr auto Identity = "Id";
+
     std::string Id, Kind, Details;  // Details is the JSON of the deed's own record
     DESCRIBE(DeedNote, (Id, Kind, Details))
 };

@@ -33,8 +33,8 @@ struct Enumerator {
 class JsonReader {
 public:
     JsonReader(const Json& root, JsonForm form) : _root(root), _form(form) {}
-    // Collects the parts that are left out. Records with an unknown version are read like those of the latest one.
-    JsonReader(const Json& root, JsonParts& unread) : _root(root), _form(JsonForm::Annotated), _unread(&unread) {}
+    // For a record that will be saved again. One with an unknown version is read like one of the latest version.
+    JsonReader(const Json& root, JsonNotes& notes) : _root(root), _form(JsonForm::Annotated), _notes(&notes) {}
 
     bool Fail(std::string reason) {
         _reason = std::move(reason);
@@ -42,6 +42,9 @@ public:
     }
     bool Skip(std::string_view name, const Json& part);  // whether reading may go on without that part
     void SkipVersion(const Json& version);               // for an unknown version; throws if that is an error
+    void Identify(const Json& record, std::string_view member) {
+        if (_notes) _notes->Identities[&record] = member;
+    }
 
     const Json* Expect(const Json& json, Json::Kinds kind);  // null in the text counts as an empty value of this kind
     bool IsAnnotation(std::string_view name) const;
@@ -62,7 +65,7 @@ private:
 
     const Json& _root;
     const JsonForm _form;
-    JsonParts* const _unread = nullptr;
+    JsonNotes* const _notes = nullptr;
     std::string _reason, _firstSkipped;
     int _skipped = 0;
     std::map<std::string_view, const Json*> _definitions;
@@ -201,6 +204,7 @@ template <class T> bool Read(JsonReader& reader, const Json& json, std::shared_p
     }
     const Json* definition = reader.Definition(json);
     if (!definition) return false;
+    if constexpr (!requires { T::Identity; }) reader.Identify(*definition, "");
     std::shared_ptr<void>& shared = reader.Shared(*definition, typeid(T));
     if (!shared && !ReadNew<T>(reader, *definition, shared)) {
         shared.reset();
@@ -262,6 +266,7 @@ template <MapLike T> bool Read(JsonReader& reader, const Json& json, T& target) 
         const Json named{Json::String, name};
         const Json* const key = isList ? part.Find("Key") : &named;
         const Json* const value = isList ? part.Find("Value") : &part;
+        if (isList) reader.Identify(part, "Key");
         typename T::key_type place{};
         const bool hasKey = key && value ? Read(reader, *key, place) : reader.Fail("it needs a Key and a Value");
         if (hasKey && Read(reader, *value, entries[place])) continue;
@@ -337,6 +342,10 @@ template <Described T> bool Read(JsonReader& reader, const Json& json, T& record
     const Json* const object = reader.Expect(json, Json::Object);
     if (!object) return false;
     if constexpr (std::is_move_assignable_v<T>) record = T();
+    if constexpr (requires { T::Identity; }) {
+        static_assert(std::ranges::count(Members<T>, T::Identity, &RecordMember::Name) == 1);
+        reader.Identify(json, T::Identity);
+    }
     const Json* const version = Versioned<T> ? object->Find("$version") : nullptr;
     if (version && !IsVersionOf<T>(version->Text)) reader.SkipVersion(*version);
     return ReadVersion(reader, *object, record, version ? version->Text : VersionOf<T>());
@@ -349,12 +358,12 @@ template <class T> bool RecordText<T>::Take(const Json& json, JsonForm form, T& 
     return reader.Finish(Read(reader, json, target));
 }
 
-template <class T> JsonParts RecordText<T>::TakeWhatFits(const Json& json, T& target) {
-    JsonParts unread;
-    JsonReader reader(json, unread);
+template <class T> JsonNotes RecordText<T>::TakeWhatFits(const Json& json, T& target) {
+    JsonNotes notes;
+    JsonReader reader(json, notes);
     if (!Read(reader, json, target)) reader.Skip("", json);
     reader.Finish(true);
-    return unread;
+    return notes;
 }
 
 template <class T> std::string RecordText<T>::TypeName() {

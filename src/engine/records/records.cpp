@@ -23,13 +23,13 @@ bool JsonReader::Skip(std::string_view name, const Json& part) {
     _reason = std::string(name) + '/' + _reason;
     if (_form == JsonForm::Plain) return false;
     if (!_skipped++) _firstSkipped = _reason;
-    if (_unread) _unread->insert(&part);
+    if (_notes) _notes->Unread.insert(&part);
     return true;
 }
 
 void JsonReader::SkipVersion(const Json& version) {
     const std::string problem = "the version " + version.Text + " is unknown";
-    if (!_unread) throw JsonError(problem);
+    if (!_notes) throw JsonError(problem);
     Fail(problem);
     Skip("$version", version);
 }
@@ -120,6 +120,10 @@ bool JsonReader::Members(const Json& json, std::span<const RecordMember> members
                 if (areAlike(name, member.Name)) part = &other;
         if (part && !member.Read(*this, *part, record) && !Skip(member.Name, *part)) return false;
     }
+    if (_notes)
+        for (const auto& [name, part] : json.Parts)
+            if (!name.starts_with('$') && std::ranges::count(members, name, &RecordMember::Name) == 0)
+                _notes->Unread.insert(&part);
     return true;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <set>
 
@@ -6,7 +7,11 @@
 
 namespace engine {
 
-using JsonParts = std::set<const Json*>;  // some parts of one text
+// What a reader notes about the parts of a text, so that the record can be written back.
+struct JsonNotes {
+    std::set<const Json*> Unread;                        // does not fit, or is unknown to this version of the game
+    std::map<const Json*, std::string_view> Identities;  // by record: the member that tells it from others of its type
+};
 
 // Turns values of one type into JSON and back. A source file that includes record_members.hpp makes it available to all
 // others with
@@ -15,9 +20,8 @@ template <class T> struct RecordText {
     static void Put(JsonWriter& writer, const T& value);
     // Throws a JsonError if the text does not describe a T. False if parts of an annotated text were left out.
     static bool Take(const Json& json, JsonForm form, T& target);
-    // Fills the target from an annotated text as far as possible, also if the text has an unknown version. Returns the
-    // parts that were left out.
-    static JsonParts TakeWhatFits(const Json& json, T& target);
+    // Fills the target from an annotated text as far as possible, also if the text has an unknown version.
+    static JsonNotes TakeWhatFits(const Json& json, T& target);
     static std::string TypeName();
 };
 
@@ -39,6 +43,9 @@ template <class T> T FromJson(std::string_view text) {
 //     static constexpr auto TypeName = "Velmora.TownData";
 //     static constexpr auto Version = "TownData_v3";
 //     using Previous = TownData_v2;
+// A record of which a list has several may name the member that tells them apart. What a newer version of the game has
+// added to each then stays with it when the list changes:
+//     static constexpr auto Identity = "CardID";
 struct StringSerializationAPI {
     template <class T> static std::string Serialize(const T& value) {
         JsonWriter writer(JsonForm::Annotated);

@@ -3,15 +3,15 @@
 
 namespace engine {
 
-// Reads a record that will be saved again, and remembers the parts that do not fit: a damaged value, or what a newer
-// version of the game has added. They are written back with the record, unless their value has changed since.
+// Reads a record that will be saved again, and remembers what this version of the game cannot read: damaged values, and
+// what a newer version has added. It is written back with the record, unless its value has changed since.
 class UnreadParts {
 public:
     template <class T> void Read(const Json& stored, T& target) {
         const auto read = std::make_shared<State>(State{stored});
-        read->Unread = RecordText<T>::TakeWhatFits(read->Stored, target);
+        read->Notes = RecordText<T>::TakeWhatFits(read->Stored, target);
         _state.reset();
-        if (read->Unread.empty()) return;
+        if (read->Notes.Unread.empty()) return;
         read->Loaded = Json::Parse(StringSerializationAPI::Serialize(target));
         _state = read;
     }
@@ -20,11 +20,12 @@ public:
 private:
     struct State {
         Json Stored;
-        JsonParts Unread = {};
+        JsonNotes Notes = {};
         Json Loaded = {};  // the record as it was written right after it was read
 
         Json Merge(const Json& stored, const Json& loaded, const Json& current) const;
         Json MergeMembers(const Json& stored, const Json& loaded, const Json& current) const;
+        bool IsOther(const Json& stored, const Json& loaded, const Json& current) const;
         Json MergeItems(const Json& stored, const Json& loaded, const Json& current) const;
     };
     std::shared_ptr<const State> _state;  // null if everything was read

@@ -13,6 +13,7 @@ class TimeSyncService;
 class BossTownData {
 public:
     static constexpr auto Version = "BossTownData_v1";
+    static constexpr auto Identity = "_bossTownType";
 
     BossTownData() = default;
     BossTownData(::BossTownType type, engine::DateTime utcNow) : _bossTownType(type), _timeOfReset(utcNow) {}

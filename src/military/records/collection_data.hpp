@@ -7,6 +7,7 @@
 // The player's card of one kind of unit.
 struct MilitaryCardData {
     static constexpr auto Version = "MilitaryCardData_v1";
+    static constexpr auto Identity = "CardID";
 
     std::string CardID;
     Observable<int> Level = 0;  // starts at 0; the screens show it plus 1

@@ -7,6 +7,7 @@
 class TutorialData {
 public:
     static constexpr auto Version = "TutorialData_v1";
+    static constexpr auto Identity = "TemplateID";
 
     std::string TemplateID;
     Observable<bool> Solved;
