@@ -140,17 +140,26 @@ double Leagues::ChanceToWin(double score, double otherScore) {
     return 1 / (1 + std::pow(10, (otherScore - score) / 400));
 }
 
+// The castle's AI leads the defence of a person, too. So a person counts for no more than the strongest rival when
+// another one attacks. Without this limit, friends who beat each other would rise without end.
+int Leagues::scoreToBeat(const std::string& opponent, const std::string& challenger) const {
+    const bool arePeople =
+        _database.First<int>("SELECT count(*) FROM accounts WHERE id IN (?, ?)", opponent, challenger) == 2;
+    const int strongestRival = _rules.Leagues.front().Scores[1];
+    return arePeople ? std::min(ScoreOf(opponent), strongestRival) : ScoreOf(opponent);
+}
+
 Leagues::Points Leagues::Settle(const std::string& challenger, const std::string& opponent, Outcome outcome,
                                 double challengerStake) {
     const bool challengerWon = outcome == Outcome::ChallengerWon;
     const std::string& winner = challengerWon ? challenger : opponent;
     const std::string& loser = challengerWon ? opponent : challenger;
-    const int loserScore = ScoreOf(loser);
-    const double surprise = ChanceToWin(loserScore, ScoreOf(winner));
+    const double chance = ChanceToWin(ScoreOf(challenger), scoreToBeat(opponent, challenger));
+    const double surprise = challengerWon ? 1 - chance : chance;
     const auto share = [&](bool isChallenger) {
         return std::max(1, int(std::lround(surprise * (isChallenger ? challengerStake : _rules.DefenceStake))));
     };
-    const Points points{share(challengerWon), -std::min(share(!challengerWon), loserScore)};
+    const Points points{share(challengerWon), -std::min(share(!challengerWon), ScoreOf(loser))};
     constexpr Sql move = "UPDATE players SET score = score + ? WHERE id = ?";
     _database.Run(move, points.Gain, winner);
     _database.Run(move, points.Loss, loser);
