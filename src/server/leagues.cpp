@@ -39,6 +39,13 @@ Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const C
     routes.Add("GET /matchFinding/findOpponent", Player, this, &Leagues::suggestOpponent);
     routes.Add("GET /matchManagement", Player, this, &Leagues::listMatchInfos);
     routes.Add("POST /matchManagement", Player, this, &Leagues::addMatchInfo);
+
+    // Ranks are counted without the abandoned accounts, so SQLite uses this index only while the queries below have the
+    // same condition. It is not among the counted changes of the tables, because an older server can go on with it.
+    _database.Transact([this] {
+        _database.Run(R"(CREATE INDEX IF NOT EXISTS listed ON players (score, id)
+                         WHERE (level > 1 OR name != '' OR defence != ''))");
+    });
 }
 
 // The requests about ranks.
