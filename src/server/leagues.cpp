@@ -39,6 +39,13 @@ Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const C
     routes.Add("GET /matchFinding/findOpponent", Player, this, &Leagues::suggestOpponent);
     routes.Add("GET /matchManagement", Player, this, &Leagues::listMatchInfos);
     routes.Add("POST /matchManagement", Player, this, &Leagues::addMatchInfo);
+
+    // Ranks are counted without the abandoned accounts, so SQLite uses this index only while the queries below have the
+    // same condition. It is not among the counted changes of the tables, because an older server can go on with it.
+    _database.Transact([this] {
+        _database.Run(R"(CREATE INDEX IF NOT EXISTS listed ON players (score, id)
+                         WHERE (level > 1 OR name != '' OR defence != ''))");
+    });
 }
 
 // The requests about ranks.
@@ -140,17 +147,26 @@ double Leagues::ChanceToWin(double score, double otherScore) {
     return 1 / (1 + std::pow(10, (otherScore - score) / 400));
 }
 
+// The castle's AI leads the defence of a person, too. So a person counts for no more than the strongest rival when
+// another one attacks. Without this limit, friends who beat each other would rise without end.
+int Leagues::scoreToBeat(const std::string& opponent, const std::string& challenger) const {
+    const bool arePeople =
+        _database.First<int>("SELECT count(*) FROM accounts WHERE id IN (?, ?)", opponent, challenger) == 2;
+    const int strongestRival = _rules.Leagues.front().Scores[1];
+    return arePeople ? std::min(ScoreOf(opponent), strongestRival) : ScoreOf(opponent);
+}
+
 Leagues::Points Leagues::Settle(const std::string& challenger, const std::string& opponent, Outcome outcome,
                                 double challengerStake) {
     const bool challengerWon = outcome == Outcome::ChallengerWon;
     const std::string& winner = challengerWon ? challenger : opponent;
     const std::string& loser = challengerWon ? opponent : challenger;
-    const int loserScore = ScoreOf(loser);
-    const double surprise = ChanceToWin(loserScore, ScoreOf(winner));
+    const double chance = ChanceToWin(ScoreOf(challenger), scoreToBeat(opponent, challenger));
+    const double surprise = challengerWon ? 1 - chance : chance;
     const auto share = [&](bool isChallenger) {
         return std::max(1, int(std::lround(surprise * (isChallenger ? challengerStake : _rules.DefenceStake))));
     };
-    const Points points{share(challengerWon), -std::min(share(!challengerWon), loserScore)};
+    const Points points{share(challengerWon), -std::min(share(!challengerWon), ScoreOf(loser))};
     constexpr Sql move = "UPDATE players SET score = score + ? WHERE id = ?";
     _database.Run(move, points.Gain, winner);
     _database.Run(move, points.Loss, loser);

@@ -45,6 +45,7 @@ private:
 
     std::optional<std::string> findPerson(const std::string& challenger);
     std::string findOpponent(const std::string& challenger);
+    int scoreToBeat(const std::string& opponent, const std::string& challenger) const;
     MatchRow challenge(const std::string& challenger);
     std::string begin(const std::string& challenger, const std::string& opponent, Moment when);
     void end(const MatchRow& match, Outcome outcome, Moment when);

@@ -331,6 +331,9 @@ private:
     void write(Answer answer, bool staysOpen) {
         _response = {http::status(answer.Status), 11, std::move(answer.Body)};
         _response.set(http::field::content_type, answer.ContentType);
+        // A proxy that answered with an earlier save game would take the player back to it.
+        if (!std::string_view(answer.ContentType).starts_with("image/"))
+            _response.set(http::field::cache_control, "no-store");
         _response.keep_alive(staysOpen);
         _response.prepare_payload();
         if (_buffer.capacity() > headBytes) _buffer.shrink_to_fit();

@@ -220,6 +220,27 @@ TEST_F(Rivalry, LetsAWinnerClimbAgainstChangingOpponents) {
     EXPECT_EQ(rankOf(player.Id)["league"], "0");
 }
 
+TEST_F(Rivalry, LetsFriendsWhoFightEachOtherRiseOnlySoFar) {
+    const std::string other = NewPlayer().Id;
+    server::Database data(options.DataFolder / "server.sqlite");
+    const struct {
+        std::string Opponent;
+        int ScoreOfBoth;
+        bool HasWon;
+        int Gain, Loss;
+    } cases[] = {
+        {other, 1200, true, 30, -6},   {other, 2050, true, 30, -6}, {other, 2450, true, 5, -1},
+        {other, 2450, false, 11, -55}, {other, 2700, true, 1, -1},  {"rival0", 2450, true, 30, -6},
+    };
+    for (const auto& [opponent, score, hasWon, gain, loss] : cases) {
+        data.Run("UPDATE players SET score = ? WHERE id IN (?, ?)", score, player.Id, opponent);
+        data.Run("REPLACE INTO matches (id, challenger, opponent) VALUES ('fight', ?, ?)", player.Id, opponent);
+        const Said fight = finish(player, {200, R"({"matchID":"fight"})"}, hasWon ? player.Id : opponent);
+        EXPECT_EQ(fight.Number("match/scoreWinner"), gain) << opponent << ' ' << score;
+        EXPECT_EQ(fight.Number("match/scoreLoser"), loss) << opponent << ' ' << score;
+    }
+}
+
 TEST_F(Rivalry, LetsPeopleMeetInEveryThirdSearchIfTheyAreNearInPoints) {
     Caller other = NewPlayer();
     other("PUT /user/updateGameData", defence());

@@ -27,6 +27,14 @@ TEST_F(Saves, ComeBackUnchangedAndOnlyToTheirOwner) {
     EXPECT_EQ(player("GET /savegame?key=SaveDate")["saveGame"], "7");
 }
 
+TEST_F(Saves, AreNotKeptByAProxyWhichMayKeepPictures) {
+    for (const auto& [path, mayBeKept] : {std::pair("/savegame?key=LocalData", false), {"/pictures/baron.png", true}}) {
+        Line line(server->Port());
+        line.Send("GET " + std::string(path) + " HTTP/1.1\r\nAuthorization: Bearer " + player.Token + "\r\n\r\n");
+        EXPECT_EQ(line.Receive().find("Cache-Control: no-store") == std::string::npos, mayBeKept) << path;
+    }
+}
+
 TEST_F(Saves, AreNotReplacedByWhatIsBroken) {
     player("POST /savegame", SaveOf("1"));
     std::string growing;  // a text that gets three times as long when it is escaped
