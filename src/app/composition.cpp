@@ -90,10 +90,10 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
 #else
     const bool readsSprites = options.ChecksData;  // no player waits for this
 #endif
-    const BundledTexts texts = BundledTexts::In(options.Design / "texts");
+    engine::NamesByKind known = design.Known();
     engine::Names mistakes = CheckConfigsIn(options.Design / "config", [&](const Config& config) {
         engine::Names found = economy::Check(design, config);
-        std::ranges::move(battle::Check(design, config, texts.ByLanguage), std::back_inserter(found));
+        std::ranges::move(battle::Check(design, config, known[typeid(TextId)]), std::back_inserter(found));
         return found;
     });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));

@@ -60,9 +60,8 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     for (const char* told :
          {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?", "Coin/Image/Sprite",
           "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?", "faulty.json: managerConfig/managerUseCosts",
-          "there is no function y", "UnitSettings/Tank: texts/de lacks", "texts/de lacks \"faulty.text\"",
-          "faulty.png: sprites are SVG files", "faulty.svg: this SVG is broken in line 2",
-          "unsized.svg: its size is missing", "balance.toml: "})
+          "there is no function y", "texts/de lacks \"faulty.text\", \"unit.", "faulty.png: sprites are SVG files",
+          "faulty.svg: this SVG is broken in line 2", "unsized.svg: its size is missing", "balance.toml: "})
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 
