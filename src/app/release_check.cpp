@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "options.hpp"
+#include "seeds_check.hpp"
 #include "shell/texts/setup.hpp"
 
 // Only the script can tell whether the document is out of date. It is asked if the balance was changed later, and if
@@ -19,8 +20,9 @@ static engine::Names checkBalance(const std::filesystem::path& design) {
     return {balance.string() + ": the game does not have its last changes yet"};
 }
 
-engine::Names CheckForRelease(const Options& options) {
+engine::Names CheckForRelease(const engine::Design& design, const Options& options) {
     engine::Names mistakes = shell::texts::Check(options.Design / "texts");
     std::ranges::move(checkBalance(canonical(options.Design)), std::back_inserter(mistakes));
+    std::ranges::move(CheckSeeds(design, options.Design), std::back_inserter(mistakes));
     return mistakes;
 }
