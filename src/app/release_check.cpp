@@ -7,12 +7,11 @@
 #include "seeds_check.hpp"
 #include "shell/texts/setup.hpp"
 
-// Only the script can tell whether the document is out of date. It is asked if the balance was changed later, and if
-// there are the script and Python.
+// Only the script can tell whether the document is out of date. It is asked if there are the script and Python.
 static engine::Names checkBalance(const std::filesystem::path& design) {
     const std::filesystem::path script = design.parent_path() / "scripts/make-config";
-    const std::filesystem::path balance = design / "config/balance.toml", document = design / "config/config.json";
-    if (!exists(script) || !exists(balance) || last_write_time(balance) <= last_write_time(document)) return {};
+    const std::filesystem::path balance = design / "config/balance.toml";
+    if (!exists(script) || !exists(balance)) return {};
     setenv("MAKE_CONFIG", script.c_str(), 1);
     const char* command =
         R"(! command -v python3 >/dev/null || "$MAKE_CONFIG" --check)";  // it names the mistake itself
