@@ -58,15 +58,6 @@
 using SFL::Clashes::UnitData;
 using SFL::Clashes::UnitSettings;
 
-// Some mistakes are only for designers. To find them takes no player's time, and they end no player's start.
-static bool isForDesigners([[maybe_unused]] const Options& options) {
-#ifdef DEVELOPMENT
-    return true;
-#else
-    return options.ChecksData;
-#endif
-}
-
 // Steps of tutorials, towns and cards get their names in the design data themselves. A condition that waits for a
 // misspelt one would never hold.
 static void knowOwnNames(engine::Design& design) try {
@@ -105,7 +96,7 @@ void LoadGame(engine::Design& design, const Options& options) {
     engine::KnowModels(design, options.Design / "models");
     shell::texts::Register(design, options.Design / "texts");
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
-    if (isForDesigners(options)) knowOwnNames(design);
+    if (options.ChecksData) knowOwnNames(design);  // whoever plays is better off without a step than without the game
 }
 
 void LoadDesign(engine::Design& design, const Options& options) {
@@ -127,6 +118,11 @@ static engine::Names checkSteps(const Config& config, const std::set<std::string
 }
 
 engine::Names CheckDesign(const engine::Design& design, const Options& options) {
+#ifdef DEVELOPMENT
+    constexpr bool readsSprites = true;
+#else
+    const bool readsSprites = options.ChecksData;  // no player waits for this
+#endif
     engine::NamesByKind known = design.Known();
     engine::Names mistakes = CheckConfigsIn(options.Design / "config", [&](const Config& config) {
         engine::Names found = economy::Check(design, config);
@@ -136,8 +132,7 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
         return found;
     });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));
-    if (isForDesigners(options))
-        std::ranges::move(engine::CheckSprites(options.Design / "sprites"), std::back_inserter(mistakes));
+    if (readsSprites) std::ranges::move(engine::CheckSprites(options.Design / "sprites"), std::back_inserter(mistakes));
     // If a scene has a mistake, this check would only report the same mistake again.
     if (mistakes.empty()) mistakes = town_view::Check(design);
     return mistakes;
