@@ -7,13 +7,16 @@
 #include "backend/modules/setup.hpp"
 #include "backend/save/older_save.hpp"
 #include "battle/setup.hpp"
+#include "battle/units/unit_data.hpp"
 #include "clash/setup.hpp"
 #include "community/setup.hpp"
 #include "competition/setup.hpp"
 #include "design_watch.hpp"
 #include "devtools/setup.hpp"
 #include "economy/setup.hpp"
+#include "economy/templates.hpp"
 #include "engine/core/application.hpp"
+#include "engine/design/spelling.hpp"
 #include "engine/device/pictures.hpp"
 #include "engine/device/window.hpp"
 #include "engine/platform/device_info.hpp"
@@ -31,6 +34,7 @@
 #include "engine/setup.hpp"
 #include "engine/ui/sprite_check.hpp"
 #include "engine/ui/sprites.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/config/config_check.hpp"
 #include "foundation/module_manager.hpp"
 #include "foundation/quillop_config.hpp"
@@ -45,10 +49,28 @@
 #include "shell/sound_service.hpp"
 #include "shell/texts/localizer.hpp"
 #include "shell/tutorials/setup.hpp"
+#include "shell/tutorials/tutorial_service.hpp"
 #include "shell/views/setup.hpp"
 #include "shop/setup.hpp"
 #include "toolkit/setup.hpp"
 #include "town_view/setup.hpp"
+
+using SFL::Clashes::UnitData;
+using SFL::Clashes::UnitSettings;
+
+// Steps of tutorials, towns and cards get their names in the design data themselves. A condition that waits for a
+// misspelt one would never hold.
+static void knowOwnNames(engine::Design& design) try {
+    engine::Assets copies;
+    const auto& tutorials = dynamic_cast<TutorialTemplates&>(design.CopyAsset("TutorialTemplates", copies));
+    for (const auto& tutorial : tutorials.Tutorials) design.Know<TutorialTemplate>(engine::KeysOf(tutorial->Steps));
+    const auto& towns = dynamic_cast<TownTemplateRepository&>(design.CopyAsset("TownTemplates", copies));
+    design.Know<TownTemplate>(engine::KeysOf(towns.Templates));
+    for (const UnitData& unit : dynamic_cast<UnitSettings&>(design.CopyAsset("UnitSettings", copies)).Units)
+        design.Know<UnitData>({unit.Id});
+} catch (const std::exception&) {
+    // The check of the design data tells this mistake, too. Until it is mended, some names are not compared.
+}
 
 void LoadGame(engine::Design& design, const Options& options) {
     engine::Register(design);
@@ -74,6 +96,7 @@ void LoadGame(engine::Design& design, const Options& options) {
     engine::KnowModels(design, options.Design / "models");
     shell::texts::Register(design, options.Design / "texts");
     for (const char* folder : {"scenes", "settings", "templates"}) design.Load(options.Design / folder);
+    if (options.ChecksData) knowOwnNames(design);  // whoever plays is better off without a step than without the game
 }
 
 void LoadDesign(engine::Design& design, const Options& options) {
@@ -84,16 +107,28 @@ void LoadDesign(engine::Design& design, const Options& options) {
 #endif
 }
 
+// Some steps bring a reward, and after some the game is saved.
+static engine::Names checkSteps(const Config& config, const std::set<std::string>& steps) {
+    engine::Names named = engine::KeysOf(config.tutorialsConfig.tutorialRewards), mistakes;
+    std::ranges::copy(config.silentSaveConfig.tutorialIdsAfterWhichToSave, std::back_inserter(named));
+    for (const std::string& step : named)
+        if (!steps.contains(step))
+            mistakes.push_back(engine::DescribeUnknown("tutorial step", step, {steps.begin(), steps.end()}));
+    return mistakes;
+}
+
 engine::Names CheckDesign(const engine::Design& design, const Options& options) {
 #ifdef DEVELOPMENT
     constexpr bool readsSprites = true;
 #else
     const bool readsSprites = options.ChecksData;  // no player waits for this
 #endif
-    const BundledTexts texts = BundledTexts::In(options.Design / "texts");
+    engine::NamesByKind known = design.Known();
     engine::Names mistakes = CheckConfigsIn(options.Design / "config", [&](const Config& config) {
         engine::Names found = economy::Check(design, config);
-        std::ranges::move(battle::Check(design, config, texts.ByLanguage), std::back_inserter(found));
+        std::ranges::move(battle::Check(design, config, known[typeid(TextId)]), std::back_inserter(found));
+        if (const auto& steps = known[typeid(TutorialTemplate)]; !steps.empty())
+            std::ranges::move(checkSteps(config, steps), std::back_inserter(found));
         return found;
     });
     std::ranges::move(design.Check(), std::back_inserter(mistakes));

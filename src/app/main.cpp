@@ -85,7 +85,7 @@ static bool play(const Options& options) {
     LoadDesign(design, options);
     if (!options.NewConfigs.empty()) return wouldPlay(options.NewConfigs, design);
     engine::Names mistakes = CheckDesign(design, options);
-    if (options.ChecksData) std::ranges::move(CheckForRelease(options), std::back_inserter(mistakes));
+    if (options.ChecksData) std::ranges::move(CheckForRelease(design, options), std::back_inserter(mistakes));
     failOnErrors(mistakes);
     if (options.ChecksData) {
         // Throws if a model has mistakes; a normal start loads the models anyway.

@@ -4,14 +4,14 @@
 #include <cstdlib>
 
 #include "options.hpp"
+#include "seeds_check.hpp"
 #include "shell/texts/setup.hpp"
 
-// Only the script can tell whether the document is out of date. It is asked if the balance was changed later, and if
-// there are the script and Python.
+// Only the script can tell whether the document is out of date. It is asked if there are the script and Python.
 static engine::Names checkBalance(const std::filesystem::path& design) {
     const std::filesystem::path script = design.parent_path() / "scripts/make-config";
-    const std::filesystem::path balance = design / "config/balance.toml", document = design / "config/config.json";
-    if (!exists(script) || !exists(balance) || last_write_time(balance) <= last_write_time(document)) return {};
+    const std::filesystem::path balance = design / "config/balance.toml";
+    if (!exists(script) || !exists(balance)) return {};
     setenv("MAKE_CONFIG", script.c_str(), 1);
     const char* command =
         R"(! command -v python3 >/dev/null || "$MAKE_CONFIG" --check)";  // it names the mistake itself
@@ -19,8 +19,9 @@ static engine::Names checkBalance(const std::filesystem::path& design) {
     return {balance.string() + ": the game does not have its last changes yet"};
 }
 
-engine::Names CheckForRelease(const Options& options) {
+engine::Names CheckForRelease(const engine::Design& design, const Options& options) {
     engine::Names mistakes = shell::texts::Check(options.Design / "texts");
     std::ranges::move(checkBalance(canonical(options.Design)), std::back_inserter(mistakes));
+    std::ranges::move(CheckSeeds(design, options.Design), std::back_inserter(mistakes));
     return mistakes;
 }

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/core/names.hpp"
 
+namespace engine {
+class Design;
+}
 struct Options;
 
-// Returns what is unfinished in the design data, though the game can be played with them: texts that a language lacks,
-// and a changed balance that is not yet in the game's document.
-engine::Names CheckForRelease(const Options& options);
+// Returns what a start of the game does not look at: texts that a language lacks, a changed balance that is not yet in
+// the game's document, and mistakes in the data of the game's server.
+engine::Names CheckForRelease(const engine::Design& design, const Options& options);

@@ -8,6 +8,7 @@
 #include <boost/mp11/algorithm.hpp>
 #include <sstream>
 
+#include "battle/units/unit_data.hpp"
 #include "composition.hpp"
 #include "economy/templates.hpp"
 #include "engine/records/files.hpp"
@@ -15,6 +16,7 @@
 #include "foundation/config/kinds.hpp"
 #include "options.hpp"
 #include "shell/scenes/scene_data.hpp"
+#include "shell/tutorials/tutorial_service.hpp"
 #include "shell/views/common_popups.hpp"
 
 using engine::Names;
@@ -103,11 +105,16 @@ static Names findUnusedNames(const engine::Design& design, const Options& option
                isUsed(kind, name.substr(0, ending));
     };
 
+    // The game shows all of these, though few are named elsewhere.
+    const std::set<std::type_index> ownNames{typeid(TutorialTemplate), typeid(TownTemplate),
+                                             typeid(SFL::Clashes::UnitData)};
     Names unused;
-    for (const auto& [kind, names] : design.Known())
+    for (const auto& [kind, names] : design.Known()) {
+        if (ownNames.contains(kind)) continue;
         for (const std::string& name : names)
             if (!isUsed(kind, name) && !isVariant(kind, name))
                 unused.push_back((kind == typeid(engine::Node) ? "Template" : engine::ShortNameOf(kind)) + ' ' + name);
+    }
     return unused;
 }
 

@@ -4,6 +4,7 @@
 #include "bridge/fight_observer.hpp"
 #include "bridge/fight_parameters.hpp"
 #include "engine/design/register.hpp"
+#include "engine/design/spelling.hpp"
 #include "engine/scenery/model.hpp"
 #include "engine/ui/sprites.hpp"
 #include "foundation/bind_all.hpp"
@@ -25,7 +26,8 @@ void battle::Bind(engine::Container& base) {
     BindAll<AttackerDataHandler, DefenderDataHandler>(base);
 }
 
-engine::Names battle::Check(const engine::Design& design, const Config& config, const TextsByLanguage& texts) try {
+engine::Names battle::Check(const engine::Design& design, const Config& config,
+                            const std::set<std::string>& texts) try {
     engine::Assets copies;
     const auto& settings = dynamic_cast<UnitSettings&>(design.CopyAsset("UnitSettings", copies));
     const auto& values = config.unitLevelDataConfig._unitLevelData;
@@ -38,8 +40,8 @@ engine::Names battle::Check(const engine::Design& design, const Config& config, 
         if (unit.Prefab.Name.empty())
             mistakes.push_back(place + "settings/units.json leaves out its Prefab; name a template there");
         for (const std::string& text : {unit.UnitNameTextLocalizationKey, unit.FlavourTextLocalizationKey})
-            for (const auto& [language, known] : texts)
-                if (!known.contains(text)) mistakes.push_back(place + "texts/" + language + " lacks \"" + text + '"');
+            if (!texts.contains(text))
+                mistakes.push_back(place + engine::DescribeUnknown("text", text, {texts.begin(), texts.end()}));
     }
     for (const auto& [id, unit] : values)
         if (!settings.Find(id))

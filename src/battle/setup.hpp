@@ -1,5 +1,5 @@
 #pragma once
-#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -14,9 +14,7 @@ namespace battle {
 void Register(engine::Design& design);
 void Bind(engine::Container& base);
 
-// What a card lacks: its entry in the UnitSettings, its values in the configuration, or its texts in one of the
-// languages.
-using TextsByLanguage = std::map<std::string, std::map<std::string, std::string>>;
-std::vector<std::string> Check(const engine::Design& design, const Config& config, const TextsByLanguage& texts);
+// What a card lacks: its entry in the UnitSettings, its values in the configuration, or its texts. `texts` are all ids.
+std::vector<std::string> Check(const engine::Design& design, const Config& config, const std::set<std::string>& texts);
 
 }

@@ -60,11 +60,8 @@ void Rivals::Introduce(const std::string& picturesAddress) {
                 people.push_back({first + ' ' + last, any(_seeds.Life.Portraits.at(group))});
     shuffle(people, _random);
 
-    std::size_t count = 0;
-    for (const LeagueSeed& league : _seeds.Leagues.Leagues) count += league.Rivals;
     people.insert(people.begin(), _seeds.Life.Characters.begin(), _seeds.Life.Characters.end());
-    if (people.size() < count) throw std::runtime_error("the server's design data need more names for its rivals");
-    people.resize(count);
+    people.resize(_seeds.CountRivals());
     shuffle(people, _random);
 
     for (const LeagueSeed& league : _seeds.Leagues.Leagues | std::views::reverse) {

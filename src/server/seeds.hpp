@@ -76,7 +76,9 @@ struct SharedKeys {
 
 // The state with which a new server begins, and the numbers for its rules.
 struct Seeds {
+    // Throws if the server cannot begin with them.
     Seeds(const std::filesystem::path& designFolder, const std::filesystem::path& settingsFile);
+    std::size_t CountRivals() const;
 
     LeagueRules Leagues;
     LifeSeed Life;

@@ -50,19 +50,44 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     machine.Write("design/sprites/icons/faulty.png", "");
     machine.Write("design/sprites/icons/faulty.svg", "<svg>\n<path");
     machine.Write("design/sprites/icons/unsized.svg", R"(<svg viewBox="0 0 96 96"/>)");
+    machine.Write("design/sprites/icons/written.svg", R"(<svg width="9" height="9"><g><text>A</text></g></svg>)");
+    OwnDesign design(machine);
+    design.Change("settings/unlocks.json", "KingdomMapPopup", "KingdomMapPopop");
+    design.Change("settings/conditions.json", "GrasSettingTown1", "GrasSettingTwn1");
+    design.Change("settings/fight_lessons.json", R"("_unitID": "SteamAxe")", R"("_unitID": "StaemAxe")");
+    design.Change("server/leagues.json", "Steamhammer", "Steamhamer");
+    design.Change("server/season.json", R"("_grades")", R"("_grade")");
+    design.Change("server/publisher.json", R"("Premium")", R"("Premum")");
+    design.Change("config/balance.toml", "tradeFactor = 1.5", "tradeFactor = 2");
+    const auto document = last_write_time(machine / "design/config/config.json");
+    last_write_time(machine / "design/config/balance.toml", document);  // as after a clone
     std::filesystem::create_directory(machine / "scripts");
     std::filesystem::copy("scripts/make-config", machine / "scripts");
-    machine.Write("design/config/balance.toml", std::regex_replace(engine::ReadFile("design/config/balance.toml"),
-                                                                   std::regex("tradeFactor = 1.5"), "tradeFactor = 2"));
 
     Game game(machine, {"--check-data", "--design", machine / "design"});
     EXPECT_EQ(game.End(), 2);
-    for (const char* told :
-         {"faulty.json: Faulty/Canvas/SortOder", "is it SortOrder?", "Key/Imgae", "is it Image?", "Coin/Image/Sprite",
-          "is it icons/diamond?", "Bump/Timeline/OnEnd", "is it Coin?", "faulty.json: managerConfig/managerUseCosts",
-          "there is no function y", "UnitSettings/Tank: texts/de lacks", "texts/de lacks \"faulty.text\"",
-          "faulty.png: sprites are SVG files", "faulty.svg: this SVG is broken in line 2",
-          "unsized.svg: its size is missing", "balance.toml: "})
+    for (const char* told : {"faulty.json: Faulty/Canvas/SortOder",
+                             "is it SortOrder?",
+                             "Key/Imgae",
+                             "is it Image?",
+                             "Coin/Image/Sprite",
+                             "is it icons/diamond?",
+                             "Bump/Timeline/OnEnd",
+                             "is it Coin?",
+                             "faulty.json: managerConfig/managerUseCosts",
+                             "there is no function y",
+                             "texts/de lacks \"faulty.text\", \"unit.",
+                             "faulty.png: sprites are SVG files",
+                             "faulty.svg: this SVG is broken in line 2",
+                             "unsized.svg: its size is missing",
+                             "written.svg: its <text>",
+                             "is it KingdomMapPopup?",
+                             "is it GrasSettingTown1?",
+                             "is it SteamAxe?",
+                             "leagues.json: there is no card Steamhamer",
+                             "season.json: there is no member _grade",
+                             "publisher.json: there is no kind of goods Premum",
+                             "balance.toml: "})
         EXPECT_THAT(game.Log(), HasSubstr(told));
 }
 

@@ -7,7 +7,6 @@
 #include "foundation/config/config.hpp"
 #include "foundation/config/player_sections.hpp"
 #include "server/database.hpp"
-#include "server/seeds.hpp"
 
 using testing::AllOf;
 using testing::Ge;
@@ -157,17 +156,6 @@ TEST_F(Rivalry, LeavesTheNamesOnTheWheelsToPlayersAlsoOnAnOlderServer) {
         for (const Said& rival : league(number)) EXPECT_FALSE(taken.contains(rival["userName"])) << rival["userName"];
     EXPECT_EQ(player("GET /chat/getChatMessages?count=1&room=sfl&timestamp=5")["messages/0/user/userName"],
               *data.First<std::string>("SELECT name FROM players WHERE id = 'rival7'"));
-}
-
-TEST_F(Rivalry, SaysOnlyWhatItsRoomsOffer) {
-    const server::LifeSeed life = server::Seeds(options.DesignFolder, {}).Life;
-    const auto withEmojis = [&](std::vector<std::string> texts) {
-        for (const int emoji : config.chatConfig.emojis) texts.push_back(std::to_string(emoji));
-        return texts;
-    };
-    EXPECT_THAT(life.PrivateMessages, testing::IsSubsetOf(withEmojis(config.chatConfig.messages)));
-    EXPECT_THAT(life.PublicMessages,
-                testing::IsSubsetOf(withEmojis(config.chatConfig.overrideMessages.at(life.PublicRoom))));
 }
 
 TEST_F(Rivalry, MovesPointsOnceForEachMatchAndOnlyForItsChallenger) {

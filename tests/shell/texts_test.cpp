@@ -1,5 +1,3 @@
-#include <regex>
-
 #include "engine/design/design.hpp"
 #include "engine/records/preferences.hpp"
 #include "shell/texts/chosen_language.hpp"
@@ -9,23 +7,24 @@
 
 using namespace testing;
 
-static std::set<std::string> placeholdersOf(const std::string& text) {
-    const std::regex braces(R"(\{[^}]*\}?|\})");
-    return {std::sregex_token_iterator(text.begin(), text.end(), braces), {}};
-}
-
 TEST(ShippedTexts, HaveTheSameIdsAndPlaceholdersInEveryLanguage) {
-    const BundledTexts bundled = BundledTexts::In("design/texts");
-    const Texts& english = bundled.ByLanguage.at("en");
-    for (const auto& [language, texts] : bundled.ByLanguage) {
-        for (const auto& [id, text] : texts) EXPECT_TRUE(english.contains(id)) << "en lacks " << id;
-        for (const auto& [id, text] : english) {
-            if (!texts.contains(id)) ADD_FAILURE() << language << " lacks " << id;
-            else EXPECT_EQ(placeholdersOf(texts.at(id)), placeholdersOf(text)) << language << ' ' << id;
-        }
-    }
+    EXPECT_THAT(shell::texts::Check("design/texts"), IsEmpty());
+    const Texts english = ReadTexts("design/texts/en");
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<Advice>>(
         [&](auto advice) { EXPECT_TRUE(english.contains(std::string("advisor.") + advice.name)) << advice.name; });
+}
+
+TEST(TextsOfALanguage, AreComparedWithTheEnglishOnes) {
+    const Scratch scratch;
+    scratch.Write("en/a.json", R"({ "sound": "{0} of {1}", "lost": "{0}", "other": "{0}", "missing": "" })");
+    scratch.Write("fr/a.json", R"({ "sound": "{1} : {0}", "lost": "", "other": "{1}", "extra": "" })");
+    scratch.Write("pl/a.json", R"({ "sound" })");
+    const auto tells = [](const char* place, const char* mistake) {
+        return AllOf(HasSubstr(place), HasSubstr(mistake));
+    };
+    EXPECT_THAT(shell::texts::Check(scratch / ""),
+                UnorderedElementsAre(tells("fr", R"(lacks "missing")"), tells("en", R"(lacks "extra")"),
+                                     tells("fr", R"("lost")"), tells("fr", R"("other")"), HasSubstr("pl/a.json: ")));
 }
 
 class Translations : public Test {
@@ -83,6 +82,18 @@ TEST_F(Translations, FillTheirPlaceholdersAndLeaveTheRest) {
         {"{0} {2}", {"a", "b", "c"}, "a c"},  {"{0:N0} {", {"3"}, "{0:N0} {"}, {"{0}{1}", {"{1}", "b"}, "{1}b"}};
     for (const auto& [text, parameters, shown] : cases)
         EXPECT_EQ(Start("en").LocalizeWith('=' + text, parameters), shown);
+}
+
+TEST_F(Translations, OfABegunLanguageAreEnglishWhereItHasNone) {
+    _scratch.Write("texts/en/a.json", R"({ "language.name": "English", "mill": "Mill", "well": "Well" })");
+    _scratch.Write("texts/fr/a.json", R"({ "mill": "Moulin" })");
+    _scratch.Write("texts/pl/a.json", R"({ "mill" })");  // a mistake, so it is left out
+    _bundled = BundledTexts::In(_scratch / "texts");
+    const Localizer localizer = Start("fr");
+    EXPECT_EQ(localizer.Localize("mill") + ' ' + localizer.Localize("well"), "Moulin Well");
+    EXPECT_THAT(localizer.Languages(), ElementsAre("en", "fr"));
+    EXPECT_EQ(localizer.NameOf("en") + ' ' + localizer.NameOf("fr"), "English fr");
+    EXPECT_EQ(Start("pl").Localize("mill"), "Mill");
 }
 
 TEST_F(ViewsTest, ALabelAndItsParametersFollowTheLanguage) {

@@ -84,7 +84,7 @@ bool UnitAffordableCondition::holds() const {
     const SFL::Clashes::Cards& hand = *_fight->CardHand;
     for (int slot = 0; slot < std::ssize(hand); ++slot) {
         const Card& card = hand[slot];
-        if (!card || !isOfKind(card, _unitID)) continue;
+        if (!card || !isOfKind(card, _unitID.Name)) continue;
         if (_targetHandIndex >= 0 && slot != _targetHandIndex) continue;
         if (card->UnitCreationData.Manacost <= *_fight->AvailableMana) return true;
     }
@@ -102,7 +102,8 @@ bool UnitFaildToPlayCondition::holds() const {
 }
 
 bool UnitActionCondition::matches(const ClashAction& action, const Card& card, int lane) const {
-    return action.IsPlayerAction == _playerAction && isOfKind(card, _unitID) && (_laneIndex < 0 || lane == _laneIndex);
+    return action.IsPlayerAction == _playerAction && isOfKind(card, _unitID.Name) &&
+           (_laneIndex < 0 || lane == _laneIndex);
 }
 
 void UnitDiedCondition::Activate() {

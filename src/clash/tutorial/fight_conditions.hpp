@@ -1,6 +1,7 @@
 #pragma once
 // Conditions about the running fight and the deck editor, for tutorials.
 #include "battle/bridge/fight_observer.hpp"
+#include "battle/units/unit_data.hpp"
 #include "shell/conditions/condition.hpp"
 
 class AsyncProcessor;
@@ -127,8 +128,8 @@ class UnitAffordableCondition : public FightCondition {
     void Activate() override;
     bool holds() const override;
 
-    int _targetHandIndex = -1;  // negative: any slot
-    std::string _unitID;        // empty: any unit
+    int _targetHandIndex = -1;                          // negative: any slot
+    engine::AssetName<SFL::Clashes::UnitData> _unitID;  // empty: any unit
     DESCRIBE(UnitAffordableCondition, (_targetHandIndex, _unitID), FightCondition)
 };
 
@@ -168,8 +169,8 @@ protected:
     bool matches(const SFL::Communication::ClashAction& action, const SFL::Clashes::Card& card, int lane) const;
 
 private:
-    std::string _unitID;  // empty: any unit
-    int _laneIndex = -1;  // negative: any lane
+    engine::AssetName<SFL::Clashes::UnitData> _unitID;  // empty: any unit
+    int _laneIndex = -1;                                // negative: any lane
     bool _playerAction = true;
     DESCRIBE(UnitActionCondition, (_unitID, _laneIndex, _playerAction), LastActionCondition)
 };

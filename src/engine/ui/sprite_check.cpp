@@ -14,6 +14,15 @@ std::vector<std::filesystem::path> SpriteFilesIn(const std::string& folder) {
     return files;
 }
 
+// Finds an element that the game does not draw. Returns its name; empty if there is none.
+static std::string invisiblePartOf(const boost::property_tree::ptree& drawing) {
+    for (const auto& [name, part] : drawing) {
+        if (name == "image" || name == "text" || name == "use") return name;
+        if (const std::string inner = invisiblePartOf(part); !inner.empty()) return inner;
+    }
+    return "";
+}
+
 Names CheckSprites(const std::string& folder) {
     Names mistakes;
     for (const std::filesystem::path& path : SpriteFilesIn(folder)) {
@@ -31,6 +40,8 @@ Names CheckSprites(const std::string& folder) {
             if (!drawing.count("svg")) mistakes.push_back(path.string() + ": this is no SVG");
             else if (!isGiven("width") || !isGiven("height"))
                 mistakes.push_back(path.string() + R"(: its size is missing; write <svg width="96" height="96" ...)");
+            if (const std::string part = invisiblePartOf(drawing); !part.empty())
+                mistakes.push_back(path.string() + ": its <" + part + "> would be invisible; make paths of it");
         } catch (const boost::property_tree::xml_parser_error& error) {
             mistakes.push_back(path.string() + ": this SVG is broken in line " + std::to_string(error.line()) + ": " +
                                error.message());

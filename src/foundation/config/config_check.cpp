@@ -427,6 +427,12 @@ Names CheckConfig(const Config& config) {
     return mistakes;
 }
 
+Names CheckSpelling(const Json& given, const Json& understood) {
+    Names mistakes;
+    checkSpelling(Place(mistakes), given, understood);
+    return mistakes;
+}
+
 Names CheckConfigsIn(const std::filesystem::path& folder, const FurtherConfigCheck& further) {
     Names mistakes;
     for (const std::filesystem::path& file :

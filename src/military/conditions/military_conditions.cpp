@@ -19,13 +19,13 @@ void DeckSlotFilledCondition::evaluate() {
     const MilitaryDeckData::Row& row = _deck->getCards(_context);
     const std::string card = _slotIndex >= 0 && _slotIndex < std::ssize(row) ? row[_slotIndex] : "";
     const bool isFilled = !card.empty();
-    setFulfilled((_unitID.empty() || card == _unitID) && isFilled == _shouldBeFilled);
+    setFulfilled((_unitID.Name.empty() || card == _unitID.Name) && isFilled == _shouldBeFilled);
 }
 
 void AttackerSlotFilledCondition::Construct(MilitaryService& military) { _deck = &military.GetOffenseDeck(); }
 
 void UnitCardCondition::Activate() {
-    const MilitaryCardData* card = _military->GetCardDataByID(_unitID);
+    const MilitaryCardData* card = _military->GetCardDataByID(_unitID.Name);
     if (!card) return setFulfilled(false);
     const auto evaluate = [this, card] { setFulfilled(holdsFor(*card)); };
     keepWhileActive(card->Level.Subscribe(evaluate));

@@ -1,5 +1,6 @@
 #pragma once
 // Conditions about decks, cards and chests, for tutorials and unlock rules.
+#include "battle/units/unit_data.hpp"
 #include "military/chests/chest_data.hpp"
 #include "military/records/deck_data.hpp"
 #include "shell/conditions/condition.hpp"
@@ -26,7 +27,7 @@ private:
 
     DeckCardContext _context = DeckCardContext::Mandatory;
     int _slotIndex = 0;
-    std::string _unitID;  // empty: any unit
+    engine::AssetName<SFL::Clashes::UnitData> _unitID;  // empty: any unit
     bool _shouldBeFilled = true;
     DESCRIBE(DeckSlotFilledCondition, (_context, _slotIndex, _unitID, _shouldBeFilled), Condition)
 };
@@ -61,7 +62,7 @@ private:
     void Activate() override;
 
     MilitaryService* _military = nullptr;
-    std::string _unitID;
+    engine::AssetName<SFL::Clashes::UnitData> _unitID;
     DESCRIBE(UnitCardCondition, (_unitID), Condition)
 };
 

@@ -50,15 +50,16 @@ CouponPackage CouponRedeemer::grant(const std::string& goods, double amount) {
         CouponPackage granted;
         for (const auto& [dueKind, dueValue] : due.rewards)
             if (dueKind == kind) granted.emplace_back(goods, dueValue / unit);
-            else granted.emplace_back("HardCurrency", dueValue);
+            else granted.emplace_back(engine::NameOf(CouponGoods::HardCurrency), dueValue);
         return granted;
     };
+    const auto is = [&](CouponGoods kind) { return goods == engine::NameOf(kind); };
     const double premiumSeconds = std::min(std::trunc(amount * secondsOfDay), maxPremiumSeconds);
-    if (goods == "Premium") return claim(RewardType::PremiumTime, premiumSeconds, secondsOfDay);
-    if (goods == "BuildingMaterial") return claim(RewardType::BuildingMaterial, amount);
-    if (goods == "Blueprint" && amount <= maxPieces) return claim(RewardType::ProducerCardFragment, amount);
-    if (goods == "HardCurrency") _diamonds.AddHardCurrency(amount);
-    else if (goods == "DailyBonusCard" && amount <= maxPieces)
+    if (is(CouponGoods::Premium)) return claim(RewardType::PremiumTime, premiumSeconds, secondsOfDay);
+    if (is(CouponGoods::BuildingMaterial)) return claim(RewardType::BuildingMaterial, amount);
+    if (is(CouponGoods::Blueprint) && amount <= maxPieces) return claim(RewardType::ProducerCardFragment, amount);
+    if (is(CouponGoods::HardCurrency)) _diamonds.AddHardCurrency(amount);
+    else if (is(CouponGoods::DailyBonusCard) && amount <= maxPieces)
         _dailyCards.AddBoughtDailyBonusCardDatas(int(std::nearbyint(amount)));
     else return {};
     return {{goods, amount}};

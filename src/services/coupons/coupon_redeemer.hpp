@@ -9,6 +9,9 @@ class DataSaveHandler;
 class HardCurrencyService;
 class RewardService;
 
+// What a coupon can bring. The publisher's service sends these names.
+BOOST_DEFINE_ENUM_CLASS(CouponGoods, HardCurrency, BuildingMaterial, Premium, Blueprint, DailyBonusCard)
+
 // Sets up the coupon module, grants the goods of a valid code, and saves the game. If the player reports an error, it
 // opens the support's page.
 class CouponRedeemer : public engine::Hooks {

@@ -11,6 +11,7 @@
 using namespace engine;
 
 static constexpr auto ChosenKey = "Language";
+static constexpr auto NameId = "language.name";
 static constexpr auto CacheFile = "translationData.txt";  // first line: the language; the rest: its texts
 static constexpr char Verbatim = '=';
 static constexpr std::size_t MaxParameters = 10;
@@ -39,10 +40,18 @@ static void addFile(const std::filesystem::path& file, Texts& texts) try {
     throw JsonError(file.string() + ": " + error.what());
 }
 
+Texts ReadTexts(const std::filesystem::path& folder) {
+    Texts texts;
+    for (const std::filesystem::path& file : std::filesystem::directory_iterator(folder))
+        if (file.extension() == ".json") addFile(file, texts);
+    return texts;
+}
+
 BundledTexts BundledTexts::In(const std::filesystem::path& folder) {
     BundledTexts bundled;
-    for (const std::filesystem::path& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.extension() == ".json") addFile(file, bundled.ByLanguage[file.parent_path().filename()]);
+    for (const auto& language : std::filesystem::directory_iterator(folder))
+        if (language.is_directory())
+            Guard(typeid(BundledTexts), [&] { bundled.ByLanguage[language.path().filename()] = ReadTexts(language); });
     return bundled;
 }
 
@@ -65,8 +74,10 @@ void Localizer::load(std::string language) {
         _texts = ParseTexts(cache.substr(cached.size()));
         _language = cached;
     });
-    for (const std::string& source : {_language, std::string(BundledTexts::FallbackLanguage)})
+    for (const std::string& source : {_language, std::string(BundledTexts::FallbackLanguage)}) {
         if (_bundled.ByLanguage.contains(source)) _texts.merge(Texts(_bundled.ByLanguage.at(source)));
+        _texts.try_emplace(NameId, _language);  // that of the fallback language would be wrong
+    }
     OnLocalizerReady();
 }
 
@@ -92,7 +103,9 @@ std::vector<std::string> Localizer::Languages() const {
 
 std::string Localizer::NameOf(const std::string& language) const {
     const auto bundled = _bundled.ByLanguage.find(language);
-    return (bundled == _bundled.ByLanguage.end() ? _texts : bundled->second).at("language.name");
+    const Texts& texts = bundled == _bundled.ByLanguage.end() ? _texts : bundled->second;
+    const auto name = texts.find(NameId);
+    return name == texts.end() ? language : name->second;
 }
 
 void Localizer::Choose(const std::string& language) {

@@ -21,10 +21,12 @@ struct TextId {
 };
 void Read(engine::Reader& reader, const engine::Value& value, TextId& target);
 
-using Texts = std::map<std::string, std::string>;  // by id
-Texts ParseTexts(std::string_view json);           // throws a JsonError
+using Texts = std::map<std::string, std::string>;      // by id
+Texts ParseTexts(std::string_view json);               // throws a JsonError
+Texts ReadTexts(const std::filesystem::path& folder);  // those of one language; throws a JsonError that names the file
 
-// The texts that come with the game. Each language has a folder with any number of files.
+// The texts that come with the game. Each language has a folder with any number of files. A language whose files have a
+// mistake is left out, and the mistake is logged: whoever plays in another one does not need it.
 struct BundledTexts {
     static constexpr auto FallbackLanguage = "en";
     static BundledTexts In(const std::filesystem::path& folder);
@@ -50,7 +52,7 @@ public:
     // The language that the player has chosen. Its texts may not be downloaded yet.
     const std::string& WantedLanguage() const { return _wanted; }
     std::vector<std::string> Languages() const;
-    std::string NameOf(const std::string& language) const;  // the language's name in that language
+    std::string NameOf(const std::string& language) const;  // in that language; "fr" if it has no name yet
     void Choose(const std::string& language);               // also applies to later starts
 
     void TakeDownload(const std::string& language, const std::string& json);  // ignores texts that cannot be parsed

@@ -146,7 +146,7 @@ void TutorialLayer::OnFrame(float seconds) {
 }
 
 void TutorialFinishedCondition::Activate() {
-    const auto data = _repository->Data().FindOrCreate(_tutorialID);
+    const auto data = _repository->Data().FindOrCreate(_tutorialID.Name);
     keepWhileActive(data->Solved.Watch(this, [this, &solved = data->Solved] { setFulfilled(solved); }));
 }
 
@@ -158,8 +158,8 @@ void ConditionalTutorialReactivator::Construct(TutorialsDataRepository& reposito
 void ConditionalTutorialReactivator::OnEnabled() {
     for (const auto& [ids, stop] : _entries) {
         if (stop && _conditions->At(stop).ConditionFulfilled()) continue;
-        for (const std::string& id : ids)
-            if (const auto data = _repository->Data().Find(id)) data->Solved = false;
-            else engine::LogWarning("There is no tutorial data for ID " + id);
+        for (const auto& id : ids)
+            if (const auto data = _repository->Data().Find(id.Name)) data->Solved = false;
+            else engine::LogWarning("There is no tutorial data for ID " + id.Name);
     }
 }

@@ -3,6 +3,7 @@
 
 #include "engine/core/names.hpp"
 #include "engine/core/world.hpp"
+#include "engine/design/asset_name.hpp"
 #include "shell/conditions/condition.hpp"
 #include "tutorial_data.hpp"
 
@@ -113,7 +114,7 @@ private:
     void Activate() override;
 
     TutorialsDataRepository* _repository = nullptr;
-    std::string _tutorialID;
+    engine::AssetName<TutorialTemplate> _tutorialID;
     DESCRIBE(TutorialFinishedCondition, (_tutorialID), Condition)
 };
 
@@ -125,7 +126,7 @@ public:
 
 private:
     struct Entry {
-        engine::Names _tutorialsToReactivateIDs;
+        std::vector<engine::AssetName<TutorialTemplate>> _tutorialsToReactivateIDs;
         engine::Ref<Condition> _dontReactivateAnymoreCondition;
         DESCRIBE(Entry, (_tutorialsToReactivateIDs, _dontReactivateAnymoreCondition))
     };

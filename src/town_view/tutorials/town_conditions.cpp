@@ -8,7 +8,7 @@ static bool admits(ProducerType wanted, const ProducerData& producer) {
 
 void TownCondition::checkCondition() {
     setFulfilled(std::ranges::any_of(_kingdom->GetTownDatas(), [&](const TownData* town) {
-        return (_townID.empty() || town->LocationID == _townID) && passes(*town);
+        return (_townID.Name.empty() || town->LocationID == _townID.Name) && passes(*town);
     }));
 }
 
@@ -28,7 +28,8 @@ void TownAffordableCondition::Activate() {
 }
 
 void BuildingSelectedCondition::Activate() {
-    if (!_kingdom->GetTownDataOfLocation(_townID)) throw std::out_of_range(Name + ": there is no town " + _townID);
+    if (!_kingdom->GetTownDataOfLocation(_townID.Name))
+        throw std::out_of_range(Name + ": there is no town " + _townID.Name);
     checkNowAndOn(TownEvents::BuildingSelected);
 }
 
@@ -40,7 +41,7 @@ void ProducerSelectedCondition::Activate() {
     checkNowAndOn();
     keepWhileActive(_messages->Subscribe(
         ProducerEvents::ProducerSelectionChange, [this](ProducerViewModel* producer, TownData& town) {
-            if (town.LocationID == _townID)
+            if (town.LocationID == _townID.Name)
                 setFulfilled(producer && producer->GetSelectableID() == engine::NameOf(_selectableID));
         }));
 }
@@ -54,7 +55,7 @@ bool ProducerCondition::passes(const TownData& town) const {
 }
 
 void ProducerOutputUpgradePossibleCondition::Activate() {
-    if (_townID.empty() || _producerType == ProducerType::Undefined) return checkNowAndOn();
+    if (_townID.Name.empty() || _producerType == ProducerType::Undefined) return checkNowAndOn();
     checkNowAndOn(ProducerEvents::ProducerOutputLevelUpgradePossibleChange,
                   ProducerEvents::ProducerLevelUpgradeRequirementsFulfilled);
 }
@@ -72,12 +73,12 @@ void ProducerTickFinishedCondition::Activate() {
 void TownLoadingCondition::holdBetween(EventKey<TownData&> beginning, EventKey<TownData&> end) {
     for (const auto& [event, holds] : {std::pair(beginning, true), std::pair(end, false)})
         keepWhileActive(_messages->Subscribe(event, [this, holds = holds](TownData& town) {
-            if (town.LocationID == _targetTownID) setFulfilled(holds);
+            if (town.LocationID == _targetTownID.Name) setFulfilled(holds);
         }));
 }
 
 void TownLoadedCondition::Activate() {
     const TownData* town = *_loaded->CurrentTown;
-    setFulfilled(town && town->LocationID == _targetTownID);
+    setFulfilled(town && town->LocationID == _targetTownID.Name);
     holdBetween(TownEvents::TownLoaded, TownEvents::TownUnloading);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "economy/kingdom_data.hpp"
+#include "economy/templates.hpp"
 #include "shell/scenes/scene_conditions.hpp"
 #include "toolkit/selection.hpp"
 
@@ -19,7 +20,7 @@ protected:
 
     MessagingService* _messages = nullptr;
     KingdomData* _kingdom = nullptr;
-    std::string _townID;
+    engine::AssetName<TownTemplate> _townID;
 
     void checkCondition();
 
@@ -148,7 +149,7 @@ class ProducerTappedFactorLargerAsCondition : public ProducerEfficiencyLargerEqu
 class TownLoadingCondition : public SceneCondition {
 protected:
     void holdBetween(EventKey<TownData&> beginning, EventKey<TownData&> end);
-    std::string _targetTownID;
+    engine::AssetName<TownTemplate> _targetTownID;
 
 private:
     void Activate() override { holdBetween(TownEvents::TownLoading, TownEvents::TownLoaded); }
