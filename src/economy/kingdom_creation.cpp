@@ -43,7 +43,8 @@ void KingdomCreationService::initTown(RegionData& region, const std::string& loc
     if (isNew) town.Currencies.Money = spot.startMoney;
     TownBuildData& build = town.TownBuildData;
     if (spot.buildOnStart) build.BuildingStarted = build.ReadyToFinishBuild = build.Built = true;
-    if (build.Built) town.Level = std::max(*town.Level, 0);
+    town.Level = std::clamp(*town.Level, build.Built ? 0 : -1, TownLevelService::MaxSavedLevel);
+    town.LevelUpBonusData.LevelOfLastBonus = std::max(*town.LevelUpBonusData.LevelOfLastBonus, 0);
     for (ProducerType type : town.Template->LayoutTemplate.producerTypes) initProducer(town, type);
     payBack(town);
 }

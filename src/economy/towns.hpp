@@ -31,6 +31,10 @@ private:
 // the level.
 class TownLevelService : public engine::Hooks {
 public:
+    // A higher level in a save is damaged, and would hang the rules that count the levels one by one. With the shipped
+    // balance no town passes level 1910: the next one costs more Glory than a double can hold.
+    static constexpr int MaxSavedLevel = 10'000;
+
     TownLevelService(KingdomData& kingdom, const ConfigService& config, SoftCurrencyService& currencies,
                      HardCurrencyService& diamonds, BuildingMaterialService& material, TradeCalculationService& trade,
                      MessagingService& messages);

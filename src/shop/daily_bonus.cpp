@@ -40,8 +40,10 @@ DailyBonusService::DailyBonusService(DailyBonusDataRepository& repository, const
       _spares(spares),
       _cheats(cheats) {
     std::erase(_data.BoughtDailyBonusCards, nullptr);
-    for (const DailyBonusCard& card : Cards())
+    for (const DailyBonusCard& card : Cards()) {
+        card->ClaimedSlots = std::max(*card->ClaimedSlots, 0);
         _clock.Limit(card->NextRewardOn, DayAfter(_clock.UtcNow()) - _clock.UtcNow());
+    }
     // Bought cards may last too long. If the clock is behind for one session, the player would lose them by a limit.
     if (const DailyBonusCard& card = _data.MonthlyDailyBonusCard) _clock.Limit(card->ExpiresOn, cardLife());
 }

@@ -243,6 +243,59 @@ TEST_P(AKingdomSurvives, This) {
 
 INSTANTIATE_TEST_SUITE_P(Mishaps, AKingdomSurvives, testing::ValuesIn(mishaps), testing::PrintToStringParamName());
 
+// A number that no player can reach, in the save game or on the server, and the screen that counts with it.
+struct WildNumber {
+    const char* Name;
+    void (*Appear)(Home&);
+    std::string Screen;
+
+    friend void PrintTo(const WildNumber& number, std::ostream* text) { *text << number.Name; }
+};
+
+const std::string chests = "tap MenuButton\ntap Military/Entry\ntap Tiles/Chests\nuntil ChestSlot[0] shown\n";
+const std::string bossRewards = "tap BossTab/Icon\nwait 1\ntap BossTab/Rewards\nuntil BossRewardRow shown\n";
+
+const WildNumber wildNumbers[] = {
+    {"SlotsBelowNone",
+     [](Home& home) { home.ChangeSave(R"(_numberOfUnlockedSlots\":0)", R"(_numberOfUnlockedSlots\":-50)"); }, chests},
+    {"SlotsWithoutEnd",
+     [](Home& home) { home.ChangeSave(R"(_numberOfUnlockedSlots\":0)", R"(_numberOfUnlockedSlots\":2147483647)"); },
+     chests},
+    {"DailyRewardsBelowNone",
+     [](Home& home) { home.ChangeSave(R"(ClaimedSlots\":0)", R"(ClaimedSlots\":-2147483648)"); },
+     "tap MenuButton\ntap DailyCards/Entry\ntap Cards/Collect\nuntil SmallDailySlot[0]/Done shown\n"},
+    {"ABonusForLevelsBelowNone",
+     [](Home& home) { home.ChangeSave(R"(LevelOfLastBonus\":0)", R"(LevelOfLastBonus\":-2147483648)"); },
+     "tap LevelUpNotification/Icon\nuntil LevelUpPopup shown\n"},
+    {"ATownLevelWithoutEnd",
+     [](Home& home) {
+         home.ChangeSave(R"(GrasSettingTownBoss\",\"Level\":1)", R"(GrasSettingTownBoss\",\"Level\":2147483647)");
+     },
+     bossRewards},
+    {"BossRewardsWithoutEnd",
+     [](Home& home) { home.ChangeSave(R"(LevelCondition\":35)", R"(LevelCondition\":2147483647)"); }, bossRewards},
+    {"ASeasonWithTheLastNumber",
+     [](Home& home) {
+         home.Database().Run(R"(INSERT INTO seasons SELECT 2147483646 + added.value, begins, ends, reward
+                                FROM seasons, (SELECT 0 AS value UNION SELECT 1) AS added
+                                WHERE id = (SELECT max(id) FROM seasons))");
+     },
+     "tap MenuButton\ntap Drawer/Wonder\nuntil Total text~\"/ 100\"\n"},
+};
+
+class ANumberBeyondAllPlay : public testing::TestWithParam<WildNumber> {};
+
+TEST_P(ANumberBeyondAllPlay, LetsThePlayerGoOn) {
+    Home home;
+    home.Options = {"--cheats", "--scene", "GrasSettingTownLayoutBoss"};
+    home.Start().Play(reachTown + "tap MenuButton\ntap Cheats/LevelUp\nwait 1");
+    GetParam().Appear(home);
+    home.Start().Play(reachTown + "tap Lots/Smith\ntap LotPanel/Build\nwait 1\n" + GetParam().Screen + "wait 1");
+}
+
+INSTANTIATE_TEST_SUITE_P(WildNumbers, ANumberBeyondAllPlay, testing::ValuesIn(wildNumbers),
+                         testing::PrintToStringParamName());
+
 TEST(TheProgram, NamesAKeyFileThatHoldsNoKey) {
     Home home;
     engine::Files(home.Machine / "settings/stonefall").Write("key", "");

@@ -9,6 +9,7 @@
 
 static constexpr int MaxChatNameLength = 40;  // in characters
 static constexpr std::size_t MaxChatPictureKey = 2048;
+static constexpr std::size_t MaxChatId = 256;  // of a player or of a ready-made message
 // In seconds; the server's clock may be ahead of the game's by so much.
 static constexpr double ChatClockTolerance = 60;
 
@@ -27,10 +28,10 @@ ChatItemArgs ChatItemFactory::CreateChatItemArgs(const std::string& roomName, co
     ChatItemArgs item;
     item.RoomName = roomName;
     item.IsMyMessage = message.user.userID == _user.UserId();
-    item.MessengerId = message.user.userID;
+    item.MessengerId = message.user.userID.substr(0, MaxChatId);
     item.MessengerName = DisplayName(message.user.userName);
     if (message.user.imageURL.size() <= MaxChatPictureKey) item.Picture = _pictures.Resolve(message.user.imageURL);
-    item.MessageId = message.message;
+    item.MessageId = message.message.substr(0, MaxChatId);
     if (_config.ChatRoomContainsMessage(message.message, roomName)) item.Message = _texts.Localize(message.message);
     const auto emoji = std::ranges::find(_emojis.Emojis, message.message, &EmojiData::Id);
     if (emoji != _emojis.Emojis.end()) item.Emoji = emoji->Sprite;

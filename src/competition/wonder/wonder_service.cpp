@@ -109,8 +109,8 @@ static std::optional<double> totalOf(const Request<GetRankResponse>& request) {
 void WonderService::FindParticipation(int currentSeason) {
     if (!_data.LastSettledSeason) _data.LastSettledSeason = currentSeason - 1;
     if (_data.LastSettledSeason > currentSeason) _processor.Start(checkLastSettled(currentSeason));
-    for (int id = std::max(*_data.LastSettledSeason + 1, currentSeason - 1); id <= currentSeason; ++id)
-        _processor.Start(findParticipation(id));
+    for (const int id : {currentSeason - 1, currentSeason})
+        if (id > _data.LastSettledSeason) _processor.Start(findParticipation(id));
 }
 
 // A season after the current one was paid while the server's clock was ahead. As soon as the server has dropped it, its

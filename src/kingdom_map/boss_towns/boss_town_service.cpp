@@ -41,7 +41,8 @@ BossTownService::BossTownService(BossTownDataRepository& repository, KingdomData
 void BossTownService::completeFromConfig(BossTownData& boss) {
     if (*boss.TimeForNextSessionInSeconds() < 0)
         boss.TimeForNextSessionInSeconds() = _config.BossTownTimer(boss.BossTownType());
-    if (*boss.CurrentInfinitRewardLevelCondition < 0)
+    const int nextLevel = boss.CurrentInfinitRewardLevelCondition;
+    if (nextLevel < 0 || nextLevel > TownLevelService::MaxSavedLevel)
         boss.CurrentInfinitRewardLevelCondition = _config.BossTownInfiniteRewardMinLevel(boss.BossTownType());
 }
 

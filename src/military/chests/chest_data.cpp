@@ -20,6 +20,8 @@ void ClashInventoryData::SetFloatingItem(Chest chest, engine::DateTime now) {
 void ClashInventoryRepository::LoadDataSpecific() {
     GenericDataRepository::LoadDataSpecific();
     _data->InventoryItems().Change([](std::vector<Chest>& chests) { std::erase(chests, nullptr); });
+    constexpr int maxBought = 1000;  // a damaged number would make the screen create that many slots
+    _data->NumberOfUnlockedSlots() = std::clamp(*_data->NumberOfUnlockedSlots(), 0, maxBought);
 }
 
 }
