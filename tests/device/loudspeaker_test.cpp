@@ -111,16 +111,17 @@ TEST_F(LoudspeakerTest, AnotherPieceBeginsAfterTheFadeAndAPauseCanEndDuringIt) {
 TEST_F(LoudspeakerTest, ALongSoundIsHeardWholeWhileItIsStillDecoded) {
     setenv("SDL_DISKAUDIODELAY", "5", true);  // a quarter of the time that the sound lasts
     auto speaker = OpenSpeaker();
-    const auto loudnessAfter = [&](int voice) {
-        speaker->Start(voice, "design/sounds/unlocked.ogg", 1, false, {});
+    const auto loudnessAfter = [&](int voice, float pitch) {
+        speaker->Start(voice, "design/sounds/unlocked.ogg", pitch, false, {});
         Play(5);
         double sum = 0;
         for (const auto& [left, right] : Heard()) sum += left * left + right * right;
         return sum;
     };
-    const double first = loudnessAfter(1);
+    const double first = loudnessAfter(1, 1);
     EXPECT_GT(first, 0);
-    EXPECT_NEAR(loudnessAfter(2), 2 * first, first / 1000);
+    EXPECT_NEAR(loudnessAfter(2, 1), 2 * first, first / 1000);
+    EXPECT_NEAR(loudnessAfter(3, 1.25f), 2.8 * first, first / 50) << "it is shorter";
 }
 
 TEST_F(LoudspeakerTest, WithoutADeviceItIsSilent) {

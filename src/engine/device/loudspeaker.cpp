@@ -118,12 +118,15 @@ private:
         DecodedSound& sound = _sounds.try_emplace(file, file).first->second;
         const int number = Mix_GroupAvailable(-1);
         if (number < 0) return;
+        Mix_HaltChannel(number);  // waits until the mixing thread has left what was played there
         Channel& channel = _channels[number] = {voice, {}, {}};
         std::span<Frame> frames = sound.Frames();
-        if (const float speed = pitch * sound.Speed(); speed != 1)
-            frames = channel.Pitched = pitched(sound.AllFrames(), speed);
+        // While the mixing thread still decodes a sound, nobody else may read it, so it is heard at its own pitch.
+        const float speed = sound.IsWhole() ? pitch * sound.Speed() : 1;
+        if (speed != 1) frames = channel.Pitched = pitched(frames, speed);
         channel.Chunk = {0, reinterpret_cast<Uint8*>(frames.data()), Uint32(frames.size_bytes()), MIX_MAX_VOLUME};
         setLevel(number, level);
+        _played[number] = &sound;
         Mix_RegisterEffect(number, &sumUp, nullptr, this);  // until the sound ends
         if (Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0) < 0) Mix_UnregisterAllEffects(number);
         if (level.IsPaused) Mix_Pause(number);
@@ -180,6 +183,7 @@ private:
     static void sumUp(int channel, void* bytes, int count, void* speaker) {
         Loudspeaker& self = *static_cast<Loudspeaker*>(speaker);
         const std::span<Frame> frames = framesIn(static_cast<Uint8*>(bytes), count);
+        self._played[channel].load()->DecodeMore(2 * frames.size());
         const Frame volume = self._ears[channel].load() * (float(Mix_Volume(channel, -1)) / MIX_MAX_VOLUME);
         std::size_t& summed = self._summed[channel];  // a loop comes in several parts
         self._sum.resize(std::max(self._sum.size(), summed + frames.size()), Frame(0));
@@ -196,7 +200,6 @@ private:
         self._summed.fill(0);
         limit(self._limiterGain, frames);
         self._musicVolume.Step(float(frames.size()) / FramesASecond);
-        DecodedSound::Follow();
     }
 
     int channelOf(int voice) const {
@@ -205,8 +208,10 @@ private:
     }
 
     std::array<Channel, 32> _channels;
-    std::array<std::atomic<Frame>, 32> _ears;     // how loud each ear hears the channel
     std::map<std::string, DecodedSound> _sounds;  // by their files
+    // Of each channel: what it plays, and how loud each ear hears it.
+    std::array<std::atomic<DecodedSound*>, 32> _played{};
+    std::array<std::atomic<Frame>, 32> _ears;
     std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
     std::optional<Piece> _nextPiece;
     MusicVolume _musicVolume;
