@@ -124,6 +124,23 @@ TEST_F(LoudspeakerTest, ALongSoundIsHeardWholeWhileItIsStillDecoded) {
     EXPECT_NEAR(loudnessAfter(3, 1.25f), 2.8 * first, first / 50) << "it is shorter";
 }
 
+TEST_F(LoudspeakerTest, AStoppedSoundFadesOut) {
+    auto speaker = OpenSpeaker();
+    speaker->Start(1, "design/sounds/chest_opening_bells.ogg", 1, false, {});
+    Play(1);
+    speaker->Stop(1);
+    Play(1);
+    speaker.reset();
+
+    std::vector<Frame> heard = Heard();
+    while (!heard.empty() && heard.back() == Frame{}) heard.pop_back();
+    const std::span<const Frame> frames(heard);
+    ASSERT_GT(frames.size(), 44100);
+    const float before = PeaksOf(frames.last(2000).first(1000))[0];
+    EXPECT_GT(before, 0.01);
+    EXPECT_LT(PeaksOf(frames.last(40))[0], before / 5);
+}
+
 TEST_F(LoudspeakerTest, WithoutADeviceItIsSilent) {
     setenv("SDL_AUDIODRIVER", "none at all", true);
     const auto speaker = OpenSpeaker();
