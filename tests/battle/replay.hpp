@@ -1,7 +1,7 @@
 #pragma once
 #include "arena.hpp"
 
-// Plays a reported fight again, turn by turn, with the game's own rules. A scenario and its answer are a line of JSON:
+// Plays a fight that is written by hand, with the game's own rules. A scenario and its answer are a line of JSON:
 //     {"turns":1,"units":[{"turn":0,"side":0,"lane":1,"id":"SteamAxe","level":0}],
 //      "ai":{"hand":[{"id":"SmallAxe","level":0}],"deck":[],"mana":1,"unlocked":2,"drawn":0}}
 // The answer has the castle, the camp and all units as [number, field, health] after each turn, and the winning side.

@@ -111,16 +111,34 @@ TEST_F(LoudspeakerTest, AnotherPieceBeginsAfterTheFadeAndAPauseCanEndDuringIt) {
 TEST_F(LoudspeakerTest, ALongSoundIsHeardWholeWhileItIsStillDecoded) {
     setenv("SDL_DISKAUDIODELAY", "5", true);  // a quarter of the time that the sound lasts
     auto speaker = OpenSpeaker();
-    const auto loudnessAfter = [&](int voice) {
-        speaker->Start(voice, "design/sounds/unlocked.ogg", 1, false, {});
+    const auto loudnessAfter = [&](int voice, float pitch) {
+        speaker->Start(voice, "design/sounds/unlocked.ogg", pitch, false, {});
         Play(5);
         double sum = 0;
         for (const auto& [left, right] : Heard()) sum += left * left + right * right;
         return sum;
     };
-    const double first = loudnessAfter(1);
+    const double first = loudnessAfter(1, 1);
     EXPECT_GT(first, 0);
-    EXPECT_NEAR(loudnessAfter(2), 2 * first, first / 1000);
+    EXPECT_NEAR(loudnessAfter(2, 1), 2 * first, first / 1000);
+    EXPECT_NEAR(loudnessAfter(3, 1.25f), 2.8 * first, first / 50) << "it is shorter";
+}
+
+TEST_F(LoudspeakerTest, AStoppedSoundFadesOut) {
+    auto speaker = OpenSpeaker();
+    speaker->Start(1, "design/sounds/chest_opening_bells.ogg", 1, false, {});
+    Play(1);
+    speaker->Stop(1);
+    Play(1);
+    speaker.reset();
+
+    std::vector<Frame> heard = Heard();
+    while (!heard.empty() && heard.back() == Frame{}) heard.pop_back();
+    const std::span<const Frame> frames(heard);
+    ASSERT_GT(frames.size(), 44100);
+    const float before = PeaksOf(frames.last(2000).first(1000))[0];
+    EXPECT_GT(before, 0.01);
+    EXPECT_LT(PeaksOf(frames.last(40))[0], before / 5);
 }
 
 TEST_F(LoudspeakerTest, WithoutADeviceItIsSilent) {

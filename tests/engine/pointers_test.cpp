@@ -143,9 +143,9 @@ TEST_F(Pointing, TheFingerThatWasPressedLastDrags) {
     using enum Touch::Stage;
     for (const auto& [name, taken, afterwards] :
          {std::tuple("Icon", "Row.down Row.up List.begin List.drag20 Row.down List.end Row.up List.begin List.drag30",
-                     "List.drag10 List.end"),
+                     "List.drag10 List.end List.begin List.drag-50 List.end"),
           {"Card", "Card.down Card.begin Card.drag20 Card.up Card.end Card.down Card.begin Card.drag30",
-           "Card.drag10 Card.up Card.end"}}) {
+           "Card.drag10 Card.up Card.end Card.begin Card.drag-50 Card.end"}}) {
         move(0, Began, name, 0);
         move(0, Moved, name, 20);
         move(1, Began, name, 0);
@@ -156,7 +156,7 @@ TEST_F(Pointing, TheFingerThatWasPressedLastDrags) {
         move(1, Ended, name, 40);
         move(0, Moved, name, 0);
         move(0, Ended, name, 0);
-        EXPECT_EQ(_journal.Read(), afterwards) << "the other one counts no more";
+        EXPECT_EQ(_journal.Read(), afterwards) << "the other one goes on when it is gone";
     }
 
     touch(0, Began, "Icon");
@@ -168,6 +168,13 @@ TEST_F(Pointing, TheFingerThatWasPressedLastDrags) {
     move(1, Ended, "Buy", 40);
     move(0, Ended, "Icon", 20);
     EXPECT_EQ(_journal.Read(), "Row.up List.drag10 List.end") << "one that slips later takes nothing";
+
+    for (const float x : {0, 20, 40, 60}) {
+        _input.MoveFinger(0, x == 0 ? Began : Moved, glm::vec2(Find("Icon").Position()) + glm::vec2(x, 0));
+        move(1, x == 0 ? Began : Moved, "Icon", x);
+    }
+    EXPECT_THAT(_journal.Read(), testing::EndsWith("List.end List.begin List.drag20 List.drag20 List.drag20"))
+        << "two that are pressed at the same time do not take it from each other in turn";
 }
 
 TEST_F(Pointing, WhatIsSwitchedOffDestroyedOrCoveredMeanwhileGetsNoClick) {

@@ -81,6 +81,32 @@ TEST(TheGallerysLists, ScrollWithALevelNumberOfNodesAndPickersComeToRest) {
         tap Range)");
 }
 
+TEST(TheGallerysLists, FollowAFingerAgainOnceTheMouseHasThrownThem) {
+    const Scratch machine;
+    Game game(machine, {"--scene", "Gallery", "--size", "540x960"});
+    const struct {
+        const char *Tab, *Item;
+        int Right, Down;  // along the list
+    } lists[] = {{"WheelsTab", "Tiles/GalleryCarouselItem[4]", 1, 0}, {"ListsTab", "\"ITEM Number 6\"", 0, 1}};
+    for (const auto& [tab, item, right, down] : lists) {
+        game.Play(std::string("tap ") + tab + "\nwait 2");
+        const auto at = [&](int way) {
+            return std::to_string(270 + way * right) + ',' + std::to_string(514 + way * down);
+        };
+        const auto place = [&] {
+            const std::string pixel = game.Ask(std::string("where ") + item);
+            return std::stoi(right ? pixel : pixel.substr(pixel.find(',') + 1));
+        };
+        game.Play("touch " + at(0) + "\ntouch " + at(-20));
+        game.Play("press " + at(30) + "\npress " + at(0) + "\npress " + at(-50) + "\nrelease " + at(-50));
+        game.Play("touch " + at(0));
+        const int before = place();
+        game.Play("touch " + at(40));
+        EXPECT_EQ(place(), before + 40) << tab;
+        game.Play("lift " + at(40));
+    }
+}
+
 TEST(TheGallerysTurningThings, FollowTheWindow) {
     const Scratch machine;
     Game(machine, {"--scene", "Gallery"}).Play(R"(

@@ -14,35 +14,33 @@ struct DecodedSound::Source {
     ~Source() { ov_clear(&File); }
 };
 
-DecodedSound::DecodedSound(const std::string& file) {
+DecodedSound::DecodedSound(const std::string& file) : _source(std::make_shared<Source>()) {
     constexpr std::size_t AtOnce = FramesASecond / 2;
-    const auto source = std::make_shared<Source>();
-    if (ov_fopen(file.c_str(), &source->File) != 0) {
+    if (ov_fopen(file.c_str(), &_source->File) != 0) {
         LogError(file + " cannot be played");
         return;
     }
-    _speed = float(ov_info(&source->File, -1)->rate) / FramesASecond;
-    const std::size_t count = ov_pcm_total(&source->File, -1);
+    _speed = float(ov_info(&_source->File, -1)->rate) / FramesASecond;
+    const std::size_t count = ov_pcm_total(&_source->File, -1);
     _memory.reset(static_cast<Frame*>(std::calloc(count, sizeof(Frame))));
     if (_memory) _frames = {_memory.get(), count};
-    decode(*source, std::min(AtOnce, _frames.size()));
-    if (_frames.size() > AtOnce) _decoding = std::jthread([this, source] { decode(*source, _frames.size()); });
+    DecodeMore(_speed == 1 ? AtOnce : count);
 }
 
-std::span<DecodedSound::Frame> DecodedSound::AllFrames() {
-    if (_decoding.joinable()) _decoding.join();
-    return _frames;
-}
-
-void DecodedSound::decode(Source& source, std::size_t until) {
+void DecodedSound::DecodeMore(std::size_t frames) {
+    if (_isWhole) return;
+    const std::size_t until = std::min(_decoded + frames, _frames.size());
     while (_decoded < until) {
         float** ears;
         int section;
-        const long count = ov_read_float(&source.File, &ears, until - _decoded, &section);
-        if (count <= 0) return;  // the file is damaged
-        const int right = ov_info(&source.File, -1)->channels - 1;
+        const long count = ov_read_float(&_source->File, &ears, until - _decoded, &section);
+        if (count <= 0) break;  // the file is damaged
+        const int right = ov_info(&_source->File, -1)->channels - 1;
         for (long i = 0; i < count; ++i) _frames[_decoded++] = {ears[0][i], ears[right][i]};
-        decodedParts.fetch_add(1, std::memory_order_release);
+    }
+    if (_decoded < until || until == _frames.size()) {
+        _source.reset();
+        _isWhole = true;
     }
 }
 

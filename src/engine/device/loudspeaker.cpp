@@ -26,7 +26,8 @@ namespace {
 using Frame = DecodedSound::Frame;
 constexpr int FramesASecond = DecodedSound::FramesASecond;
 constexpr int FramesAtOnce = 1024;
-constexpr int StopMilliseconds = 15;  // length of the fade when a sound is stopped; without it one hears a click
+constexpr float FadeSeconds = 0.015f;  // from full volume to silence; without it one hears a click at each change
+constexpr int StopMilliseconds = 250;  // a stopped sound has ended then; its fade needs the next buffer
 
 std::span<Frame> framesIn(Uint8* bytes, std::size_t count) {
     return {reinterpret_cast<Frame*>(bytes), count / sizeof(Frame)};
@@ -118,12 +119,16 @@ private:
         DecodedSound& sound = _sounds.try_emplace(file, file).first->second;
         const int number = Mix_GroupAvailable(-1);
         if (number < 0) return;
+        Mix_HaltChannel(number);  // waits until the mixing thread has left what was played there
         Channel& channel = _channels[number] = {voice, {}, {}};
         std::span<Frame> frames = sound.Frames();
-        if (const float speed = pitch * sound.Speed(); speed != 1)
-            frames = channel.Pitched = pitched(sound.AllFrames(), speed);
+        // While the mixing thread still decodes a sound, nobody else may read it, so it is heard at its own pitch.
+        const float speed = sound.IsWhole() ? pitch * sound.Speed() : 1;
+        if (speed != 1) frames = channel.Pitched = pitched(frames, speed);
         channel.Chunk = {0, reinterpret_cast<Uint8*>(frames.data()), Uint32(frames.size_bytes()), MIX_MAX_VOLUME};
         setLevel(number, level);
+        _heard[number] = _wanted[number].load();
+        _played[number] = &sound;
         Mix_RegisterEffect(number, &sumUp, nullptr, this);  // until the sound ends
         if (Mix_PlayChannel(number, &channel.Chunk, loops ? -1 : 0) < 0) Mix_UnregisterAllEffects(number);
         if (level.IsPaused) Mix_Pause(number);
@@ -139,7 +144,9 @@ private:
     void Stop(int voice) override {
         const int number = channelOf(voice);
         if (number < 0) return;
-        if (Mix_Paused(number) || Mix_FadeOutChannel(number, StopMilliseconds) == 0) Mix_HaltChannel(number);
+        _wanted[number] = Frame(0);
+        if (Mix_Paused(number)) Mix_HaltChannel(number);
+        else Mix_ExpireChannel(number, StopMilliseconds);
         _channels[number].Voice = 0;
     }
 
@@ -171,8 +178,8 @@ private:
     static void notifyOf(const std::string& file) { LogError(file + " cannot be played: " + Mix_GetError()); }
 
     void setLevel(int channel, const Level& level) {
-        Mix_Volume(channel, stepsOf(level.Volume));
-        _ears[channel] = Frame(std::min(1.f, 1 - level.Side), std::min(1.f, 1 + level.Side));
+        const float volume = float(stepsOf(level.Volume)) / MIX_MAX_VOLUME;
+        _wanted[channel] = Frame(std::min(1.f, 1 - level.Side), std::min(1.f, 1 + level.Side)) * volume;
     }
 
     // Newer versions of SDL cut their own sum off at 1, before the limiter sees it. So the voices are summed up here,
@@ -180,10 +187,17 @@ private:
     static void sumUp(int channel, void* bytes, int count, void* speaker) {
         Loudspeaker& self = *static_cast<Loudspeaker*>(speaker);
         const std::span<Frame> frames = framesIn(static_cast<Uint8*>(bytes), count);
-        const Frame volume = self._ears[channel].load() * (float(Mix_Volume(channel, -1)) / MIX_MAX_VOLUME);
+        self._played[channel].load()->DecodeMore(2 * frames.size());
+        constexpr float Step = 1 / (FadeSeconds * FramesASecond);
+        const Frame wanted = self._wanted[channel];
+        Frame volume = self._heard[channel];
         std::size_t& summed = self._summed[channel];  // a loop comes in several parts
         self._sum.resize(std::max(self._sum.size(), summed + frames.size()), Frame(0));
-        for (const Frame& frame : frames) self._sum[summed++] += frame * volume;
+        for (const Frame& frame : frames) {
+            volume += glm::clamp(wanted - volume, -Step, Step);
+            self._sum[summed++] += frame * volume;
+        }
+        self._heard[channel] = volume;
         std::ranges::fill(frames, Frame(0));
     }
     // Called by the mixing thread with each buffer.
@@ -196,7 +210,6 @@ private:
         self._summed.fill(0);
         limit(self._limiterGain, frames);
         self._musicVolume.Step(float(frames.size()) / FramesASecond);
-        DecodedSound::Follow();
     }
 
     int channelOf(int voice) const {
@@ -205,8 +218,10 @@ private:
     }
 
     std::array<Channel, 32> _channels;
-    std::array<std::atomic<Frame>, 32> _ears;     // how loud each ear hears the channel
     std::map<std::string, DecodedSound> _sounds;  // by their files
+    // Of each channel: what it plays, and how loud each ear is to hear it, and hears it now.
+    std::array<std::atomic<DecodedSound*>, 32> _played{};
+    std::array<std::atomic<Frame>, 32> _wanted, _heard;
     std::unique_ptr<Mix_Music, Freeing<Mix_FreeMusic>> _music;
     std::optional<Piece> _nextPiece;
     MusicVolume _musicVolume;

@@ -159,11 +159,11 @@ void Pointers::beginDrag(Track& track) {
 }
 
 // The hand that holds the device may rest on a list and slip a little. So the finger that was pressed last drags, and
-// the other one counts no more until it is lifted. Returns false if this is the other one.
+// the other one only when that is gone. Returns false if this is the other one.
 bool Pointers::takeOver(Track& track, const Handlers& dragged) {
     for (auto& [id, other] : _tracks) {
         if (!isAmong(dragged, other.Dragged)) continue;
-        if (other.PressedAt > track.PressedAt) return false;
+        if (std::pair(other.PressedAt, id) > std::pair(track.PressedAt, track.Id)) return false;
         const Handlers pressed = other.Pressed;
         other.Velocity = {0, 0};
         release(other, Ending::Cancelled);
@@ -181,6 +181,10 @@ void Pointers::release(Track& track, Ending ending) {
     notify(pressed, &PressHandler::OnPointerUp, track);
     if (isClick) notify(pressed, &PressHandler::OnPointerClick, track);
     notify(std::exchange(track.Dragged, {}), &DragHandler::OnEndDrag, track);
+    if (ending == Ending::Lifted) return;
+    // If another finger has taken its drag, it is still down. It clicks nothing any more, but may drag on from here.
+    track.Stage = Track::Pressing;
+    track.Start = track.DraggedTo = track.Position;
 }
 
 bool Pointers::hasLeftItsPlace(const Track& track) const {

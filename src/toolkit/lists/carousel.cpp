@@ -108,6 +108,7 @@ void Carousel::OnPointerClick(const engine::Pointer& pointer) {
 }
 
 void Carousel::OnEndDrag(const engine::Pointer& pointer) {
+    _isPointerDown = false;
     const float top = CarouselTopSpeed * Pitch();
     SetVelocity(glm::vec2(std::clamp(unitsOf(pointer.Velocity) * float(engine::World::FixedStep), -top, top)));
 }

@@ -51,6 +51,8 @@ private:
     void OnPointerDown(const engine::Pointer&) override;
     void OnPointerUp(const engine::Pointer&) override;
     void OnPointerClick(const engine::Pointer& pointer) override;
+    // Another finger may have thrown it since this one was pressed.
+    void OnBeginDrag(const engine::Pointer& pointer) override { OnPointerDown(pointer); }
     void OnDrag(const engine::Pointer& pointer) override { move(unitsOf(pointer.Movement)); }
     void OnEndDrag(const engine::Pointer& pointer) override;
     void OnScroll(float notches) override;

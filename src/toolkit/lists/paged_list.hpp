@@ -85,6 +85,8 @@ private:
 
     bool Catch() override;
     bool TakesDrag(glm::vec2 way) const override;
+    // Another finger may have thrown it since this one was pressed.
+    void OnBeginDrag(const engine::Pointer&) override { Catch(); }
     void OnDrag(const engine::Pointer& pointer) override { scrollBy(forwardOf(pointer.Movement)); }
     void OnEndDrag(const engine::Pointer& pointer) override;
     bool TakesWheel() const override { return _initialized && CanBeUsed(); }

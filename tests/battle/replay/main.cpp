@@ -1,5 +1,5 @@
-// Plays reported fights again: one JSON scenario a line in, one JSON answer a line out (see ../replay.hpp). From the
-// project's folder:
+// Plays fights that are written by hand: one JSON scenario a line in, one JSON answer a line out (see ../replay.hpp).
+// From the project's folder:
 //     ninja -C build/development battle_replay && build/development/battle_replay < scenarios.txt
 #include <iostream>
 
