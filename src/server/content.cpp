@@ -158,9 +158,11 @@ Answer Content::listVersions(const Call&) const {
 }
 
 // A version that no longer exists is not an error. It is reported as inactive, so that the game takes another one.
+// While there is no other one, as when a broken file was saved, running games go on.
 Answer Content::getMeta(const Call& call) const {
     const std::string& version = call.Blanks[1];
     const auto all = configurations();
+    if (all.empty()) throw Refusal("there is no configuration", 404);
     return {
         engine::ToJson(all.contains(version) ? metaOf(version, all.at(version)) : QuillopMetaInfo{version, version})};
 }

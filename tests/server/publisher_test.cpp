@@ -111,6 +111,12 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
     }
 }
 
+TEST_F(Publisher, TellsNoGameToTakeAnotherVersionWhileItHasNone) {
+    const LogCapture log;
+    scratch.Write("design/config/first.json", "{");
+    EXPECT_EQ(player("GET /api/project/get/k/config/1.0.0/meta").Status, 404);
+}
+
 TEST_F(Publisher, SwitchesVersionsOffForWhoeverHasTheKeyButNeverTheLastOne) {
     scratch.Write("design/config/second.json", document(1));
     const auto isActive = [&] { return player("GET /api/project/get/k/config/1.1.0/meta")["active"]; };
