@@ -124,7 +124,8 @@ engine::Names CheckDesign(const engine::Design& design, const Options& options) 
     const bool readsSprites = options.ChecksData;  // no player waits for this
 #endif
     engine::NamesByKind known = design.Known();
-    engine::Names mistakes = CheckConfigsIn(options.Design / "config", [&](const Config& config) {
+    // Other documents beside this one are for other versions of the game, which have other design data.
+    engine::Names mistakes = CheckConfigFile(options.Design / "config/config.json", [&](const Config& config) {
         engine::Names found = economy::Check(design, config);
         std::ranges::move(battle::Check(design, config, known[typeid(TextId)]), std::back_inserter(found));
         if (const auto& steps = known[typeid(TutorialTemplate)]; !steps.empty())

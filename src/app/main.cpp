@@ -26,10 +26,10 @@ static void failOnErrors(const engine::Names& mistakes) {
     if (!mistakes.empty()) throw std::runtime_error("the design data have mistakes");
 }
 
-// Whether this game would play all configurations in the folder. If not, it tells why.
-static bool wouldPlay(const std::filesystem::path& folder, const engine::Design& design) {
+// Whether this game would play the configuration. If not, it tells why.
+static bool wouldPlay(const std::filesystem::path& file, const engine::Design& design) {
     const std::string game = engine::DeviceInfo().GameVersion;
-    const engine::Names mistakes = CheckConfigsIn(folder, [&](const Config& config) {
+    const engine::Names mistakes = CheckConfigFile(file, [&](const Config& config) {
         engine::Names found = economy::Check(design, config);
         if (ConfigLoadService::NeedsGameUpdate(Version::FromString(game), *config.configVersion))
             found.push_back("version " + config.configVersion->ToString() + " needs a newer game than " + game +
@@ -83,7 +83,7 @@ static bool play(const Options& options) {
     engine::SetVerbose(options.IsVerbose);
     engine::Design design;
     LoadDesign(design, options);
-    if (!options.NewConfigs.empty()) return wouldPlay(options.NewConfigs, design);
+    if (!options.NewConfig.empty()) return wouldPlay(options.NewConfig, design);
     engine::Names mistakes = CheckDesign(design, options);
     if (options.ChecksData) std::ranges::move(CheckForRelease(design, options), std::back_inserter(mistakes));
     failOnErrors(mistakes);

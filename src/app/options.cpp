@@ -70,8 +70,8 @@ const std::vector<Option> All{
     {"--design", "DIR", "other design data", [](Options& to, Text folder) { to.Design = folder; }},
     {"--verbose", "", "tell what goes on, and the times of the start", [](Options& to, Text) { to.IsVerbose = true; }},
     {"--check-data", "", "only tell the mistakes in the design data", [](Options& to, Text) { to.ChecksData = true; }},
-    {"--check-configs", "DIR", "only tell why the game would refuse the configurations in there",
-     [](Options& to, Text folder) { to.NewConfigs = folder; }},
+    {"--check-config", "FILE", "only tell why the game would refuse this configuration",
+     [](Options& to, Text file) { to.NewConfig = file; }},
     // ./play reads this option and picks the build; the game ignores it.
     {"--development", "", "the build with the developer's help", [](Options&, Text) {}},
     {"--cheats", "", "cheat keys and buttons, short timers, and a kingdom of its own",

@@ -23,7 +23,7 @@ struct Options {
     std::filesystem::path Data;
     std::filesystem::path Design;
     std::filesystem::path Cloud;
-    std::filesystem::path NewConfigs;  // a folder with configurations that are only checked
+    std::filesystem::path NewConfig;   // a configuration that is only checked
     std::filesystem::path Settings;    // the folder with the key of the secrets and the deployment's values
     std::filesystem::path ModelCache;  // a file beside the program
     std::string Server;                // none: the game starts its own

@@ -11,8 +11,8 @@
 #include "engine/records/record_members.hpp"
 #include "foundation/config/config.hpp"
 #include "foundation/config/config_check.hpp"
-#include "foundation/config/config_loader.hpp"
 #include "foundation/config/meta_info.hpp"
+#include "foundation/config/version.hpp"
 #include "seeds.hpp"
 
 namespace server {
@@ -49,12 +49,14 @@ static std::string findMistake(const std::string& document) try {
     return error.what();
 }
 
-// Such a version may have kinds of buildings or rewards that this server does not know.
-static bool isForNewerGames(const std::string& document) try {
+// Whether a document is for newer games than this server's (greater) or for older ones (less). They know other kinds of
+// buildings and rewards, so this server cannot tell what they could play.
+static std::strong_ordering compareGames(const std::string& document) try {
+    const Version own = Version::FromString(engine::DeviceInfo().GameVersion);
     const Version version = Version::FromString(versionOf(Fields(Json::Parse(document))));
-    return ConfigLoadService::NeedsGameUpdate(Version::FromString(engine::DeviceInfo().GameVersion), version);
+    return std::pair(version.major, version.minor) <=> std::pair(own.major, own.minor);
 } catch (const std::exception&) {
-    return false;
+    return std::strong_ordering::equal;
 }
 
 Content::Content(Routes& routes, Database& database, fs::path designFolder, std::string projectKey)
@@ -80,14 +82,14 @@ static std::string changeDateOf(const fs::path& file) {
     return engine::DateTime::FromUnixMilliseconds(time / std::chrono::milliseconds(1)).ToText();
 }
 
-// A document that is newer than this server, as in the moments between an update of the files and a restart, is left to
-// the games that it is for.
+// A document for other games is left to them. It is newer in the moments between an update of the files and a restart,
+// and older if players may go on without the update.
 bool Content::isPlayable(const std::string& source, const std::string& document) const {
     const auto [entry, isNew] = _verdicts.try_emplace(source);
     Verdict& verdict = entry->second;
     if (!isNew && verdict.Document == document) return verdict.IsPlayable;
     const std::string mistake = findMistake(document);
-    verdict = {document, mistake.empty() || isForNewerGames(document)};
+    verdict = {document, mistake.empty() || compareGames(document) != 0};
     if (!verdict.IsPlayable) engine::LogError(source + " is not sent, as no game could play it: " + mistake);
     return verdict.IsPlayable;
 }
@@ -156,9 +158,11 @@ Answer Content::listVersions(const Call&) const {
 }
 
 // A version that no longer exists is not an error. It is reported as inactive, so that the game takes another one.
+// While there is no other one, as when a broken file was saved, running games go on.
 Answer Content::getMeta(const Call& call) const {
     const std::string& version = call.Blanks[1];
     const auto all = configurations();
+    if (all.empty()) throw Refusal("there is no configuration", 404);
     return {
         engine::ToJson(all.contains(version) ? metaOf(version, all.at(version)) : QuillopMetaInfo{version, version})};
 }
@@ -214,7 +218,7 @@ Answer Content::setConfig(const Call& call) {
 // The games that publish do not show the answer to a refused request, so the log tells the reason, too.
 Answer Content::store(const std::string& version, const std::string& document) {
     if (std::string mistake = findMistake(document); !mistake.empty()) {
-        if (isForNewerGames(document)) mistake = "it is for newer games, so update this server first: " + mistake;
+        if (compareGames(document) > 0) mistake = "it is for newer games, so update this server first: " + mistake;
         engine::LogWarning("configuration " + version + " is refused: " + mistake);
         throw Refusal(mistake);
     }

@@ -76,7 +76,7 @@ TEST(ConfigDocument, IsRefusedAsAWholeWithThePlaceOfItsMistake) {
 }
 
 TEST(ShippedConfig, IsSoundAndIsWhatItsTableSays) {
-    EXPECT_THAT(CheckConfigsIn("design/config"), IsEmpty());
+    EXPECT_THAT(CheckConfigFile("design/config/config.json"), IsEmpty());
     EXPECT_EQ(std::system("'"
                           "scripts/make-config' --check"),
               0);

@@ -38,7 +38,7 @@ struct ContentService : engine::HttpClient {
     }
 
     Texts Active;
-    Texts Strange, Incomplete;  // versions that name what the game does not know, or lack what it needs
+    Texts Strange, Incomplete;    // versions that name what the game does not know, or lack what it needs
     Texts Keys;                   // those that it was told in headers
     std::string Broken, Garbled;  // parts of addresses: requests to them fail, or get an answer that cannot be parsed
     std::vector<std::pair<std::string, engine::Callback<engine::HttpAnswer>>> Waiting;

@@ -124,7 +124,7 @@ const Mishap mishaps[] = {
      [](Home& home) {
          home.UseAnotherServer();
          home.Answer("/config/Config/", 200, R"({"configVersion":{"major":1,"minor":0,"increment":0}})");
-         home.Start().Play("until TryAgainView shown");
+         home.Start().Play("until MaintenancePopup shown");
          home.AnswerProperly();
          home.BuildFarm();
      }},

@@ -24,10 +24,9 @@ const Difference differences[] = {
     {"NoChest", "\"chest3\"", "\"chest9\"", reachTown},
     {"NoPointsForAProduct", "starterpack\"", "otherpack\"", reachTown},
     {"NoTown", "\"GrasSettingTown2\"", "\"GrasSettingTown9\"", readOlderServer},
-    {"AnOlderNumber", R"("major":1,"minor":\d+)", R"("major":0,"minor":9)", readOlderServer},
 };
 
-// Today's game, and a server with another balance.
+// Today's game, and a server with another balance. A server of today would not send it, so it comes from the proxy.
 struct NextYear : Household {
     NextYear() {
         UseOwnDesign();
@@ -37,9 +36,11 @@ struct NextYear : Household {
     void Publish(const std::string& file, int increment, const Difference& difference) {
         Config config = Config::FromJson(engine::ReadFile("design/config/config.json"));
         config.configVersion->increment = increment;
-        Design.Add("server/new.json", config.ToJson());
-        Design.Change("server/new.json", difference.Pattern, difference.Replacement);
-        rename(Design.Folder() / "server/new.json", Design.Folder() / "config" / file);
+        Design.Add("config/" + file, config.ToJson());
+        const std::string other =
+            std::regex_replace(config.ToJson(), std::regex(difference.Pattern), difference.Replacement);
+        EXPECT_NE(other, config.ToJson());
+        Answer("/config/Config/" + config.configVersion->ToString(), 200, other);
     }
 };
 

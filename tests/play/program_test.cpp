@@ -43,8 +43,6 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     machine.Write("design/scenes/faulty.json", R"({ "name": "Faulty", "Canvas": { "SortOder": 1 }, "children": [
         { "name": "Key", "Imgae": {} }, { "name": "Coin", "Image": { "Sprite": "icons/diamnod" } },
         { "name": "Bump", "Timeline": { "OnEnd": { "#Cion": "Play" } } } ] })");
-    machine.Write("design/config/faulty.json",
-                  R"({ "managerConfig": { "managerUseCosts": { "expression": "2*y" } } })");
     machine.Write("design/texts/de/units.json", "{}");
     machine.Write("design/texts/en/faulty.json", R"({ "faulty.text": "Only English" })");
     machine.Write("design/sprites/icons/faulty.png", "");
@@ -74,8 +72,6 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
                              "is it icons/diamond?",
                              "Bump/Timeline/OnEnd",
                              "is it Coin?",
-                             "faulty.json: managerConfig/managerUseCosts",
-                             "there is no function y",
                              "texts/de lacks \"faulty.text\", \"unit.",
                              "faulty.png: sprites are SVG files",
                              "faulty.svg: this SVG is broken in line 2",
@@ -89,6 +85,15 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
                              "publisher.json: there is no kind of goods Premum",
                              "balance.toml: "})
         EXPECT_THAT(game.Log(), HasSubstr(told));
+}
+
+TEST(TheProgram, TellsWhyItWouldRefuseABalance) {
+    const Scratch machine;
+    machine.Write("faulty.json", R"({ "managerConfig": { "managerUseCosts": { "expression": "2*y" } } })");
+    Game game(machine, {"--check-config", machine / "faulty.json"});
+    EXPECT_EQ(game.End(), 1);
+    EXPECT_THAT(game.Log(),
+                HasSubstr(R"(faulty.json: managerConfig/managerUseCosts: "2*y", column 3: there is no function y)"));
 }
 
 TEST(TheProgram, KeepsTheDataOfEachServerInAFolderNamedAfterIt) {

@@ -87,6 +87,8 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
     scratch.Write("design/config/broken.json", "{");
     scratch.Write("design/config/slip.json", withUnknownTown(document(0, 2)));
     scratch.Write("design/config/for_newer_games.json", withUnknownTown(document(1)));
+    scratch.Write("design/config/for_older_games.json",
+                  std::regex_replace(withUnknownTown(document(0)), std::regex(R"("major": ?1)"), R"("major":0)"));
     server::Database(options.DataFolder / "server.sqlite")
         .Run("INSERT INTO configurations (version, json) VALUES ('1.0.3', ?)", withUnknownTown(document(0, 3)));
     const LogCapture log;
@@ -96,10 +98,10 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
         for (const Said& each : player("GET /api/project/k/versions").Each("")) all += each["version"] + ' ';
         return all;
     };
-    EXPECT_EQ(versions(), "1.0.0 1.1.0 ");
-    EXPECT_EQ(versions(), "1.0.0 1.1.0 ");
+    EXPECT_EQ(versions(), "0.0.0 1.0.0 1.1.0 ");
+    EXPECT_EQ(versions(), "0.0.0 1.0.0 1.1.0 ");
     player.Headers = {{"apikey", "k"}};
-    EXPECT_EQ(setActive("1.1.0", "false"), 200);
+    for (const char* other : {"0.0.0", "1.1.0"}) EXPECT_EQ(setActive(other, "false"), 200);
     EXPECT_EQ(setActive("1.0.0", "false"), 400);
     server.reset();
     const std::string text = log.Text();
@@ -107,6 +109,12 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
         EXPECT_THAT(text, testing::HasSubstr(told));
         EXPECT_EQ(text.find(told), text.rfind(told)) << told;
     }
+}
+
+TEST_F(Publisher, TellsNoGameToTakeAnotherVersionWhileItHasNone) {
+    const LogCapture log;
+    scratch.Write("design/config/first.json", "{");
+    EXPECT_EQ(player("GET /api/project/get/k/config/1.0.0/meta").Status, 404);
 }
 
 TEST_F(Publisher, SwitchesVersionsOffForWhoeverHasTheKeyButNeverTheLastOne) {

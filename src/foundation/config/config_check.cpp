@@ -433,15 +433,10 @@ Names CheckSpelling(const Json& given, const Json& understood) {
     return mistakes;
 }
 
-Names CheckConfigsIn(const std::filesystem::path& folder, const FurtherConfigCheck& further) {
-    Names mistakes;
-    for (const std::filesystem::path& file :
-         std::set<std::filesystem::path>(std::filesystem::directory_iterator(folder), {})) {
-        if (file.extension() != ".json") continue;
-        const std::string text = engine::ReadFile(file);
-        Names found = CheckConfig(text);
-        if (found.empty() && further) found = further(Config::FromJson(text));
-        for (const std::string& mistake : found) mistakes.push_back(file.string() + ": " + mistake);
-    }
+Names CheckConfigFile(const std::filesystem::path& file, const FurtherConfigCheck& further) {
+    const std::string text = engine::ReadFile(file);
+    Names mistakes = CheckConfig(text);
+    if (mistakes.empty() && further) mistakes = further(Config::FromJson(text));
+    for (std::string& mistake : mistakes) mistake = file.string() + ": " + mistake;
     return mistakes;
 }

@@ -21,4 +21,4 @@ std::vector<std::string> CheckSpelling(const engine::Json& given, const engine::
 
 // Checks a document that is sound in itself against the rest of the design data.
 using FurtherConfigCheck = std::function<std::vector<std::string>(const Config&)>;
-std::vector<std::string> CheckConfigsIn(const std::filesystem::path& folder, const FurtherConfigCheck& further = {});
+std::vector<std::string> CheckConfigFile(const std::filesystem::path& file, const FurtherConfigCheck& further = {});
