@@ -88,6 +88,7 @@ TEST_F(Translations, OfABegunLanguageAreEnglishWhereItHasNone) {
     _scratch.Write("texts/en/a.json", R"({ "language.name": "English", "mill": "Mill", "well": "Well" })");
     _scratch.Write("texts/fr/a.json", R"({ "mill": "Moulin" })");
     _scratch.Write("texts/pl/a.json", R"({ "mill" })");  // a mistake, so it is left out
+    std::filesystem::create_directory(_scratch / "texts/it");
     _bundled = BundledTexts::In(_scratch / "texts");
     const Localizer localizer = Start("fr");
     EXPECT_EQ(localizer.Localize("mill") + ' ' + localizer.Localize("well"), "Moulin Well");

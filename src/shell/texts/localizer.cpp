@@ -52,6 +52,7 @@ BundledTexts BundledTexts::In(const std::filesystem::path& folder) {
     for (const auto& language : std::filesystem::directory_iterator(folder))
         if (language.is_directory())
             Guard(typeid(BundledTexts), [&] { bundled.ByLanguage[language.path().filename()] = ReadTexts(language); });
+    std::erase_if(bundled.ByLanguage, [](const auto& language) { return language.second.empty(); });
     return bundled;
 }
 
