@@ -17,6 +17,7 @@ std::vector<std::filesystem::path> SpriteFilesIn(const std::string& folder) {
 // Finds an element that the game does not draw. Returns its name; empty if there is none.
 static std::string invisiblePartOf(const boost::property_tree::ptree& drawing) {
     for (const auto& [name, part] : drawing) {
+        if (name == "<xmlattr>") continue;
         if (name == "image" || name == "text" || name == "use") return name;
         if (const std::string inner = invisiblePartOf(part); !inner.empty()) return inner;
     }
