@@ -41,10 +41,13 @@ Leagues::Leagues(Routes& routes, Database& database, const Clock& clock, const C
     routes.Add("POST /matchManagement", Player, this, &Leagues::addMatchInfo);
 
     // Ranks are counted without the abandoned accounts, so SQLite uses this index only while the queries below have the
-    // same condition. It is not among the counted changes of the tables, because an older server can go on with it.
-    _database.Transact([this] {
-        _database.Run(R"(CREATE INDEX IF NOT EXISTS listed ON players (score, id)
-                         WHERE (level > 1 OR name != '' OR defence != ''))");
+    // same condition. It is not among the counted changes of the tables, because an older server can go on with it. If
+    // the disk has no room for it, it waits for another start.
+    engine::Guard(typeid(Leagues), [this] {
+        _database.Transact([this] {
+            _database.Run(R"(CREATE INDEX IF NOT EXISTS listed ON players (score, id)
+                             WHERE (level > 1 OR name != '' OR defence != ''))");
+        });
     });
 }
 
