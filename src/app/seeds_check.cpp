@@ -93,7 +93,8 @@ void checkPublisher(const server::PublisherSeed& publisher, const KnownNames& kn
     file.CheckSpelling(publisher);
     for (const auto& [number, item] : publisher.News.Parts)
         for (const char* member : {"heading", "text"})
-            if (const Json* text = item.Find(member)) file.Expect("text", text->Text, known.Texts);
+            if (const Json* text = item.Find(member); text && !text->Text.starts_with('='))  // "=Hello" is no id
+                file.Expect("text", text->Text, known.Texts);
     for (const auto& [code, goods] : publisher.Coupons)
         file.ExpectAll("kind of goods", engine::KeysOf(goods), known.Goods);
 }
