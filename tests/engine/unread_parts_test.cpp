@@ -25,6 +25,12 @@ struct House {
     DESCRIBE(House, (Money, Rooms, Garden))
 };
 
+struct Tower {
+    int Height = 0;
+    std::map<int, int> Flats;
+    DESCRIBE(Tower, (Height, Flats))
+};
+
 struct Shelter {
     std::vector<std::shared_ptr<Pet>> Guests;
     std::shared_ptr<Pet> Favourite;
@@ -77,6 +83,12 @@ const Case cases[] = {
      R"({"Name":"d","Is":"Cat","$version":"Pet_v1"},{"Name":"c","Is":"Dog","$version":"Pet_v1","Age":5},)"
      R"({"Name":"a","Age":3}],"Colour":["red"]})",
      false},
+    {"WhatMayBelongToSeveralRecordsGoesToNone",
+     R"({"Garden":[{"Name":"a","Age":1},{"Name":"a","Age":2},{"Name":"b","Age":3}]})",
+     [](House& house) { house.Garden = {{"a"}, {"b"}, {"b"}}; },
+     R"({"Money":5,"Rooms":{},"Garden":[{"Name":"a","Is":"Cat","$version":"Pet_v1"},)"
+     R"({"Name":"b","Is":"Cat","$version":"Pet_v1"},{"Name":"b","Is":"Cat","$version":"Pet_v1"}]})",
+     false},
 };
 
 class UnreadParts : public testing::TestWithParam<Case> {};
@@ -92,6 +104,16 @@ TEST_P(UnreadParts, AreWrittenBack) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Records, UnreadParts, testing::ValuesIn(cases), testing::PrintToStringParamName());
+
+TEST(UnreadParts, NeverChangeTheEntriesOfAMapThatWasStoredInAnotherOrder) {
+    Tower tower;
+    engine::UnreadParts unread;
+    unread.Read(engine::Json::Parse(R"({"Colour":"red","Flats":[{"Key":2,"Value":20},{"Key":1,"Value":10}]})"), tower);
+    tower.Flats[3] = 30;
+    EXPECT_EQ(
+        unread.AddTo(engine::StringSerializationAPI::Serialize(tower)),
+        R"({"Height":0,"Flats":[{"Key":1,"Value":10},{"Key":2,"Value":20},{"Key":3,"Value":30}],"Colour":"red"})");
+}
 
 // A newer version also refers to a pet that nothing else refers to here, so it has given other numbers.
 TEST(UnreadParts, NeverChangeWhichObjectIsMeant) {

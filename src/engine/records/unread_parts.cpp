@@ -49,25 +49,29 @@ bool UnreadParts::State::IsOther(const Json& stored, const Json& loaded, const J
     const auto identity = Notes.Identities.find(&stored);
     if (identity == Notes.Identities.end()) return false;
     const Json *const before = loaded.Find(identity->second), *const now = current.Find(identity->second);
-    return !before || !now || *before != *now;
+    if (!before || !now || *before != *now) return true;
+    // A map is written in the order of its keys, so the loaded record may be that of another entry.
+    const Json* const own = stored.Find(identity->second);
+    return own && *own != *before && !Notes.Unread.contains(own);
 }
 
-// Items may have been removed, moved, changed and added since the list was read. Only those with an identity are found
-// again, as a guess could give one what belongs to another.
+// Items may have been removed, moved, changed and added since the list was read. Only those with an identity of their
+// own are found again, as a guess could give one what belongs to another.
 Json UnreadParts::State::MergeItems(const Json& stored, const Json& loaded, const Json& current) const {
     std::vector<const Json*> read;
     for (const auto& [name, item] : stored.Parts)
         if (!Notes.Unread.contains(&item)) read.push_back(&item);
     if (read.size() != loaded.Parts.size()) return current;
 
-    Json merged{Json::List};
-    for (const auto& [none, item] : current.Parts) {
-        std::vector<std::size_t> same;
-        for (std::size_t i = 0; i < read.size(); ++i)
-            if (Notes.Identities.contains(read[i]) && !IsOther(*read[i], loaded.Parts[i].second, item))
-                same.push_back(i);
-        const bool isFound = same.size() == 1;
-        merged.Parts.emplace_back("", isFound ? Merge(*read[same[0]], loaded.Parts[same[0]].second, item) : item);
+    Json merged = current;
+    for (std::size_t i = 0; i < read.size(); ++i) {
+        const Json& before = loaded.Parts[i].second;
+        const auto isSame = [&](const auto& part) { return !IsOther(*read[i], before, part.second); };
+        const bool isUnique = Notes.Identities.contains(read[i]) && std::ranges::count_if(loaded.Parts, isSame) == 1 &&
+                              std::ranges::count_if(current.Parts, isSame) == 1;
+        if (!isUnique) continue;
+        Json& item = std::ranges::find_if(merged.Parts, isSame)->second;
+        item = Merge(*read[i], before, item);
     }
     for (std::size_t i = 0; i < stored.Parts.size(); ++i)
         if (const auto& [none, item] = stored.Parts[i]; Notes.Unread.contains(&item) && !hasSharedIds(item))
