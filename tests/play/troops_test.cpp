@@ -131,6 +131,12 @@ TEST_F(ACommander, NeverScrollsDuringAPullNorPullsDuringAScroll) {
             EXPECT_EQ(_game->Ask("where " + card), rest);
         }
     play("touch Rows/ShieldCarrier/Card\ntouch Rows/ShieldCarrier/Traits\nlift Slot5\nuntil Slot5/Cost text=2");
+
+    const std::string rest = _game->Ask("where Rows/ShieldCarrier/Card");
+    const int x = std::stoi(rest), y = std::stoi(rest.substr(rest.find(',') + 1));
+    for (const auto& [right, below] : {std::pair(0, 0), {12, 0}, {12, -40}})
+        play("touch " + std::to_string(x + right) + ',' + std::to_string(y + below));
+    play("key Escape\nuntil Tiles/Troops shown\nwait 1\nlift Tiles/Troops");  // the list is closed while it scrolls
 }
 
 TEST_F(ACommander, TakesAHeldCardInAnyDirectionButNeverOneByScrolling) {

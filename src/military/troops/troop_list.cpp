@@ -89,10 +89,10 @@ void TroopScrollViewItemDrag::OnEndDrag(const engine::Pointer& pointer) {
         _messages->Broadcast(GeneralEvents::CardNotUnlockedYet, _military->IsCardUnlockable(_militaryCardView->Id()));
 }
 
-// The row was scrolled out of the list, or the list was closed.
+// The row was scrolled out of the list, or the list was closed. Then the scroller may already be destroyed.
 void TroopScrollViewItemDrag::OnDisabled() {
     _cardPressedAt.reset();
-    OnEndDrag({});
+    if (_scroller) OnEndDrag({});
 }
 
 void TroopScrollViewItemHold::OnPointerDown(const engine::Pointer& pointer) {
