@@ -105,14 +105,17 @@ TEST_P(UnreadParts, AreWrittenBack) {
 
 INSTANTIATE_TEST_SUITE_P(Records, UnreadParts, testing::ValuesIn(cases), testing::PrintToStringParamName());
 
-TEST(UnreadParts, NeverChangeTheEntriesOfAMapThatWasStoredInAnotherOrder) {
+// The stored entries are in another order, and one of them is damaged.
+TEST(UnreadParts, NeverChangeTheEntriesOfAMap) {
     Tower tower;
     engine::UnreadParts unread;
-    unread.Read(engine::Json::Parse(R"({"Colour":"red","Flats":[{"Key":2,"Value":20},{"Key":1,"Value":10}]})"), tower);
+    unread.Read(engine::Json::Parse(R"({"Colour":"red","Flats":[{"Key":2,"Value":20},{"Key":1,"Value":10},)"
+                                    R"({"Key":3,"Value":"3o"},{"Key":4,"Value":"4o"}]})"),
+                tower);
     tower.Flats[3] = 30;
-    EXPECT_EQ(
-        unread.AddTo(engine::StringSerializationAPI::Serialize(tower)),
-        R"({"Height":0,"Flats":[{"Key":1,"Value":10},{"Key":2,"Value":20},{"Key":3,"Value":30}],"Colour":"red"})");
+    EXPECT_EQ(unread.AddTo(engine::StringSerializationAPI::Serialize(tower)),
+              R"({"Height":0,"Flats":[{"Key":1,"Value":10},{"Key":2,"Value":20},{"Key":3,"Value":30},)"
+              R"({"Key":4,"Value":"4o"}],"Colour":"red"})");
 }
 
 // A newer version also refers to a pet that nothing else refers to here, so it has given other numbers.

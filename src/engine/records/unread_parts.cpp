@@ -31,7 +31,7 @@ Json UnreadParts::State::Merge(const Json& stored, const Json& loaded, const Jso
 Json UnreadParts::State::MergeMembers(const Json& stored, const Json& loaded, const Json& current) const {
     const Json *const version = stored.Find("$version"), *const own = loaded.Find("$version");
     const bool isOlder = version && own && *version != *own && !Notes.Unread.contains(version);
-    if (isOlder || current.Find("$ref") || IsOther(stored, loaded, current)) return current;
+    if (isOlder || current.Find("$ref") || IsSame(stored, loaded, current) == false) return current;
 
     Json merged{Json::Object};
     for (const auto& [name, part] : current.Parts) {
@@ -44,15 +44,15 @@ Json UnreadParts::State::MergeMembers(const Json& stored, const Json& loaded, co
     return merged;
 }
 
-// Whether the current record has taken the place of the stored one.
-bool UnreadParts::State::IsOther(const Json& stored, const Json& loaded, const Json& current) const {
+// False if the current record has taken the place of the stored one. Empty if the stored one has no identity.
+std::optional<bool> UnreadParts::State::IsSame(const Json& stored, const Json& loaded, const Json& current) const {
     const auto identity = Notes.Identities.find(&stored);
-    if (identity == Notes.Identities.end()) return false;
+    if (identity == Notes.Identities.end()) return {};
     const Json *const before = loaded.Find(identity->second), *const now = current.Find(identity->second);
-    if (!before || !now || *before != *now) return true;
+    if (!before || !now || *before != *now) return false;
     // A map is written in the order of its keys, so the loaded record may be that of another entry.
     const Json* const own = stored.Find(identity->second);
-    return own && *own != *before && !Notes.Unread.contains(own);
+    return !own || *own == *before || Notes.Unread.contains(own);
 }
 
 // Items may have been removed, moved, changed and added since the list was read. Only those with an identity of their
@@ -63,18 +63,20 @@ Json UnreadParts::State::MergeItems(const Json& stored, const Json& loaded, cons
         if (!Notes.Unread.contains(&item)) read.push_back(&item);
     if (read.size() != loaded.Parts.size()) return current;
 
+    const auto count = [this](const Json& list, const Json& item, const Json& before) {
+        return std::ranges::count_if(list.Parts,
+                                     [&](const auto& part) { return IsSame(item, before, part.second) == true; });
+    };
     Json merged = current;
     for (std::size_t i = 0; i < read.size(); ++i) {
         const Json& before = loaded.Parts[i].second;
-        const auto isSame = [&](const auto& part) { return !IsOther(*read[i], before, part.second); };
-        const bool isUnique = Notes.Identities.contains(read[i]) && std::ranges::count_if(loaded.Parts, isSame) == 1 &&
-                              std::ranges::count_if(current.Parts, isSame) == 1;
-        if (!isUnique) continue;
-        Json& item = std::ranges::find_if(merged.Parts, isSame)->second;
-        item = Merge(*read[i], before, item);
+        if (count(loaded, *read[i], before) != 1 || count(current, *read[i], before) != 1) continue;
+        for (auto& [none, item] : merged.Parts)
+            if (IsSame(*read[i], before, item) == true) item = Merge(*read[i], before, item);
     }
     for (std::size_t i = 0; i < stored.Parts.size(); ++i)
-        if (const auto& [none, item] = stored.Parts[i]; Notes.Unread.contains(&item) && !hasSharedIds(item))
+        if (const auto& [none, item] = stored.Parts[i];
+            Notes.Unread.contains(&item) && !hasSharedIds(item) && count(current, item, item) == 0)
             merged.Parts.insert(merged.Parts.begin() + std::ptrdiff_t(std::min(i, merged.Parts.size())),
                                 stored.Parts[i]);
     return merged;

@@ -25,7 +25,7 @@ private:
 
         Json Merge(const Json& stored, const Json& loaded, const Json& current) const;
         Json MergeMembers(const Json& stored, const Json& loaded, const Json& current) const;
-        bool IsOther(const Json& stored, const Json& loaded, const Json& current) const;
+        std::optional<bool> IsSame(const Json& stored, const Json& loaded, const Json& current) const;
         Json MergeItems(const Json& stored, const Json& loaded, const Json& current) const;
     };
     std::shared_ptr<const State> _state;  // null if everything was read
