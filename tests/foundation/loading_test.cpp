@@ -146,7 +146,10 @@ TEST(ConfigLoader, ChoosesKeepsOrDownloads) {
         {"1.2.0", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 1.2.0 kept:1.2.0", {"1.3.7"}},
         {"1.2.0", {"1.2.0", "1.3.0", "1.3.7"}, "texts:1.3.7 1.3.7 1.3.0 downloaded:1.3.0", {}, {"1.3.7"}},
         {"", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:1.2.0 1.2.0 downloaded:1.2.0", {"1.3.7"}},
-        {"1.2.0", {"1.3.7"}, "texts:1.3.7 1.3.7 upgrade", {"1.3.7"}},
+        {"1.2.0", {"1.3.7"}, "texts:1.3.7 1.3.7 1.2.0 kept:1.2.0", {"1.3.7"}},
+        {"1.2.0", {"1.4.0"}, "texts:1.4.0 1.4.0 upgrade"},
+        {"1.2.0", {}, "error"},
+        {"", {"1.3.7"}, "texts:1.3.7 1.3.7 upgrade", {"1.3.7"}},
         {"", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:1.2.0 1.2.0 upgrade", {"1.3.7"}, {"1.2.0"}},
         {"", {"1.3.7", "1.4.0"}, "texts:1.3.7 1.3.7 texts:1.4.0 1.4.0 upgrade", {}, {"1.3.7"}},
         {"", {"0.4.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:0.4.0 0.4.0 upgrade", {"1.3.7"}},
@@ -181,6 +184,12 @@ TEST(ConfigLoader, LeavesOutAVersionThatItCannotPlayUntilItLoadsAgain) {
         game.service.AnswerAll();
         return game.told.Read();
     };
+    EXPECT_EQ(resume(), "");
+    game.service.Active.push_back("1.3.8");
+    EXPECT_EQ(resume(), "restart");
+
+    game.service.Active = {"1.3.7"};
+    EXPECT_THAT(game.Load(), EndsWith("kept:1.3.0"));
     EXPECT_EQ(resume(), "");
     game.service.Active.push_back("1.3.8");
     EXPECT_EQ(resume(), "restart");

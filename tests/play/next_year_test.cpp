@@ -54,15 +54,18 @@ TEST_P(ABalanceWith, LetsANewcomerInOrTellsWhatMustBeUpdated) {
 
 INSTANTIATE_TEST_SUITE_P(NextYear, ABalanceWith, testing::ValuesIn(differences), testing::PrintToStringParamName());
 
+// It lies beside today's balance, or in its place.
 TEST(ABalanceThatTheGameCannotPlay, DisturbsNobodyAndGivesWayToAMendedOne) {
-    NextYear year;
-    year.StartTodaysGame().Play(reachTown);
-    year.Publish("next.json", 998, differences[0]);
-    Game game = year.StartTodaysGame();
-    game.Play(reachTown + "minimise\nrestore");
-    EXPECT_THAT(game.Ask("until Entry shown 3"), testing::StartsWith("failed")) << "it restarts at each return";
-    year.Publish("next.json", 999, {"None", "$", " ", reachTown});
-    game.Play("minimise\nrestore\nuntil Init/Version text~1.0.999 20\n" + reachTown);
+    for (const std::string file : {"next.json", "config.json"}) {
+        NextYear year;
+        year.StartTodaysGame().Play(reachTown);
+        year.Publish(file, 998, differences[0]);
+        Game game = year.StartTodaysGame();
+        game.Play(reachTown + "minimise\nrestore");
+        EXPECT_THAT(game.Ask("until Entry shown 3"), testing::StartsWith("failed")) << "it restarts at each return";
+        year.Publish(file, 999, {"None", "$", " ", reachTown});
+        game.Play("minimise\nrestore\nuntil Init/Version text~1.0.999 20\n" + reachTown);
+    }
 }
 
 }

@@ -3,6 +3,7 @@
 // its own JSON form needs two functions beside it:
 //     void Write(JsonWriter& writer, const Kind& value);
 //     bool Read(JsonReader& reader, const Json& json, Kind& target);
+#include <algorithm>
 #include <array>
 #include <glm/fwd.hpp>
 #include <map>

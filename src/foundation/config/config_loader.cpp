@@ -157,7 +157,7 @@ void ConfigLoader::onActiveVersions(const Versions& active) {
 
 void ConfigLoader::choose(const Versions& active) {
     const std::optional<Version> chosen = _service.ChooseActiveVersion(active);
-    if (!chosen) return giveUp(_cause);
+    if (!chosen) return active.empty() ? fail() : keepStored();
     if (!_stored) _repository.SetMaxConfigVersion(*chosen);
     if (chosen != _stored) return download(*chosen, active);
     takeAsCurrent(*chosen);
@@ -193,6 +193,15 @@ void ConfigLoader::refuse(Version version, Outdated cause, const Versions& activ
     _cause = std::max(_cause, cause);
     _service.Refused.push_back(version);
     choose(active);
+}
+
+// The server has no version that this game can play. So one that is no longer active is better than none.
+void ConfigLoader::keepStored() {
+    const std::optional<Version> stored = _repository.HasFile() ? storedVersion() : std::nullopt;
+    if (!stored) return giveUp(_cause);
+    engine::LogWarning("The stored configuration " + stored->ToString() + " is kept");
+    takeAsCurrent(*stored);
+    finish();
 }
 
 ConfigLoader::Outdated ConfigLoader::olderSide(Version config) const {

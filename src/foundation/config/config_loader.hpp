@@ -64,7 +64,7 @@ private:
 };
 
 // Finds out at every start which configuration to play, and downloads it unless the device has it. If the game cannot
-// play it, the next lower version is tried.
+// play it, the next lower version is tried, and at last the one on the device.
 class ConfigLoader {
 public:
     ConfigLoader(ConfigLoadService& service, QuillopBackend& content, ConfigRepository& repository);
@@ -99,6 +99,7 @@ private:
     void download(Version version, const Versions& active);
     void store(const std::string& text, Version version, const Versions& active);
     void refuse(Version version, Outdated cause, const Versions& active);
+    void keepStored();
     Outdated olderSide(Version config) const;
     void takeAsCurrent(Version version);
     void finish();

@@ -24,8 +24,9 @@ void ConfigVersionChecker::onPaused(bool isPaused) {
 }
 
 void ConfigVersionChecker::onIsActive(bool isActive) {
-    if (!isActive) return restart();
-    engine::LogInfo("Config Is Active - Do Nothing");
+    // After a refusal, the game may play a version that was inactive from the start.
+    if (!isActive && _service.Refused.empty()) return restart();
+    if (isActive) engine::LogInfo("Config Is Active - Do Nothing");
     _service.GetVersionInfo({this, &ConfigVersionChecker::onActiveVersions}, {this, &ConfigVersionChecker::goOn});
 }
 
