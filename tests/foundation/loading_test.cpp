@@ -188,15 +188,22 @@ TEST(ConfigLoader, LeavesOutAVersionThatItCannotPlayUntilItLoadsAgain) {
     game.service.Active.push_back("1.3.8");
     EXPECT_EQ(resume(), "restart");
 
-    game.service.Active = {"1.3.7"};
-    EXPECT_THAT(game.Load(), EndsWith("kept:1.3.0"));
-    EXPECT_EQ(resume(), "");
-    game.service.Active.push_back("1.3.8");
-    EXPECT_EQ(resume(), "restart");
-
     game.service.Strange = {};
     game.service.Active = {"1.3.7"};
     EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.7"));
+}
+
+TEST(ConfigLoader, GoesOnWithAnInactiveVersionOnlyUntilThereIsOneThatItCanPlay) {
+    Game game;
+    game.repository.Save(ContentService::DocumentOf("1.3.0"));
+    game.service.Active = game.service.Strange = {"1.3.7"};
+    EXPECT_THAT(game.Load(), EndsWith("kept:1.3.0"));
+    for (const std::string expected : {"", "restart"}) {
+        game.Resume();
+        game.service.AnswerAll();
+        EXPECT_EQ(game.told.Read(), expected);
+        game.service.Active.push_back("1.3.8");
+    }
 }
 
 TEST(ConfigLoader, ReplacesAFileThatItCannotUse) {
