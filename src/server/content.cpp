@@ -59,6 +59,10 @@ static std::strong_ordering compareGames(const std::string& document) try {
     return std::strong_ordering::equal;
 }
 
+static bool isSame(const std::string& document, const std::string& other) {
+    return Json::Parse(document) == Json::Parse(other);
+}
+
 Content::Content(Routes& routes, Database& database, fs::path designFolder, std::string projectKey)
     : _database(database), _designFolder(std::move(designFolder)), _projectKey(std::move(projectKey)) {
     using enum Access;
@@ -103,15 +107,27 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
         const Json document = Json::Parse(text);
         all[versionOf(Fields(document))] = {engine::ToJson(document), changeDateOf(file)};
     }
-    struct Imported {
+    for (const std::string& version : _database.All<std::string>(
+             "SELECT version FROM switchedOff WHERE version NOT IN (SELECT version FROM configurations)"))
+        if (const auto file = all.find(version); file != all.end()) file->second.IsActive = false;
+
+    struct Published {
         std::string Version, Json, Date;
+        bool IsActive;
     };
-    for (Imported& each : _database.All<Imported>(
-             "SELECT version, json, ifnull(date, '') FROM configurations LEFT JOIN imports USING (version)"))
-        if (isPlayable("configuration " + each.Version, each.Json))
-            all[each.Version] = {std::move(each.Json), each.Date};
-    for (const std::string& version : _database.All<std::string>("SELECT version FROM switchedOff"))
-        if (const auto found = all.find(version); found != all.end()) found->second.IsActive = false;
+    for (Published& each : _database.All<Published>(R"(
+             SELECT version, json, ifnull(date, ''), version NOT IN (SELECT version FROM switchedOff)
+             FROM configurations LEFT JOIN imports USING (version))")) {
+        const auto file = all.find(each.Version);
+        const bool hasFile = file != all.end();
+        // An update of the project may have the number of a version that the owner has taken back.
+        if (hasFile && !each.IsActive) continue;
+        if (!isPlayable("configuration " + each.Version, each.Json)) continue;
+        if (hasFile && !isSame(file->second.Document, each.Json) && _covered.insert(each.Version).second)
+            engine::LogWarning("The file with configuration " + each.Version +
+                               " is not sent, as another one was published with this number and is on");
+        all[each.Version] = {std::move(each.Json), each.Date, each.IsActive};
+    }
     return all;
 }
 
@@ -139,6 +155,10 @@ std::map<std::string, int> Content::TopLevelsOfCards() const {
     return levels;
 }
 
+static bool hasActive(const auto& configurations) {
+    return std::ranges::any_of(configurations, [](const auto& entry) { return entry.second.IsActive; });
+}
+
 static QuillopMetaInfo metaOf(const std::string& version, const Content::Configuration& configuration) {
     const std::vector<std::string> numbers = Split(version, '.');
     return {.id = version,
@@ -158,13 +178,13 @@ Answer Content::listVersions(const Call&) const {
 }
 
 // A version that no longer exists is not an error. It is reported as inactive, so that the game takes another one.
-// While there is no other one, as when a broken file was saved, running games go on.
+// While no other one is active, as when a broken file was saved, players go on with what they have.
 Answer Content::getMeta(const Call& call) const {
     const std::string& version = call.Blanks[1];
     const auto all = configurations();
-    if (all.empty()) throw Refusal("there is no configuration", 404);
-    return {
-        engine::ToJson(all.contains(version) ? metaOf(version, all.at(version)) : QuillopMetaInfo{version, version})};
+    QuillopMetaInfo meta = all.contains(version) ? metaOf(version, all.at(version)) : QuillopMetaInfo{version, version};
+    if (!hasActive(all)) meta.active = true;
+    return {engine::ToJson(meta)};
 }
 
 Answer Content::getConfiguration(const Call& call) const {
@@ -184,16 +204,20 @@ Answer Content::import(const Call& call) {
 Answer Content::setActive(const Call& call) {
     checkMayChange(call);
     const Fields form = call.Form();
-    const std::string version = form.Name("versionNumber");
-    const auto all = configurations();
-    lookUp(all, version, "version");
-    if (form.Name("active") == "true") {
+    const std::string version = form.Name("versionNumber"), active = form.Name("active");
+    if (active != "true" && active != "false") throw Refusal("active is either true or false");
+    const Configuration before = lookUp(configurations(), version, "version");
+    if (before.IsActive == (active == "true")) return Reply();
+    if (!before.IsActive) {
         _database.Run("DELETE FROM switchedOff WHERE version = ?", version);
         return Reply();
     }
-    const auto isOther = [&](const auto& entry) { return entry.first != version && entry.second.IsActive; };
-    if (std::ranges::none_of(all, isOther)) throw Refusal("no game could start without this version");
     _database.Run("INSERT OR IGNORE INTO switchedOff (version) VALUES (?)", version);
+    // If a file has the same configuration, it is the file that has to be switched off.
+    const Configuration now = configurations().at(version);
+    if (now.IsActive && isSame(now.Document, before.Document))
+        _database.Run("DELETE FROM configurations WHERE version = ?", version);
+    if (!hasActive(configurations())) throw Refusal("no game could start without this version");
     return Reply();
 }
 
@@ -217,8 +241,14 @@ Answer Content::setConfig(const Call& call) {
 
 // The games that publish do not show the answer to a refused request, so the log tells the reason, too.
 Answer Content::store(const std::string& version, const std::string& document) {
-    if (std::string mistake = findMistake(document); !mistake.empty()) {
+    std::string mistake = findMistake(document);
+    const auto all = configurations();
+    if (!mistake.empty()) {
         if (compareGames(document) > 0) mistake = "it is for newer games, so update this server first: " + mistake;
+    } else if (all.contains(version) && !isSame(all.at(version).Document, document)) {
+        mistake = "there is another one with this number, which devices would keep, so raise the number";
+    }
+    if (!mistake.empty()) {
         engine::LogWarning("configuration " + version + " is refused: " + mistake);
         throw Refusal(mistake);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <map>
+#include <set>
 
 #include "routes.hpp"
 
@@ -48,6 +49,7 @@ private:
         bool IsPlayable = false;
     };
     mutable std::map<std::string, Verdict> _verdicts;  // by the file or the version, as a check takes long
+    mutable std::set<std::string> _covered;            // versions whose files are not sent, as the log has told
 };
 
 }

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
+
+#include <csignal>
 
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
@@ -39,6 +42,18 @@ TEST_F(Storage, KeepsFilesWhole) {
     std::filesystem::create_directory(files.PathOf("backup.new"));
     EXPECT_THROW(files.Write("backup", "new"), std::system_error);
     EXPECT_EQ(files.Read("backup"), bytes);
+}
+
+TEST_F(Storage, LeavesNoPartOfAFileForWhichThereIsNoRoom) {
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const auto before = signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{3, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_THROW(files.Write("save.json", "12345"), std::system_error);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    signal(SIGXFSZ, before);
+    EXPECT_TRUE(std::filesystem::is_empty(folder / "data"));
 }
 
 TEST_F(Storage, LetsNoNameLeadOut) {

@@ -148,7 +148,7 @@ TEST(ConfigLoader, ChoosesKeepsOrDownloads) {
         {"", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:1.2.0 1.2.0 downloaded:1.2.0", {"1.3.7"}},
         {"1.2.0", {"1.3.7"}, "texts:1.3.7 1.3.7 1.2.0 kept:1.2.0", {"1.3.7"}},
         {"1.2.0", {"1.4.0"}, "texts:1.4.0 1.4.0 upgrade"},
-        {"1.2.0", {}, "error"},
+        {"1.2.0", {}, "1.2.0 kept:1.2.0"},
         {"", {"1.3.7"}, "texts:1.3.7 1.3.7 upgrade", {"1.3.7"}},
         {"", {"1.2.0", "1.3.7"}, "texts:1.3.7 1.3.7 texts:1.2.0 1.2.0 upgrade", {"1.3.7"}, {"1.2.0"}},
         {"", {"1.3.7", "1.4.0"}, "texts:1.3.7 1.3.7 texts:1.4.0 1.4.0 upgrade", {}, {"1.3.7"}},
@@ -191,6 +191,26 @@ TEST(ConfigLoader, LeavesOutAVersionThatItCannotPlayUntilItLoadsAgain) {
     game.service.Strange = {};
     game.service.Active = {"1.3.7"};
     EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.7"));
+}
+
+TEST(ConfigLoader, GoesOnWithTheStoredVersionIfTheDiskIsFull) {
+    const struct {
+        std::string Stored;
+        Texts Active;
+        std::string Told;
+    } cases[] = {{"1.2.0", {"1.2.0", "1.3.0"}, " 1.2.0 kept:1.2.0"},
+                 {"1.2.0", {"1.3.0"}, " 1.2.0 kept:1.2.0"},
+                 {"", {"1.3.0"}, " error"}};
+    for (const auto& [stored, active, told] : cases) {
+        Game game;
+        if (!stored.empty()) game.repository.Save(ContentService::DocumentOf(stored));
+        game.service.Active = active;
+        const std::filesystem::path unwritable = game.folder / "game/file.json.new";
+        std::filesystem::create_directories(unwritable);
+        EXPECT_THAT(game.Load(), EndsWith(told));
+        std::filesystem::remove(unwritable);
+        EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.0"));
+    }
 }
 
 TEST(ConfigLoader, GoesOnWithAnInactiveVersionOnlyUntilThereIsOneThatItCanPlay) {

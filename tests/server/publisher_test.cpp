@@ -41,6 +41,13 @@ struct Publisher : testing::Test, ServerWithPlayer {
     long setActive(const std::string& version, const std::string& isActive) {
         return player("POST /api/project/config/setActive", "versionNumber=" + version + "&active=" + isActive).Status;
     }
+    static std::string another(const std::string& document) {  // with the same number
+        return std::regex_replace(document, std::regex("a.b & c"), "another");
+    }
+    std::string isActive(const std::string& version) {
+        return player("GET /api/project/get/k/config/" + version + "/meta")["active"];
+    }
+    std::string sent(const std::string& version) { return player("GET /api/project/k/config/Config/" + version).Text; }
     static std::string hashOf(const std::string& text, Hash hash = Hash::Md5) {
         return "&hash=" + engine::ToHex(HashOf(text, hash));
     }
@@ -69,6 +76,9 @@ TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
     EXPECT_EQ(import("1.2.0", document(1)).Status, 400);
     EXPECT_EQ(import("1.1.0", "{").Status, 400);
     EXPECT_EQ(import("1.1.0", document(1)).Status, 200);
+    EXPECT_EQ(import("1.1.0", document(1)).Status, 200);
+    EXPECT_THAT(import("1.0.0", another(document(0)))["error"], testing::HasSubstr("raise the number"));
+    EXPECT_EQ(import("1.1.0", another(document(1))).Status, 400);
     Restart();
     EXPECT_EQ(player("GET /api/project/k/versions").Each("").size(), 2);
     EXPECT_EQ(player("GET /api/project/k/config/Config/1.1.0").Text, document(1));
@@ -111,24 +121,61 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
     }
 }
 
-TEST_F(Publisher, TellsNoGameToTakeAnotherVersionWhileItHasNone) {
+TEST_F(Publisher, TellsNoGameToTakeAnotherVersionWhileNoneIsOn) {
+    player.Headers = {{"apikey", "k"}};
+    import("1.1.0", document(1));
+    setActive("1.1.0", "false");
     const LogCapture log;
-    scratch.Write("design/config/first.json", "{");
-    EXPECT_EQ(player("GET /api/project/get/k/config/1.0.0/meta").Status, 404);
+    scratch.Write("design/config/first.json", "<<<<<<< HEAD");
+    Restart();
+    for (const char* version : {"1.0.0", "1.1.0"}) EXPECT_EQ(isActive(version), "true");
+}
+
+TEST_F(Publisher, SendsTheFileOfAnUpdateWhoseNumberWasPublishedAndTakenBack) {
+    player.Headers = {{"apikey", "k"}};
+    import("1.1.0", document(1));
+    setActive("1.1.0", "false");
+    scratch.Write("design/config/first.json", another(document(1)));
+    Restart();
+    EXPECT_EQ(isActive("1.1.0"), "true");
+    EXPECT_EQ(setActive("1.1.0", "true"), 200);
+    EXPECT_EQ(sent("1.1.0"), another(document(1)));
+
+    EXPECT_EQ(setActive("1.1.0", "false"), 400);
+    scratch.Write("design/config/second.json", document(0));
+    EXPECT_EQ(setActive("1.1.0", "false"), 200);
+    EXPECT_EQ(isActive("1.1.0"), "false");
+    EXPECT_EQ(setActive("1.1.0", "true"), 200);
+    EXPECT_EQ(sent("1.1.0"), another(document(1)));
+}
+
+TEST_F(Publisher, HidesAFileBehindAPublishedVersionUntilThatIsSwitchedOff) {
+    player.Headers = {{"apikey", "k"}};
+    const LogCapture log;
+    import("1.1.0", document(1));
+    import("1.2.0", document(2));
+    scratch.Write("design/config/same.json", document(1));
+    scratch.Write("design/config/another.json", another(document(2)));
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(sent("1.2.0"), document(2));
+    EXPECT_THAT(log.Text(), testing::ContainsRegex("^[^\n]*configuration 1.2.0 is not sent[^\n]*\n$"));
+    for (const char* version : {"1.1.0", "1.2.0"}) EXPECT_EQ(setActive(version, "false"), 200);
+    EXPECT_EQ(isActive("1.1.0"), "false");
+    EXPECT_EQ(isActive("1.2.0"), "true");
+    EXPECT_EQ(sent("1.2.0"), another(document(2)));
 }
 
 TEST_F(Publisher, SwitchesVersionsOffForWhoeverHasTheKeyButNeverTheLastOne) {
     scratch.Write("design/config/second.json", document(1));
-    const auto isActive = [&] { return player("GET /api/project/get/k/config/1.1.0/meta")["active"]; };
     EXPECT_EQ(setActive("1.1.0", "false"), 403);
     player.Headers = {{"apikey", "k"}};
     EXPECT_EQ(setActive("1.7.0", "false"), 404);
     EXPECT_EQ(setActive("1.1.0", "false"), 200);
     EXPECT_EQ(setActive("1.0.0", "false"), 400);
     Restart();
-    EXPECT_EQ(isActive(), "false");
+    EXPECT_EQ(isActive("1.1.0"), "false");
+    for (const char* unclear : {"True", "on", "1", ""}) EXPECT_EQ(setActive("1.1.0", unclear), 400);
     EXPECT_EQ(setActive("1.1.0", "true"), 200);
-    EXPECT_EQ(isActive(), "true");
+    EXPECT_EQ(isActive("1.1.0"), "true");
 }
 
 TEST_F(Publisher, TakesAConfigurationFromTheRoutedClientUnderItsNumber) {

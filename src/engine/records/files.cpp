@@ -56,7 +56,11 @@ void Files::Write(const std::string& name, std::string_view bytes) const {
     }
     const bool isSafe = file >= 0 && written >= 0 && !fsync(file);
     if (file >= 0) close(file);
-    if (!isSafe || rename(fresh.c_str(), path.c_str())) fail("cannot write", path);
+    if (isSafe && !rename(fresh.c_str(), path.c_str())) return;
+    const int reason = errno;
+    unlink(fresh.c_str());  // or a part of a file keeps the last room on the disk
+    errno = reason;
+    fail("cannot write", path);
 }
 
 void Files::Move(const std::string& from, const std::string& to) const { fs::rename(PathOf(from), PathOf(to)); }

@@ -157,7 +157,7 @@ void ConfigLoader::onActiveVersions(const Versions& active) {
 
 void ConfigLoader::choose(const Versions& active) {
     const std::optional<Version> chosen = _service.ChooseActiveVersion(active);
-    if (!chosen) return active.empty() ? fail() : keepStored();
+    if (!chosen) return keepStored();
     if (!_stored) _repository.SetMaxConfigVersion(*chosen);
     if (chosen != _stored) return download(*chosen, active);
     takeAsCurrent(*chosen);
@@ -183,7 +183,8 @@ void ConfigLoader::store(const std::string& text, Version version, const Version
         return refuse(version, olderSide(version), active);
     }
     if (!IsPlayable(config)) return refuse(version, Outdated::Server, active);
-    if (!engine::Guard(typeid(*this), [&] { _repository.Save(config); })) return fail();
+    if (!engine::Guard(typeid(*this), [&] { _repository.Save(config); }))
+        return refuse(version, Outdated::None, active);
     _hasDownloaded = true;
     finish();
 }
