@@ -83,6 +83,22 @@ const Case cases[] = {
      R"({"Name":"d","Is":"Cat","$version":"Pet_v1"},{"Name":"c","Is":"Dog","$version":"Pet_v1","Age":5},)"
      R"({"Name":"a","Age":3}],"Colour":["red"]})",
      false},
+    {"RecordsWithOneIdentityKeepTheirOwnParts",
+     R"({"Garden":[{"Name":"b"},{"Name":"a","Age":1},{"Name":"a","Age":2},{"Name":"a","Age":3}]})",
+     [](House& house) {
+         house.Garden.at(2).Is = Kind::Dog;
+         house.Garden.erase(house.Garden.begin());
+         house.Garden.push_back({"c"});
+     },
+     R"({"Money":5,"Rooms":{},"Garden":[{"Name":"a","Age":1},)"
+     R"({"Name":"a","Is":"Dog","$version":"Pet_v1","Age":2},{"Name":"a","Age":3},)"
+     R"({"Name":"c","Is":"Cat","$version":"Pet_v1"}]})",
+     false},
+    {"RecordsWhoseIdentityCannotBeReadKeepIt",
+     R"({"Garden":[{"Name":"a"},{"Name":{"en":"b"},"Is":"Dog"},{"Name":{"en":"c"}}]})",
+     [](House& house) { house.Garden.at(0).Is = house.Garden.at(2).Is = Kind::Dog; },
+     R"({"Money":5,"Rooms":{},"Garden":[{"Name":"a","Is":"Dog","$version":"Pet_v1"},)"
+     R"({"Name":{"en":"b"},"Is":"Dog"},{"Name":{"en":"c"},"Is":"Dog","$version":"Pet_v1"}]})"},
     {"WhatMayBelongToSeveralRecordsGoesToNone",
      R"({"Garden":[{"Name":"a","Age":1},{"Name":"a","Age":2},{"Name":"b","Age":3}]})",
      [](House& house) { house.Garden = {{"a"}, {"b"}, {"b"}}; },

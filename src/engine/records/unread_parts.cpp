@@ -55,28 +55,32 @@ std::optional<bool> UnreadParts::State::IsSame(const Json& stored, const Json& l
     return !own || *own == *before || Notes.Unread.contains(own);
 }
 
-// Items may have been removed, moved, changed and added since the list was read. Only those with an identity of their
-// own are found again, as a guess could give one what belongs to another.
+// Items may have been removed, moved, changed and added since the list was read. Only those with an identity are found
+// again, as a guess could give one what belongs to another. Records that share an identity are matched in their order,
+// unless their number has changed.
 Json UnreadParts::State::MergeItems(const Json& stored, const Json& loaded, const Json& current) const {
     std::vector<const Json*> read;
     for (const auto& [name, item] : stored.Parts)
         if (!Notes.Unread.contains(&item)) read.push_back(&item);
     if (read.size() != loaded.Parts.size()) return current;
 
-    const auto count = [this](const Json& list, const Json& item, const Json& before) {
-        return std::ranges::count_if(list.Parts,
-                                     [&](const auto& part) { return IsSame(item, before, part.second) == true; });
+    const auto placesOf = [this](const Json& item, const Json& before, const Json& list) {
+        std::vector<std::size_t> places;
+        for (std::size_t i = 0; i < list.Parts.size(); ++i)
+            if (IsSame(item, before, list.Parts[i].second) == true) places.push_back(i);
+        return places;
     };
     Json merged = current;
     for (std::size_t i = 0; i < read.size(); ++i) {
         const Json& before = loaded.Parts[i].second;
-        if (count(loaded, *read[i], before) != 1 || count(current, *read[i], before) != 1) continue;
-        for (auto& [none, item] : merged.Parts)
-            if (IsSame(*read[i], before, item) == true) item = Merge(*read[i], before, item);
+        const auto then = placesOf(*read[i], before, loaded), now = placesOf(*read[i], before, current);
+        if (then.empty() || then.size() != now.size()) continue;
+        Json& item = merged.Parts[now[std::ranges::find(then, i) - then.begin()]].second;
+        item = Merge(*read[i], before, item);
     }
     for (std::size_t i = 0; i < stored.Parts.size(); ++i)
         if (const auto& [none, item] = stored.Parts[i];
-            Notes.Unread.contains(&item) && !hasSharedIds(item) && count(current, item, item) == 0)
+            Notes.Unread.contains(&item) && !hasSharedIds(item) && placesOf(item, item, current).empty())
             merged.Parts.insert(merged.Parts.begin() + std::ptrdiff_t(std::min(i, merged.Parts.size())),
                                 stored.Parts[i]);
     return merged;
