@@ -125,7 +125,8 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
         if (!isPlayable("configuration " + each.Version, each.Json)) continue;
         if (hasFile && !isSame(file->second.Document, each.Json) && _covered.insert(each.Version).second)
             engine::LogWarning("The file with configuration " + each.Version +
-                               " is not sent, as another one was published with this number and is on");
+                               " is not sent, as another one was published with this number. Devices keep that one "
+                               "until there is a higher number");
         all[each.Version] = {std::move(each.Json), each.Date, each.IsActive};
     }
     return all;
@@ -254,6 +255,7 @@ Answer Content::store(const std::string& version, const std::string& document) {
     }
     _database.Run("REPLACE INTO configurations (version, json) VALUES (?, ?)", version, document);
     _database.Run("REPLACE INTO imports (version, date) VALUES (?, ?)", version, engine::DateTime::UtcNow().ToText());
+    _database.Run("DELETE FROM switchedOff WHERE version = ?", version);
     return Reply();
 }
 

@@ -1,8 +1,5 @@
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
-
-#include <csignal>
 
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
@@ -44,16 +41,10 @@ TEST_F(Storage, KeepsFilesWhole) {
     EXPECT_EQ(files.Read("backup"), bytes);
 }
 
-TEST_F(Storage, LeavesNoPartOfAFileForWhichThereIsNoRoom) {
-    rlimit usual;
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const auto before = signal(SIGXFSZ, SIG_IGN);
-    const rlimit small{3, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_THROW(files.Write("save.json", "12345"), std::system_error);
-    setrlimit(RLIMIT_FSIZE, &usual);
-    signal(SIGXFSZ, before);
-    EXPECT_TRUE(std::filesystem::is_empty(folder / "data"));
+TEST_F(Storage, LeavesNothingOfAFileThatItCannotWrite) {
+    std::filesystem::create_directory(folder / "data/save.json");  // stands in the way
+    EXPECT_THROW(files.Write("save.json", "1"), std::system_error);
+    EXPECT_FALSE(std::filesystem::exists(folder / "data/save.json.new"));
 }
 
 TEST_F(Storage, LetsNoNameLeadOut) {

@@ -76,7 +76,9 @@ TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
     EXPECT_EQ(import("1.2.0", document(1)).Status, 400);
     EXPECT_EQ(import("1.1.0", "{").Status, 400);
     EXPECT_EQ(import("1.1.0", document(1)).Status, 200);
+    EXPECT_EQ(setActive("1.1.0", "false"), 200);
     EXPECT_EQ(import("1.1.0", document(1)).Status, 200);
+    EXPECT_EQ(isActive("1.1.0"), "true");
     EXPECT_THAT(import("1.0.0", another(document(0)))["error"], testing::HasSubstr("raise the number"));
     EXPECT_EQ(import("1.1.0", another(document(1))).Status, 400);
     Restart();
