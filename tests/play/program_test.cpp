@@ -64,7 +64,8 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     std::filesystem::copy("scripts/make-config", machine / "scripts");
 
     Game game(machine, {"--check-data", "--design", machine / "design"});
-    EXPECT_EQ(game.End(), 2);
+    EXPECT_EQ(game.End(), 1);
+    EXPECT_THAT(game.Log(), Not(HasSubstr("cannot run"))) << "it runs with some of these";
     for (const char* told : {"faulty.json: Faulty/Canvas/SortOder",
                              "is it SortOrder?",
                              "Key/Imgae",
