@@ -21,11 +21,6 @@
 #include "shell/start/entry.hpp"
 #include "unused.hpp"
 
-static void failOnErrors(const engine::Names& mistakes) {
-    for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
-    if (!mistakes.empty()) throw std::runtime_error("the design data have mistakes");
-}
-
 // Whether this game would play the configuration. If not, it tells why.
 static bool wouldPlay(const std::filesystem::path& file, const engine::Design& design) {
     const std::string game = engine::DeviceInfo().GameVersion;
@@ -86,7 +81,13 @@ static bool play(const Options& options) {
     if (!options.NewConfig.empty()) return wouldPlay(options.NewConfig, design);
     engine::Names mistakes = CheckDesign(design, options);
     if (options.ChecksData) std::ranges::move(CheckForRelease(design, options), std::back_inserter(mistakes));
-    failOnErrors(mistakes);
+    for (const std::string& mistake : mistakes) std::cerr << mistake << '\n';
+    if (!mistakes.empty()) {
+        const char* const summary = "the design data have mistakes";
+        if (!options.ChecksData) throw std::runtime_error(summary);
+        std::cerr << summary << '\n';  // the game may run all the same, as with a language that was only begun
+        return false;
+    }
     if (options.ChecksData) {
         // Throws if a model has mistakes; a normal start loads the models anyway.
         engine::ModelLibrary().Load(options.Design / "models", options.ModelCache);

@@ -6,6 +6,7 @@
 #include "options.hpp"
 #include "seeds_check.hpp"
 #include "shell/texts/setup.hpp"
+#include "shop/setup.hpp"
 
 // Only the script can tell whether the document is out of date. It is asked if there are the script and Python.
 static engine::Names checkBalance(const std::filesystem::path& design) {
@@ -22,6 +23,7 @@ static engine::Names checkBalance(const std::filesystem::path& design) {
 engine::Names CheckForRelease(const engine::Design& design, const Options& options) {
     engine::Names mistakes = shell::texts::Check(options.Design / "texts");
     std::ranges::move(checkBalance(canonical(options.Design)), std::back_inserter(mistakes));
+    std::ranges::move(shop::Check(design), std::back_inserter(mistakes));
     std::ranges::move(CheckSeeds(design, options.Design), std::back_inserter(mistakes));
     return mistakes;
 }

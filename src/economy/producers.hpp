@@ -15,8 +15,8 @@ public:
     ProducerOutputCalculationService(KingdomData& kingdom, const ConfigService& config, ProductionBonusService& adBonus,
                                      BluePrintService& bluePrints, const ProducerBluePrintService& boosts);
 
-    // These return the output of one tick. A negative level means the current one. The boost by a blueprint always
-    // depends on the current level.
+    // These return the output of one tick at a level, with the boost that a blueprint gives there. A negative level
+    // means the current one.
     double CalculateMoneyProduction(const ProducerData& producer, int level = -1) const;
     double CalculateGloryProduction(const ProducerData& producer, int level = -1) const;
     CurrencyAmounts ProductionPerSecond(const TownData& town) const;  // without the foreman's bonus

@@ -23,9 +23,8 @@ public:
           _spares(spares) {}
 
     int VIPValueOf(PaymentPackage package) const;  // 0 if the configuration lacks the package
-    double DiamondsOf(
-        // Includes those that a player gets instead of premium time after having it for ever.
-        PaymentPackage package) const;
+    // Includes those that a player gets instead of premium time after having it for ever.
+    double DiamondsOf(PaymentPackage package) const;
     void Grant(PaymentPackage package);
 
 private:

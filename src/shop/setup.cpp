@@ -53,3 +53,18 @@ void shop::Register(engine::Design& design) {
     screens::Register(design);
     design.Register<ShopCatalogue, RewardTemplates, DiamondPrice, DiamondCostsButton, TrackingID, DailyBonusReminder>();
 }
+
+engine::Names shop::Check(const engine::Design& design) try {
+    engine::Assets copies;
+    const auto& looks = dynamic_cast<RewardTemplates&>(design.CopyAsset("RewardTemplates", copies));
+    engine::Names mistakes;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<RewardType>>([&](auto kind) {
+        const RewardTemplate* look = looks.GetTemplateOf(kind.value);
+        if (kind.value != RewardType::Unset && (!look || look->RewardImage.Name.empty()))
+            mistakes.push_back(std::string("RewardTemplates: ") + kind.name +
+                               " has no RewardImage; name a sprite there");
+    });
+    return mistakes;
+} catch (const std::exception& error) {
+    return {error.what()};
+}

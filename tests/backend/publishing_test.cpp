@@ -58,10 +58,11 @@ TEST(Publishing, ANewBalanceReachesAPlayerWhoComesBack) {
     ASSERT_TRUE(load()) << log.Text();
 
     Config changed = game.Get<ConfigService>().Config();
-    changed.WithVersion({1, 0, 999}).clashConfigs._castleHealth = 1234;
+    changed.configVersion->increment = 999;
+    changed.clashConfigs._castleHealth = 1234;
     bool isPublished = false;
-    game.Get<QuillopBackend>().SetConfig("1.0.999", changed.ToJson(), [&](const std::string&) { isPublished = true; },
-                                         {});
+    game.Get<QuillopBackend>().SetConfig(changed.configVersion->ToString(), changed.ToJson(),
+                                         [&](const std::string&) { isPublished = true; }, {});
     ASSERT_TRUE(playUntil(isPublished)) << log.Text();
 
     for (const bool isPaused : {true, false}) game.Get<engine::Application>().Pause(isPaused);

@@ -1,4 +1,6 @@
 #ifdef DEVELOPMENT
+#include "foundation/balance.hpp"
+#include "foundation/config/config.hpp"
 #include "foundation/formatting.hpp"
 #include "household.hpp"
 
@@ -42,15 +44,19 @@ TEST(TheBackendsPanels, PushAConfigurationThatARunningGameTakesAtItsNextResume) 
     engine::Files(home.Machine / "settings/stonefall").Write("deployment.json", key);  // the player had none
     home.Options = {"--cheats", "--scene", "BackendTest"};
     Game admin = home.Start("admin");
-    admin.Play(intoPanels + fill("Increment", "77") + "tap PushNew\nuntil ConfigResult text=\"Push 1.0.77\"");
+    Version next = *TestConfig(Balance::Shipped).Numbers.configVersion;
+    next.increment = 777;
+    const std::string version = next.ToString();
+    admin.Play(intoPanels + fill("Major", std::to_string(next.major)) + fill("Minor", std::to_string(next.minor)) +
+               fill("Increment", "777") + "tap PushNew\nuntil ConfigResult text=\"Push " + version + '"');
     player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
-    EXPECT_THAT(player.Log(), HasSubstr("Chose 1.0.77"));
+    EXPECT_THAT(player.Log(), HasSubstr("Chose " + version));
 
     // Switching the new configuration off works in the same way.
-    admin.Play("tap SwitchOff\nuntil ConfigResult text=\"Switched off 1.0.77\"");
+    admin.Play("tap SwitchOff\nuntil ConfigResult text=\"Switched off " + version + '"');
     player.Play("minimise\nrestore\nuntil Lots gone 20\n" + intoTown);
-    admin.Play("tap SwitchOn\nuntil ConfigResult text=\"Switched on 1.0.77\"");
-    admin.Play("tap GetConfig\nuntil ConfigResult text=\"Get 1.0.77\"");
+    admin.Play("tap SwitchOn\nuntil ConfigResult text=\"Switched on " + version + '"');
+    admin.Play("tap GetConfig\nuntil ConfigResult text=\"Get " + version + '"');
 }
 
 TEST(TheBackendsPanels, PushNoConfigurationThatWouldKeepEveryGameFromStarting) {

@@ -64,7 +64,7 @@ TEST(ABalanceThatTheGameCannotPlay, DisturbsNobodyAndGivesWayToAMendedOne) {
         game.Play(reachTown + "minimise\nrestore");
         EXPECT_THAT(game.Ask("until Entry shown 3"), testing::StartsWith("failed")) << "it restarts at each return";
         year.Publish(file, 999, {"None", "$", " ", reachTown});
-        game.Play("minimise\nrestore\nuntil Init/Version text~1.0.999 20\n" + reachTown);
+        game.Play("minimise\nrestore\nuntil Init/Version text~.999 20\n" + reachTown);
     }
 }
 

@@ -53,6 +53,7 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     design.Change("settings/unlocks.json", "KingdomMapPopup", "KingdomMapPopop");
     design.Change("settings/conditions.json", "GrasSettingTown1", "GrasSettingTwn1");
     design.Change("settings/fight_lessons.json", R"("_unitID": "SteamAxe")", R"("_unitID": "StaemAxe")");
+    design.Change("templates/shop/rewards.json", R"(.*"Type": "Key".*\n)", "");
     design.Change("server/leagues.json", "Steamhammer", "Steamhamer");
     design.Change("server/season.json", R"("_grades")", R"("_grade")");
     design.Change("server/publisher.json", R"("Premium")", R"("Premum")");
@@ -63,7 +64,8 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
     std::filesystem::copy("scripts/make-config", machine / "scripts");
 
     Game game(machine, {"--check-data", "--design", machine / "design"});
-    EXPECT_EQ(game.End(), 2);
+    EXPECT_EQ(game.End(), 1);
+    EXPECT_THAT(game.Log(), Not(HasSubstr("cannot run"))) << "it runs with some of these";
     for (const char* told : {"faulty.json: Faulty/Canvas/SortOder",
                              "is it SortOrder?",
                              "Key/Imgae",
@@ -80,6 +82,7 @@ TEST(TheProgram, TellsAllMistakesOfItsDesignDataWithTheirPlaces) {
                              "is it KingdomMapPopup?",
                              "is it GrasSettingTown1?",
                              "is it SteamAxe?",
+                             "RewardTemplates: Key has no RewardImage",
                              "leagues.json: there is no card Steamhamer",
                              "season.json: there is no member _grade",
                              "publisher.json: there is no kind of goods Premum",

@@ -1,5 +1,8 @@
 #include <thread>
 
+#include "engine/platform/device_info.hpp"
+#include "foundation/balance.hpp"
+#include "foundation/config/config.hpp"
 #include "game.hpp"
 #include "own_design.hpp"
 #include "program.hpp"
@@ -56,12 +59,13 @@ protected:
 
 TEST(TheProgram, GoesFromItsTitleToTheFirstTownWithoutAWord) {
     const Scratch machine;
+    const std::string versions = "GV " + engine::DeviceInfo().GameVersion + " / CV " +
+                                 TestConfig(Balance::Shipped).Numbers.configVersion->ToString();
     // There are no French texts, neither here nor on the server.
     for (const char* locale : {"C", "C", "fr_FR.UTF-8"}) {
         Game game(machine, {}, Game::Player::Seasoned, locale);
-        game.Play(R"(until Entry/Logo shown
-                     until Init/Version text~"GV 1.0.0 / CV 1."
-                     until LoadingScreen/Progress text=100%)");
+        game.Play("until Entry/Logo shown\nuntil Init/Version text=\"" + versions +
+                  "\"\nuntil LoadingScreen/Progress text=100%");
         game.Play(reachTown);
         EXPECT_EQ(game.End(), 0) << locale;
         EXPECT_EQ(game.Log(), "") << locale;
@@ -117,7 +121,7 @@ TEST(TheProgram, WaitsForTheNetworkAtTheStartAndInPlay) {
 }
 
 TEST_F(TheStart, SendsAnOldGameToTheStore) {
-    _design.Change("config/config.json", R"("minor": *0)", R"("minor": 1)");
+    _design.Change("config/config.json", R"("minor": *\d+)", R"("minor": 999)");
     startServer();
     Game game = play();
     game.Play("tap PleaseUpgradeView/Update\nwait 1");

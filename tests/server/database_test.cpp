@@ -61,19 +61,19 @@ TEST_F(TheDatabase, OfAnEarlierVersionIsPlayedOnAlsoWithAColumnMoreInEachTable) 
 TEST_F(TheDatabase, GetsEachChangeOnceAndAllOrNone) {
     const auto version = [&] { return *server::Database(file, 0, withChanges({})).First<int>("PRAGMA user_version"); };
     const int before = version();
-    const auto motto = [](server::Database& data) { return data.First<std::string>("SELECT motto FROM players"); };
-    constexpr server::Sql newColumn = "ALTER TABLE players ADD COLUMN motto TEXT DEFAULT 'Onward'";
-    EXPECT_THROW(server::Database(file, 0, withChanges({newColumn, "ALTER TABLE nothing ADD COLUMN motto"})),
+    const auto added = [](server::Database& data) { return data.First<std::string>("SELECT ofThisTest FROM players"); };
+    constexpr server::Sql newColumn = "ALTER TABLE players ADD COLUMN ofThisTest TEXT DEFAULT 'Onward'";
+    EXPECT_THROW(server::Database(file, 0, withChanges({newColumn, "ALTER TABLE nothing ADD COLUMN ofThisTest"})),
                  server::DataError);
     EXPECT_EQ(version(), before);
 
     const std::vector<server::Sql> changes =
-        withChanges({newColumn, "CREATE TABLE replacement (id TEXT PRIMARY KEY, name TEXT, motto TEXT)",
-                     "INSERT INTO replacement (id, name, motto) SELECT id, name, motto FROM players",
+        withChanges({newColumn, "CREATE TABLE replacement (id TEXT PRIMARY KEY, name TEXT, ofThisTest TEXT)",
+                     "INSERT INTO replacement (id, name, ofThisTest) SELECT id, name, ofThisTest FROM players",
                      "DROP TABLE players", "ALTER TABLE replacement RENAME TO players"});
     for (int start = 0; start < 2; ++start) {
         server::Database data(file, 0, changes);
-        EXPECT_EQ(motto(data), "Onward");
+        EXPECT_EQ(added(data), "Onward");
         EXPECT_EQ(data.All<std::string>("SELECT json FROM saves JOIN accounts ON id = account JOIN players USING (id)")
                       .size(),
                   1);
@@ -87,7 +87,7 @@ TEST_F(TheDatabase, OfANewerVersionIsStillSavedToByARunningServerButRefusedByOne
     player.Id = "ann";
     player.Pin = "123456789";
     player.Become(player.LogIn());
-    const std::vector<server::Sql> changes = withChanges({"ALTER TABLE saves ADD COLUMN device TEXT"});
+    const std::vector<server::Sql> changes = withChanges({"ALTER TABLE saves ADD COLUMN ofThisTest TEXT"});
     server::Database newer(file, 0, changes);
     EXPECT_EQ(player("POST /savegame", SaveOf("8")).Status, 200);
     EXPECT_THAT(newer.First<std::string>("SELECT json FROM saves"), testing::Optional(HasSubstr("8")));

@@ -4,8 +4,10 @@
 
 #include "../journal.hpp"
 #include "caller.hpp"
+#include "engine/platform/device_info.hpp"
 #include "engine/records/hashes.hpp"
 #include "foundation/balance.hpp"
+#include "foundation/config/version.hpp"
 #include "server/database.hpp"
 
 using engine::Hash;
@@ -51,6 +53,10 @@ struct Publisher : testing::Test, ServerWithPlayer {
     static std::string hashOf(const std::string& text, Hash hash = Hash::Md5) {
         return "&hash=" + engine::ToHex(HashOf(text, hash));
     }
+
+    // The server knows all kinds of buildings in the balances of its own game, but not in those for newer ones.
+    const int game = Version::FromString(engine::DeviceInfo().GameVersion).minor;
+    const std::string own = "1." + std::to_string(game) + '.', newer = "1." + std::to_string(game + 1) + ".0";
 };
 
 TEST_F(Publisher, ServesConfigurationsAndTextsWithoutAKeyAndNothingBesideThem) {
@@ -88,21 +94,22 @@ TEST_F(Publisher, ImportsAConfigurationForWhoeverHasTheKey) {
 
 TEST_F(Publisher, TakesNoConfigurationThatNoGameCouldPlay) {
     player.Headers = {{"apikey", "k"}};
-    const Said refused = import("1.0.1", withUnknownTown(document(0, 1)));
+    const Said refused = import(own + '1', withUnknownTown(document(game, 1)));
     EXPECT_EQ(refused.Status, 400);
     EXPECT_THAT(refused["error"], testing::AllOf(testing::HasSubstr("LakeTown"), Not(testing::HasSubstr("update"))));
-    EXPECT_THAT(import("1.1.0", withUnknownTown(document(1)))["error"], testing::HasSubstr("update this server first"));
+    EXPECT_THAT(import(newer, withUnknownTown(document(game + 1)))["error"],
+                testing::HasSubstr("update this server first"));
     EXPECT_EQ(player("GET /api/project/k/versions").Each("").size(), 1);
 }
 
 TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
     scratch.Write("design/config/broken.json", "{");
-    scratch.Write("design/config/slip.json", withUnknownTown(document(0, 2)));
-    scratch.Write("design/config/for_newer_games.json", withUnknownTown(document(1)));
+    scratch.Write("design/config/slip.json", withUnknownTown(document(game, 2)));
+    scratch.Write("design/config/for_newer_games.json", withUnknownTown(document(game + 1)));
     scratch.Write("design/config/for_older_games.json",
                   std::regex_replace(withUnknownTown(document(0)), std::regex(R"("major": ?1)"), R"("major":0)"));
     server::Database(options.DataFolder / "server.sqlite")
-        .Run("INSERT INTO configurations (version, json) VALUES ('1.0.3', ?)", withUnknownTown(document(0, 3)));
+        .Run("INSERT INTO configurations (version, json) VALUES (?, ?)", own + '3', withUnknownTown(document(game, 3)));
     const LogCapture log;
     Restart();
     const auto versions = [&] {
@@ -110,14 +117,14 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
         for (const Said& each : player("GET /api/project/k/versions").Each("")) all += each["version"] + ' ';
         return all;
     };
-    EXPECT_EQ(versions(), "0.0.0 1.0.0 1.1.0 ");
-    EXPECT_EQ(versions(), "0.0.0 1.0.0 1.1.0 ");
+    for (int request = 0; request < 2; ++request) EXPECT_EQ(versions(), "0.0.0 1.0.0 " + newer + ' ');
     player.Headers = {{"apikey", "k"}};
-    for (const char* other : {"0.0.0", "1.1.0"}) EXPECT_EQ(setActive(other, "false"), 200);
+    for (const std::string& other : {std::string("0.0.0"), newer}) EXPECT_EQ(setActive(other, "false"), 200);
     EXPECT_EQ(setActive("1.0.0", "false"), 400);
     server.reset();
     const std::string text = log.Text();
-    for (const std::string told : {"broken.json is not sent", "slip.json is not sent", "1.0.3 is not sent"}) {
+    for (const std::string& source : {std::string("broken.json"), std::string("slip.json"), own + '3'}) {
+        const std::string told = source + " is not sent";
         EXPECT_THAT(text, testing::HasSubstr(told));
         EXPECT_EQ(text.find(told), text.rfind(told)) << told;
     }
