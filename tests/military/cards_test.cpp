@@ -12,8 +12,10 @@
 #include "military/services/slot_upgrades.hpp"
 #include "military/services/upgrade_manager.hpp"
 #include "military/troops/upgrade_popup.hpp"
+#include "military/troops/upgrade_previews.hpp"
 #include "shell/conditions/setup.hpp"
 #include "shell/conditions/unlocks.hpp"
+#include "shell/views/popups.hpp"
 #include "shop/rewards.hpp"
 #include "test_military.hpp"
 
@@ -249,6 +251,27 @@ TEST(Upgrades, ACardIsUnlockedOnceAndRisesToItsTopLevel) {
     while (levelUps < 100 && upgrades.RequestLevelUp("Balloon")) ++levelUps;
     EXPECT_EQ(levelUps, 8);
     EXPECT_TRUE(upgrades.CanLevelUp("Balloon"));
+}
+
+TEST(Upgrades, ACardOnTheWheelHasItsArrowUntilItReachesItsTopLevel) {
+    TestMilitary game({.More = [](engine::Container& context) {
+        context.Single<PopupQueue>();
+        context.Single<PopupHandler>();
+    }});
+    game.Design.Register<SFL::MilitaryView::UpgradeCard>();
+    game.AddDesign(R"([ { "name": "WheelCard", "UpgradeCard": { "_upgradePreview": "#Arrow" },
+                          "children": [ { "name": "Arrow" } ] } ])",
+                   "wheel");
+    engine::Node& card = game.World.Make("WheelCard", game.Base);
+    auto& upgrades = game.Get<UpgradeManager>();
+    setMoney(game, game.First, 1e30);
+    game.Experience = 1e9;
+    card.Get<SFL::MilitaryView::UpgradeCard>()->Init("SteamAxe");
+    while (upgrades.UpgradeAllowed("SteamAxe")) {
+        ASSERT_TRUE(card.Find("Arrow")->IsSwitchedOn()) << game.Card("SteamAxe").Level;
+        ASSERT_TRUE(upgrades.RequestLevelUp("SteamAxe"));
+    }
+    EXPECT_FALSE(card.Find("Arrow")->IsSwitchedOn());
 }
 
 TEST(Upgrades, AreLeftUntilTheLastCardIsAtItsTop) {

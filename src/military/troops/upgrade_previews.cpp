@@ -51,7 +51,9 @@ void UpgradeCard::Init(const std::string& id) {
     refresh();
 }
 
-void UpgradeCard::refresh() { (*_upgradePreview)->SetActive(isKnown() && _upgrades->CanLevelUp(_id)); }
+void UpgradeCard::refresh() {
+    (*_upgradePreview)->SetActive(isKnown() && _upgrades->CanLevelUp(_id) && _upgrades->UpgradeAllowed(_id));
+}
 
 void TroopScrollViewItemUpgrade::Init(const std::string& id) {
     UpgradeTap::Init(id);

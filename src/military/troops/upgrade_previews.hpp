@@ -55,7 +55,7 @@ private:
 };
 
 // Handles taps on a card in the deck or on the wheel. It can have an arrow of its own, which is only updated after
-// level-ups, and is also shown at the highest level.
+// level-ups.
 class UpgradeCard : public UpgradeTap {
 public:
     void Construct(UpgradeManager& upgrades) { _upgrades = &upgrades; }
