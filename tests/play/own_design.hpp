@@ -6,7 +6,8 @@
 #include "engine/records/files.hpp"
 #include "scratch.hpp"
 
-// The game's design data for the option --design. The first change creates a copy, which is used from then on.
+// The game's design data for the option --design. The first change creates a copy, which is used from then on. It lacks
+// the earlier balances that may lie beside today's, as games that cannot play today's would go on with them.
 class OwnDesign {
 public:
     explicit OwnDesign(const Scratch& machine) : _copy(machine / "design") {}
@@ -28,7 +29,12 @@ public:
 
 private:
     engine::Files files() {
-        if (!exists(_copy)) copy(Folder(), _copy, std::filesystem::copy_options::recursive);
+        if (!exists(_copy)) {
+            copy(Folder(), _copy, std::filesystem::copy_options::recursive);
+            for (const auto& file : std::filesystem::directory_iterator("design/config"))
+                if (const auto name = file.path().filename(); name.extension() == ".json" && name != "config.json")
+                    remove(_copy / "config" / name);
+        }
         return engine::Files(_copy);
     }
 
