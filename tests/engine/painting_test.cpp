@@ -211,10 +211,13 @@ TEST(Sheets, GiveEveryPictureAPlaceOfItsOwnUntilTheyBeginAnew) {
                 ASSERT_FALSE(pixel);
                 pixel = true;
             }
-    sheets.Tidy();
+    const glm::ivec2 small(540, 960), large(2560, 1440);
+    sheets.Tidy(small);
     EXPECT_EQ(emptied, 0);
     while (sheets.Sizes().size() < 6) sheets.Add({2000, 1500, std::vector<std::uint8_t>(2000 * 1500 * 4)});
-    sheets.Tidy();
+    sheets.Tidy(large);
+    EXPECT_EQ(emptied, 0);
+    sheets.Tidy(small);
     EXPECT_EQ(emptied, 1);
     EXPECT_EQ(sheets.Sizes().size(), 1u);
 }

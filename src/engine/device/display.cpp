@@ -27,7 +27,7 @@ void Display::Draw() {
         glReleaseShaderCompiler();
         malloc_trim(0);  // gives back the memory that painting the ground has left unused
     }
-    _sheets.Tidy();
+    _sheets.Tidy(_screen.Size);
     _portraits.Allow(_photographer, isForShots ? INT_MAX : PortraitsInFrame);
     Guard(typeid(_interface), [&] { _interface.Paint(_painter); });
     DisplayLost::ThrowAgain();

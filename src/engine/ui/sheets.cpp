@@ -6,8 +6,9 @@ namespace engine {
 
 static constexpr glm::ivec2 SharedSize{2048, 1024};  // pixels; every device supports this size
 static constexpr int Large = 512 * 512;              // pixels; a larger picture gets a sheet of its own
-// Pixels of all sheets together, after which they are emptied.
-static constexpr long Enough = 6l * SharedSize.x * SharedSize.y;
+// The sheets are emptied when they have more pixels than this, and more than so many screens. With a limit below what
+// one screen shows at once, they would be emptied in every frame, and most pictures of models would never be seen.
+static constexpr long Enough = 6l * SharedSize.x * SharedSize.y, EnoughScreens = 8;
 static constexpr int Border = 1;  // transparent pixels around each picture, so that its neighbours never show
 
 // A copy with a border around it, and with colours that are multiplied by the opacity.
@@ -75,10 +76,10 @@ Sheets::Row& Sheets::rowFor(glm::ivec2 size) {
     return _rows.emplace_back(int(_sizes.size()) - 1, 0, height, 0);
 }
 
-void Sheets::Tidy() {
+void Sheets::Tidy(glm::ivec2 screenSize) {
     long pixels = 0;
     for (const glm::ivec2 size : _sizes) pixels += long(size.x) * size.y;
-    if (pixels <= Enough) return;
+    if (pixels <= std::max(Enough, EnoughScreens * screenSize.x * screenSize.y)) return;
     begin();
     OnEmptied();
 }

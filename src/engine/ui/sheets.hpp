@@ -23,7 +23,8 @@ public:
     SheetPlace Add(const Pixels& picture);
 
     // Called between two frames. Empties the sheets when they have grown so large that most of it can hardly be in use.
-    void Tidy();
+    // A large screen needs more at once.
+    void Tidy(glm::ivec2 screenSize);
     Event<> OnEmptied;  // all places have become invalid
 
     struct Change {
