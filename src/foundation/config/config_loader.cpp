@@ -196,7 +196,7 @@ void ConfigLoader::refuse(Version version, Outdated cause, const Versions& activ
     choose(active);
 }
 
-// The server has no version that this game can play. So one that is no longer active is better than none.
+// The server has no version that this game can play and store. So one that is no longer active is better than none.
 void ConfigLoader::keepStored() {
     const std::optional<Version> stored = _repository.HasFile() ? storedVersion() : std::nullopt;
     if (!stored) return giveUp(_cause);

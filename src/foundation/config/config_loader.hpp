@@ -57,14 +57,14 @@ public:
     static bool NeedsGameUpdate(Version game, Version config);
 
     const Version GameVersion;
-    Versions Refused;  // by the last load, as the game cannot play them although their numbers say so
+    Versions Refused;  // by the last load, as the game could not play or store them although their numbers fit
 
 private:
     QuillopBackend& _content;
 };
 
 // Finds out at every start which configuration to play, and downloads it unless the device has it. If the game cannot
-// play it, the next lower version is tried, and at last the one on the device.
+// play or store it, the next lower version is tried, and at last the one on the device.
 class ConfigLoader {
 public:
     ConfigLoader(ConfigLoadService& service, QuillopBackend& content, ConfigRepository& repository);
