@@ -8,8 +8,11 @@ struct AccountData {
     static constexpr auto Version = "AccountData_v1";
 
     Observable<bool> AccountViewOpened, AccountSettingsOpened;
-    Observable<engine::DateTime> LastTimeChatOpened, NewestChatMessage;  // equal at first
+    Observable<engine::DateTime> LastTimeChatOpened, NewestChatMessage;
 
-    bool HasUnreadChat() const { return *LastTimeChatOpened < *NewestChatMessage; }
+    bool HasUnreadChat() const {
+        const bool wasOpened = *LastTimeChatOpened != engine::DateTime();
+        return !wasOpened || *LastTimeChatOpened < *NewestChatMessage;
+    }
     DESCRIBE(AccountData, (AccountViewOpened, AccountSettingsOpened, LastTimeChatOpened, NewestChatMessage))
 };

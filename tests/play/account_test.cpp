@@ -26,7 +26,9 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
         until SettingsTab/Badge shown
         tap SettingsTab
         until SettingsTab/Badge gone
-        until ChatTab/Badge gone 0
+        until ChatTab/Badge shown 0
+        tap ChatTab
+        until ChatTab/Badge gone
         key Escape
         tap MenuButton
         until Drawer/Account shown
@@ -36,6 +38,8 @@ TEST(ANewPlayer, PicksNameAndPortraitWhichTheGameAndTheServerKeep) {
     Game second(machine, options);
     second.Play(R"(
         tap MenuButton
+        until Drawer/Account shown
+        until Drawer/Account/Badge gone 0
         tap Drawer/Account
         until Display/PlayerName text="Hugo Copperfield"
         tap Display/Change

@@ -326,7 +326,11 @@ TEST_F(ACommander, MeetsNewCardsOnceThenUnlocksAndLevelsOne) {
         until UnitUpgradePopup/Card text~"Level 1" 0
         until UnitUpgradePopup/HitPoints/Value text=350 0
         tap UnitUpgradePopup/Upgrade
-        until UnitUpgradePopup/Card text~"Level 2")");
+        wait 0.25
+        press UnitUpgradePopup/Upgrade
+        release UnitUpgradePopup/Upgrade
+        wait 1
+        until UnitUpgradePopup/Card text~"Level 2" 0)");
     const std::string hitPoints = _game->Ask("text UnitUpgradePopup/HitPoints/Value");
     EXPECT_GT(std::stoi(hitPoints), 350);
     play("key Escape\nuntil UnitUpgradePopup gone\nuntil Rows/Ornithopter/HitPoints text=" + hitPoints);

@@ -52,12 +52,22 @@ TEST(TheWondersScreen, TakesGiftsOfAllSizesGrowsAndPaysTheFirstPlaceOnce) {
             tap BuildingTab
             tap Grade10
             until Table text~"500 diamonds"
+            until WonderItemsBesidePackage text~"Builder's portrait"
             tap Table/GiftTile
             until GiftTile/Details text~"VIP points"
             until Chooser/Next gone
             tap Chooser/Previous
             until Chooser/Grade text="Grade 9"
             until Table text~"Places 4 - 10"
+            tap Chooser/Previous
+            tap Chooser/Previous
+            tap Chooser/Previous
+            tap Chooser/Previous
+            tap Chooser/Previous
+            tap Chooser/Previous
+            until Chooser/Grade text="Grade 3"
+            until Table text~"Builder's portrait"
+            until WonderItemsBesidePackage gone
             key Escape
             tap Status/Rewards
             until Chooser/Reached shown

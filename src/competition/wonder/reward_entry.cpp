@@ -103,16 +103,17 @@ void WonderRewardDetailEntryContainer::updateBonusItems(const RewardConfig& rewa
     const auto isImage = [](const std::string& id) { return !id.empty(); };
     const bool hasItems =
         std::ranges::any_of(reward.rewards, isKind) || std::ranges::any_of(reward.profileImageRewards, isImage);
-    if (!hasItems) {
-        if (_bonusItems) _bonusItems->Owner().Destroy();
-        return;
-    }
-    engine::Node& place = int(_packages.size()) <= _packagesBesideItems ? *_hook : *_below;
+    const bool isBelow = int(_packages.size()) > _packagesBesideItems;
+    const bool isBesidePackage = !isBelow && !_packages.empty();
+    const bool isOtherCard = std::exchange(_areItemsBesidePackage, isBesidePackage) != isBesidePackage;
+    if (_bonusItems && (!hasItems || isOtherCard)) _bonusItems->Owner().Destroy();
+    if (!hasItems) return;
+    engine::Node& place = isBelow ? *_below : *_hook;
     if (_bonusItems) {
         _bonusItems->RewardConfig = &reward;
         _bonusItems->Owner().SetParent(place);
     } else {
-        _bonusItems = &_bonusItemsPrefab.Create(place, reward);
+        _bonusItems = &(isBesidePackage ? _besidePackagePrefab : _bonusItemsPrefab).Create(place, reward);
         _bonusItems->SetIndex(999);
     }
 }

@@ -99,12 +99,15 @@ private:
     int _packagesBesideItems = 1;  // after more packages, the card with all other rewards stands below them
     engine::Ref<const ShopPrefabs> _shopPrefabs;
     engine::Template<WonderBonusItemsRewardDetails> _bonusItemsPrefab;
+    // Beside a package, a portrait has a row of its own, as half a row is too short for its name.
+    engine::Template<WonderBonusItemsRewardDetails> _besidePackagePrefab{"WonderItemsBesidePackage"};
     Shop* _shop = nullptr;
     const VIPService* _vip = nullptr;
     const ShopCatalogue* _catalogue = nullptr;
     const PackageService* _packageService = nullptr;
     std::vector<Card> _packages;
     engine::Ref<WonderBonusItemsRewardDetails> _bonusItems;
+    bool _areItemsBesidePackage = false;
     DESCRIBE(WonderRewardDetailEntryContainer,
-             (_rewardEntry, _hook, _below, _packagesBesideItems, _shopPrefabs, _bonusItemsPrefab))
+             (_rewardEntry, _hook, _below, _packagesBesideItems, _shopPrefabs, _bonusItemsPrefab, _besidePackagePrefab))
 };

@@ -146,12 +146,12 @@ void UpgradePopupViewModel::Upgrade() {
         _navigation->OpenShopWithPowerUpsTab(ExperienceNeed(*_experience, _viewModel->Model().BattleExperienceCost));
         return;
     }
-    if (!_viewModel->Model().Unlocked) Start(restButton());
+    Start(restButton());
     engine::LogInfo(_viewModel->Upgrade() ? "Upgrade succesful." : "Not enough Resources to upgradae.");
 }
 
-// Covers the button for a moment. Otherwise a double tap that opens the popup, or unlocks the card, would also buy a
-// level.
+// Covers the button for a moment. Otherwise a double tap that opens the popup, or buys a step, would also buy the next
+// one.
 engine::Routine UpgradePopupViewModel::restButton() {
     _buttonCover->SetActive(true);
     co_await engine::Seconds(_restSeconds);

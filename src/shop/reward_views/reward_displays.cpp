@@ -46,6 +46,13 @@ std::string RewardDisplay::amountText() const {
     }
 }
 
+void ProfileImageRewardDisplay::ShowName(const std::vector<std::string>& ids) {
+    if (!_name) return;
+    if (ids.size() >= 2) (*_name)->Show({"reward.portraits"});
+    else if (!RewardsToLocalizationID::HasID(ids.front())) (*_name)->Show({"reward.portrait"});  // from another balance
+    else (*_name)->Show({RewardsToLocalizationID::ProfileImageIDToID(ids.front())});
+}
+
 void ProfileImageRewardDisplay::UpdateSprites(const std::vector<engine::SpriteName>& sprites) {
     const bool hasTwo = sprites.size() >= 2;
     if (!sprites.empty()) _baseImage->Sprite = sprites[0];
@@ -92,6 +99,7 @@ void RewardsDisplay::updateProfileImages(const std::vector<std::string>& ids) {
     std::vector<engine::SpriteName> sprites;
     for (const PortraitData& portrait : _looks->Portraits().GetDataOf(ids)) sprites.push_back(portrait.Sprite);
     _profileImages->UpdateSprites(sprites);
+    _profileImages->ShowName(ids);
 }
 
 const engine::Template<RewardDisplay>& RewardsDisplay::getRewardDisplayPrefabFor(RewardType kind) const {

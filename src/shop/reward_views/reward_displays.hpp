@@ -35,12 +35,14 @@ private:
 // Shows the profile picture that a reward unlocks. Two pictures alternate.
 class ProfileImageRewardDisplay : public engine::Component {
 public:
+    void ShowName(const std::vector<std::string>& ids);
     virtual void UpdateSprites(const std::vector<engine::SpriteName>& sprites);
 
 private:
     engine::Ref<engine::Image> _baseImage, _secondImage;
+    std::optional<engine::Ref<Localize>> _name;
     engine::Ref<engine::Animator> _animator;
-    DESCRIBE(ProfileImageRewardDisplay, (_baseImage, _secondImage, _animator))
+    DESCRIBE(ProfileImageRewardDisplay, (_baseImage, _secondImage, _name, _animator))
 };
 
 // Shows the contents of a reward: a display for each kind, and then its profile pictures. A subclass provides the
