@@ -152,7 +152,7 @@ TEST_F(AFightScene, OfALessonCannotBeConcededAndKeepsTheLessonsPause) {
     EXPECT_TRUE(Fight().IsPaused());
 }
 
-TEST_F(AFightScene, KeepsItsCameraStillAndAllLanesInViewOnEveryScreen) {
+TEST_F(AFightScene, KeepsItsCameraStillAndTheWholeCampInViewOnEveryScreen) {
     Begin();
     engine::Screen& screen = Seen<engine::Screen>();
     for (const glm::ivec2 size : {glm::ivec2(540, 960), {432, 960}, {720, 960}, {1280, 720}}) {
@@ -163,9 +163,10 @@ TEST_F(AFightScene, KeepsItsCameraStillAndAllLanesInViewOnEveryScreen) {
         Wait(1);
         EXPECT_EQ(Scene->Find("Camera")->Local(), camera);
         const float band = PixelOf("BottomBand").y * 2;
-        for (const float x : {-5.f, 5.f}) {
+        for (const float x : {-6.8f, 6.8f}) {  // the outer edges of the tents
             const glm::vec3 corner = *Seen<engine::Interface>().World->ToScreen({x, 0, 6});
             EXPECT_TRUE(corner.x > 0 && corner.x < size.x && corner.y > band) << size.x;
+            EXPECT_NEAR(Seen<engine::Interface>().World->ToScreen({x, 0, -9})->x, corner.x, 0.1) << "no parallel lanes";
         }
     }
 }

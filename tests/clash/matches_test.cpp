@@ -8,9 +8,11 @@
 #include "clash/matchmaking/match_progress.hpp"
 #include "clash/matchmaking/match_reporter.hpp"
 #include "clash/matchmaking/rigged_fights.hpp"
+#include "clash/scene/navigation.hpp"
 #include "engine/core/scenes.hpp"
 #include "engine/design/register.hpp"
 #include "foundation/config/config.hpp"
+#include "journal.hpp"
 #include "kingdom_map/map/town_spot.hpp"
 #include "military/services/battle_experience.hpp"
 #include "shell/views/setup.hpp"
@@ -179,6 +181,36 @@ TEST(AScriptedFight, NeedsNoServerHasNoScoreAndLeavesNothingToTheNextSearch) {
     EXPECT_TRUE(game.Matches.CurrentMatchData()->MatchmakingFight);
     EXPECT_EQ(*game.Parameters.CastleDamageModifier, 1);
     EXPECT_FALSE(*game.Get<RiggedAISettings>().IsAIRigged);
+}
+
+struct NoNavigation : IClashNavigationHandler {
+    void NavigateToDeckCreation() override {}
+    void NavigateToFight() override {}
+    void NavigateBack() override {}
+};
+
+TEST(AScriptedFight, HasCardsOfLevelsThatNoOtherPlayerCanHave) {
+    using enum RiggedFightType;
+    TestMatches game([](Config& numbers) {
+        numbers.riggedFightsConfig.RiggedFights[KrakenTown] = {.UnitLevelDefender = {{"Tank", 30}, {"Flak", -30}},
+                                                               .DefenderUnits = {"Tank", "Flak"}};
+    });
+    game.Server.Replies["GET /match/find"] = {
+        opponent("m1", R"({"Deck":[{"Id":"Tank","Level":30},{"Id":"Flak","Level":-30}]})")};
+    NoNavigation navigation;
+    game.Base.Context().Instance<IClashNavigationHandler>(navigation);
+    game.Design.Add(R"({ "name": "Decks", "InitializeClash": {} })", "decks.json");
+    const LogCapture log;
+    for (const auto& [kind, highest] : {std::pair(KrakenTown, 30), {Unset, 9}}) {
+        game.Matches.SearchForMatch(kind);
+        game.Play(8);
+        game.World.Make("Decks", game.Base);
+        game.Play(0.1);
+        const Cards& deck = game.Get<DefenderDataHandler>().Data.DefendingDeck;
+        EXPECT_EQ(deck.at(0)->UnitCreationData.Level, highest);
+        EXPECT_EQ(deck.at(1)->UnitCreationData.Level, 0);
+    }
+    EXPECT_THAT(log.Text(), HasSubstr("The level 30 of Tank is out of range."));
 }
 
 TEST(AScriptedFight, ConquersItsTownOnlyWhenWon) {

@@ -55,6 +55,6 @@ FightOutcome RealFights::fight(Tactic tactic, std::uint64_t seed) {
     arena.Parameters = _game.Parameters;
     arena.RiggedAI = _game.Get<RiggedAISettings>();
     arena.Attacker.AttackingDeck = decks.CreateUnitTemplateList(match.AttackerDeck.MandatoryCards);
-    arena.Defender.DefendingDeck = decks.CreateUnitTemplateList(match.OpponentDefenderDeck);
+    arena.Defender.DefendingDeck = decks.CreateUnitTemplateList(match.OpponentDefenderDeck, !match.MatchmakingFight);
     return PlayFight(arena, tactic, seed);
 }

@@ -12,10 +12,10 @@ namespace SFL {
 using Clashes::Card;
 using Clashes::Cards;
 
-Cards DeckCreationService::CreateUnitTemplateList(const OpponentDeckData& deck) const {
+Cards DeckCreationService::CreateUnitTemplateList(const OpponentDeckData& deck, bool isScripted) const {
     Cards cards;
     for (const OpponentCardData& entry : deck.Deck)
-        if (!entry.Id.empty()) cards.push_back(CreateUnitTemplate(entry.Id, entry.Level));
+        if (!entry.Id.empty()) cards.push_back(CreateUnitTemplate(entry.Id, entry.Level, isScripted));
     std::erase(cards, nullptr);
     return cards;
 }
@@ -28,8 +28,10 @@ Cards DeckCreationService::CreateUnitTemplateList(const MilitaryDeckData::Row& i
     return cards;
 }
 
-Card DeckCreationService::CreateUnitTemplate(const std::string& id, int level) const {
-    if (_military.IsKnown(id)) return Clashes::CreateCheckedCard(_units, id, level, _config);
+Card DeckCreationService::CreateUnitTemplate(const std::string& id, int level, bool isScripted) const {
+    if (_military.IsKnown(id))
+        return isScripted ? Clashes::CreateCard(*_units.Find(id), level, _config)
+                          : Clashes::CreateCheckedCard(_units, id, level, _config);
     engine::LogError("The deck has the unknown card " + id);
     return nullptr;
 }
@@ -72,7 +74,7 @@ bool InitializeClash::createPlayers() {
     const Clashes::Matchmaking::MatchData* match = _matches->CurrentMatchData();
     if (!match) return false;
     const Cards attack = _decks->CreateUnitTemplateList(match->AttackerDeck.MandatoryCards);
-    const Cards defense = _decks->CreateUnitTemplateList(match->OpponentDefenderDeck);
+    const Cards defense = _decks->CreateUnitTemplateList(match->OpponentDefenderDeck, !match->MatchmakingFight);
     if (attack.empty() || defense.empty()) return false;
 
     _defender->Name = match->OpponentProfileData.PlayerName;

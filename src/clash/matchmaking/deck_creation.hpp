@@ -24,12 +24,13 @@ public:
                         const ConfigService& config)
         : _military(military), _units(units), _config(config) {}
 
-    Clashes::Cards CreateUnitTemplateList(const OpponentDeckData& deck) const;
+    // A scripted enemy's cards may have levels that no player can reach.
+    Clashes::Cards CreateUnitTemplateList(const OpponentDeckData& deck, bool isScripted = false) const;
     // Includes the level bonus of each position.
     Clashes::Cards CreateUnitTemplateList(const MilitaryDeckData::Row& ids) const;
 
     // All return null for an unknown id.
-    Clashes::Card CreateUnitTemplate(const std::string& id, int level) const;
+    Clashes::Card CreateUnitTemplate(const std::string& id, int level, bool isScripted = false) const;
     Clashes::Card CreateUnitTemplate(const std::string& id) const;  // with the level of the player's own card
     Clashes::Card CreateUnitTemplateBySlotIndex(const std::string& id, int slotIndex) const;
 

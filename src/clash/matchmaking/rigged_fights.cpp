@@ -29,7 +29,7 @@ MatchData RiggedFightService::CreateRiggedMatchData(GlobalFightParameters& param
     MatchData match;
     match.AttackerDeck.MandatoryCards = fight.UsePlayerDeck ? defaultAttackerDeck.AllCards() : fight.AttackerUnits;
     for (const std::string& id : fight.DefenderUnits)
-        match.OpponentDefenderDeck.Deck.push_back({id, fight.UnitLevelDefender.ValueOr(id, 0)});
+        match.OpponentDefenderDeck.Deck.push_back({id, std::max(fight.UnitLevelDefender.ValueOr(id, 0), 0)});
     match.OpponentProfileData = {enemy.Level, _pictures.Resolve(enemy.Portrait),
                                  _texts.Localize(enemy.NameLocalizationKey.Name)};
     match.OpponentPictureKey = enemy.Portrait;

@@ -28,8 +28,9 @@ void CameraPositionAdjustment::OnLateFrame(float) {
     const glm::vec3 back(0, std::sin(pitch), std::cos(pitch));
     const glm::vec2 offset = field.Offset();
     const glm::vec3 middle = field.Owner().Position() + glm::vec3(offset.x, 0, 0) + up * offset.y;
-    const float distance = fit.VisibleHeight / 2 / std::tan(glm::radians(_camera->FieldOfView / 2));
+    constexpr float distance = 40;  // enough to have the whole scene in front of the camera
     const engine::Placement place{middle + up * fit.Shift + back * distance, {-degrees, 0, 0}};
+    _camera->Height = fit.VisibleHeight;
     if (place != _camera->Owner().Local()) _camera->Owner().Place(place);
 }
 

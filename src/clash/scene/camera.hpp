@@ -23,7 +23,7 @@ struct BoundaryOffset {
     float BottomOffset = 0;
 };
 
-// In metres, measured at the middle of the battlefield.
+// In metres.
 struct CameraFit {
     float VisibleHeight;
     float Shift;  // how far the camera looks above the middle
@@ -46,7 +46,7 @@ private:
     engine::Ref<engine::Camera> _camera;
     engine::Ref<GameFieldBoundary> _gameFieldBoundary, _wideGameFieldBoundary;
     engine::Ref<engine::Rect> _topUIElement, _bottomUIElement;
-    float _pitch = 47, _widePitch = 33;  // degrees below the horizon; the wide ones if the screen is wider than high
+    float _pitch = 40, _widePitch = 27;  // degrees below the horizon; the wide ones if the screen is wider than high
     const UIInformation* _ui = nullptr;
     DESCRIBE(CameraPositionAdjustment,
              (_camera, _gameFieldBoundary, _wideGameFieldBoundary, _topUIElement, _bottomUIElement, _pitch, _widePitch))

@@ -203,7 +203,8 @@ void ScriptedFightButton::StartClash() {
     _defender->Level = match.OpponentProfileData.KingdomLevelData;
     _defender->DefendingDeck.clear();
     for (const OpponentCardData& card : match.OpponentDefenderDeck.Deck)
-        _defender->DefendingDeck.push_back(Clashes::CreateCheckedCard(*_units, card.Id, card.Level, *_config));
+        if (const Clashes::UnitData* kind = _units->Find(card.Id))
+            _defender->DefendingDeck.push_back(Clashes::CreateCard(*kind, card.Level, *_config));
     _loadingOverlay->SetActive(true);
     _navigation->NavigateToFight();
 }
