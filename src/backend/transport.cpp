@@ -35,7 +35,8 @@ PendingAnswer Transport::Send(const Call& call, const std::string& token, double
     if (!call.Id.empty()) request.Headers.emplace_back("Idempotency-Key", call.Id);
     if (call.Body) request.Headers.emplace_back("Content-Type", "application/json");
     else if (call.Type == RequestType::Post || call.Type == RequestType::Put) request.Body = request.Method;
-    if (!token.empty()) request.Headers.emplace_back("Authorization", "Bearer " + token);
+    if (!token.empty() && call.For == Access::LogIn) request.Headers.emplace_back("Cookie", "lastToken=" + token);
+    else if (!token.empty()) request.Headers.emplace_back("Authorization", "Bearer " + token);
     return _http.Send(std::move(request), std::move(whenDone));
 }
 

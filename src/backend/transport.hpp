@@ -19,7 +19,8 @@ std::string Query(const std::string& path, std::initializer_list<Parameter> para
 
 enum class RequestType { Get, Post, Delete, Put };
 // A log-in works without a token, but sends the last one if there is one: it lets the owner in even while the server
-// blocks log-ins because somebody guesses the PIN.
+// blocks log-ins because somebody guesses the PIN. It is a cookie, because another server could refuse a token in the
+// Authorization header that has run out, and proxies write headers that they do not know into their logs.
 enum class Access { Player, Anybody, LogIn };
 
 struct Call {

@@ -104,7 +104,10 @@ std::string Accounts::RenewPin(const std::string& userId) {
 }
 
 bool Accounts::showsTokenOf(const Call& call, const std::string& userId) const try {
-    return engine::FromJson<TokenData>(_tokens.ClaimsOf(call.Sent.Authorization)).userId == userId;
+    constexpr std::string_view cookie = "lastToken=";
+    std::string token = call.Sent.Authorization;  // older games send it there
+    if (call.Sent.Cookie.starts_with(cookie)) token = "Bearer " + call.Sent.Cookie.substr(cookie.size());
+    return engine::FromJson<TokenData>(_tokens.ClaimsOf(token)).userId == userId;
 } catch (const Refusal&) {
     return false;
 }

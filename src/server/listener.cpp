@@ -286,6 +286,7 @@ private:
                 std::exchange(message.body(), {}),
                 message[http::field::authorization],
                 message["apikey"],
+                message[http::field::cookie],
                 message["Idempotency-Key"],
                 _network.ProxyHost.empty() ? "" : callerNetwork(message)};
     }

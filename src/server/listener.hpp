@@ -10,7 +10,7 @@ constexpr std::size_t MaxBodyBytes = 16 << 20;
 constexpr std::size_t MaxSocketBytes = 16 << 10;  // greatest size of a WebSocket message
 
 struct Request {
-    std::string Method, Target, Body, Authorization, ApiKey;
+    std::string Method, Target, Body, Authorization, ApiKey, Cookie;
     std::string Id;       // a request that comes again has the same one; may be empty
     std::string Network;  // from which it has come through the proxy; empty if it is from this machine, or not told
 };

@@ -16,7 +16,9 @@
 #include "test_backend.hpp"
 
 using namespace engine;
+using testing::_;
 using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
@@ -95,6 +97,8 @@ TEST_F(Requests, LogInOnceWhenTheTokenHasRunOut) {
         EXPECT_EQ(Get<JWTUtil>().GetUserToken(), each.Token);
     }
     EXPECT_THAT(*Server.Sent[1].Body, HasSubstr(R"({"userId":"player","pin":"123456","socialContext":null)"));
+    EXPECT_THAT(Server.Sent[1].Headers,
+                AllOf(Contains(Pair("Cookie", "lastToken=first-token")), Not(Contains(Pair("Authorization", _)))));
 
     Get<JWTUtil>().DeleteUserToken();
     EXPECT_EQ(outcomeOf(Get<MatchBackend>().FindMatch()), "yes");

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 
+#include <future>
+
 #include "engine/records/ciphers.hpp"
 #include "engine/records/encoding.hpp"
 #include "engine/records/preferences.hpp"
 #include "engine/records/secrets.hpp"
+#include "scratch.hpp"
 
 using namespace engine;
 using testing::HasSubstr;
@@ -34,17 +37,32 @@ TEST_F(Storage, KeepsFilesWhole) {
     files.Delete("town/save.json");
     EXPECT_FALSE(files.Has("town/save.json"));
     EXPECT_EQ(files.Read("backup"), bytes);
-
-    // The new file cannot be written, because a folder has its name.
-    std::filesystem::create_directory(files.PathOf("backup.new"));
-    EXPECT_THROW(files.Write("backup", "new"), std::system_error);
-    EXPECT_EQ(files.Read("backup"), bytes);
 }
 
-TEST_F(Storage, LeavesNothingOfAFileThatItCannotWrite) {
-    std::filesystem::create_directory(folder / "data/save.json");  // stands in the way
-    EXPECT_THROW(files.Write("save.json", "1"), std::system_error);
-    EXPECT_FALSE(std::filesystem::exists(folder / "data/save.json.new"));
+TEST_F(Storage, LeavesTheOldFileAloneIfTheDiskIsFull) {
+    files.Write("save.json", "old");
+    {
+        const FullDisk disk;
+        EXPECT_THROW(files.Write("save.json", "new"), std::system_error);
+    }
+    EXPECT_EQ(files.Read("save.json"), "old");
+    files.Delete("save.json");
+    EXPECT_TRUE(std::filesystem::is_empty(folder / "data"));
+}
+
+TEST_F(Storage, KeepsFilesWholeThatTwoProgramsWriteAtOnce) {
+    const auto textOf = [](char letter) { return std::string(100'000, letter); };
+    const auto writesWhole = [&](char letter) {  // on a thread of its own, as another program would
+        for (int i = 0; i < 50; ++i) {
+            files.Write("save.json", textOf(letter));
+            const std::string text = files.Read("save.json");
+            if (text != textOf(text.at(0))) return false;
+        }
+        return true;
+    };
+    std::future<bool> other = std::async(std::launch::async, writesWhole, 'a');
+    EXPECT_TRUE(writesWhole('b'));
+    EXPECT_TRUE(other.get());
 }
 
 TEST_F(Storage, LetsNoNameLeadOut) {
@@ -58,7 +76,6 @@ TEST_F(Storage, LetsNoNameLeadOut) {
 // A folder from somebody else may contain any links.
 TEST_F(Storage, WritesThroughNoLink) {
     const std::filesystem::path target = folder / "target";
-    std::filesystem::create_symlink(target, files.PathOf("save.json.new"));
     std::filesystem::create_symlink(target, files.PathOf("save.json"));
     std::filesystem::create_symlink(target, files.PathOf("lock"));
     files.Write("save.json", "x");

@@ -205,10 +205,10 @@ TEST(ConfigLoader, GoesOnWithTheStoredVersionIfTheDiskIsFull) {
         Game game;
         if (!stored.empty()) game.repository.Save(ContentService::DocumentOf(stored));
         game.service.Active = active;
-        const std::filesystem::path unwritable = game.folder / "game/file.json.new";
-        std::filesystem::create_directories(unwritable);
-        EXPECT_THAT(game.Load(), EndsWith(told));
-        std::filesystem::remove(unwritable);
+        {
+            const FullDisk disk;
+            EXPECT_THAT(game.Load(), EndsWith(told));
+        }
         EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.0"));
     }
 }

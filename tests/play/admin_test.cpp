@@ -114,7 +114,8 @@ TEST(TheBackendsPanels, AnswerToEachOfTheirButtons) {
         tap EmptyGame
         until SaveAnswer text~"SaveGameResponse - key LocalData"
         tap LoadGame
-        until SaveText text~Data
+        # The count of saves goes on, or the server would refuse the empty one as outdated.
+        until SaveText text~":2}"
         until SaveAnswer text~found
 
         tap ChatTab

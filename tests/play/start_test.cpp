@@ -136,7 +136,8 @@ TEST_F(TheStart, OffersANewAccountWhenTheOldOneIsRefusedAndKeepsItUntilThereIsOn
         Game game = play();
         game.Play("until WrongCredentialsView shown");
         killServer();
-        game.Play("tap NewAccount\nuntil Busy shown\nuntil Busy gone\ntap Quit\nwait 1");
+        game.Play("tap NewAccount\nuntil Busy gone\ntap Quit\nwait 1");
+        EXPECT_THAT(game.Log(), HasSubstr("Error : PUT /user/create"));
     }
     startServer();
     play().Play(reachTown);

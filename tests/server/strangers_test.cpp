@@ -49,8 +49,10 @@ TEST_F(Strangers, GuessSlowlyAndLockTheOwnerOutForMinutesOnly) {
     stranger.Pin = player.Pin;
     EXPECT_EQ(stranger.LogIn().Status, 429) << "or the answer would tell that the guess is right";
     EXPECT_EQ(player.LogIn().Status, 200);
+    player.Headers = {{"Cookie", "lastToken=" + std::exchange(player.Token, "")}};
+    EXPECT_EQ(player.LogIn().Status, 200);
 
-    const std::string token = std::exchange(player.Token, "");  // a new device has none
+    player.Headers = {};  // a new device has no token
     for (int guess = 0; guess < 20; ++guess) {
         PassHours(1);
         stranger.Pin = "123456";

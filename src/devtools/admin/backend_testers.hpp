@@ -250,7 +250,9 @@ public:
         Keep(saves.OnLoadingSucceeded.Subscribe({this, &BackendTestSaveLoad::showContainer}));
     }
     void Save() {
-        LocalData empty;
+        LocalData empty = _saves->Container();
+        // Without the counts, the server would take it for an outdated save.
+        std::erase_if(empty.Data, [](const auto& record) { return record.first != SaveOrder::Key; });
         empty.Increment = 100;
         _saves->Initialize(empty);
         ask(_saves->Save());

@@ -44,11 +44,11 @@ std::string Files::Read(const std::string& name) const { return readFile(PathOf(
 std::string ReadFile(const fs::path& file) { return readFile(file, 0); }
 
 void Files::Write(const std::string& name, std::string_view bytes) const {
-    const fs::path path = PathOf(name), fresh = path.string() + ".new";
+    const fs::path path = PathOf(name);
     fs::create_directories(path.parent_path());
-    // A folder from somebody else may have a link there, and what it points to must not change.
-    unlink(fresh.c_str());
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    // The new file gets a free name, because another program may be writing the same file. A crash leaves it there.
+    std::string fresh = path.string() + ".XXXXXX";
+    const int file = mkostemp(fresh.data(), O_CLOEXEC);
     ssize_t written = 0;
     while (file >= 0 && written >= 0 && !bytes.empty()) {
         written = write(file, bytes.data(), bytes.size());
