@@ -102,9 +102,11 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     followTheFinger();
     game.Play(onMap);
     meet("BuildSecondTownFinger", "baue Eisenfurt!");
+    game.Play("tap BossTab[1]/Icon\nwait 1\nuntil BossTab[1]/Rewards gone 0");  // the tab would cover Ironford
     followTheFinger();
     game.Play("until Ironford/Countdown shown");
     meet("SecondTownWaitTask", "eine Minute");
+    game.Play("tap BossTab[1]/Icon\nuntil BossTab[1]/TimeLeft text=03:00:00:00\nuntil BossTab[1]/Level text=0");
     game.Play("clock 60");
     meet("FinishSecondTownFinger", "Der letzte Ziegel");
     followTheFinger();
