@@ -155,16 +155,10 @@ TEST(ABossTown, IsResetWhenTheMapClosesDuringTheDelayUnlessTimeWasBought) {
     }
 }
 
-TEST(ABossTown, HasATabWithItsClockOnceItIsBuilt) {
+TEST(ABossTown, HasATabWithItsClockBuiltOrNot) {
     DragonRock game;
-    const auto hasTab = [&game](const std::string& town) {
-        return game.Seen<NotificationsData>().Find(NotificationType::BossTown,
-                                                   game.Kingdom.GetTownDataOfLocation(town)) != nullptr;
-    };
-    EXPECT_TRUE(hasTab("GrasSettingTownBoss"));
-    EXPECT_FALSE(hasTab("TropicalSettingTownBoss"));
-    game.Build("TropicalSettingTownBoss");
-    EXPECT_TRUE(hasTab("TropicalSettingTownBoss"));
+    for (const char* town : {"GrasSettingTownBoss", "TropicalSettingTownBoss"})
+        EXPECT_TRUE(game.Seen<NotificationsData>().Find(NotificationType::BossTown, &game.TestMap::Town(town))) << town;
 }
 
 TEST(ABossTown, HasATabForItsRewardsWhileAnyIsReachedAndUnclaimed) {

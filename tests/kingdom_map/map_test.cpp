@@ -216,12 +216,13 @@ TEST(TownPurchases, TakeDiamondsOnlyForWhatIsStillMissing) {
     game.Kingdom.HardCurrencyStock = 500;
     game.Kingdom.TownBuildCurrencyAmount = 3;
 
-    EXPECT_FALSE(purchases.BuyMaterialAndBuild(game.Town("GrasSettingTown4"), 100)) << "out of reach";
-    EXPECT_FALSE(purchases.BuyMaterialAndBuild(town, 501));
+    const double missing = game.Get<RegionTownsService>().MissingMaterial(town);
+    EXPECT_FALSE(purchases.BuyMaterialAndBuild(game.Town("GrasSettingTown4"), missing, 100)) << "out of reach";
+    EXPECT_FALSE(purchases.BuyMaterialAndBuild(town, missing, 501));
     EXPECT_FALSE(purchases.BuyBuildTime(town, 1)) << "not begun";
-    EXPECT_TRUE(purchases.BuyMaterialAndBuild(town, 100));
-    EXPECT_FALSE(purchases.BuyMaterialAndBuild(town, 100));
-    EXPECT_EQ(*game.Kingdom.TownBuildCurrencyAmount, 0);
+    EXPECT_TRUE(purchases.BuyMaterialAndBuild(town, missing + 1, 100)) << "a brick came after the offer";
+    EXPECT_FALSE(purchases.BuyMaterialAndBuild(town, missing, 100));
+    EXPECT_EQ(*game.Kingdom.TownBuildCurrencyAmount, 1);
 
     game.Play(61);
     EXPECT_TRUE(purchases.BuyBuildTime(town, 1)) << "it was ready, and is opened for nothing";

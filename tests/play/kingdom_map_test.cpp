@@ -39,6 +39,8 @@ TEST(TheKingdomMap, AsksAndChargesOnceWhateverIsTappedTwice) {
     game.TapTwice("ReduceBuildTimePopup/Buy");
     game.Play("until Ironford/Built/Plate shown\nuntil Woolden/Reachable/Cloth shown\nuntil IronfordToWoolden shown");
 
+    game.Play("wait 1\ntap Woolden/Reachable\nuntil BuyTownMaterialPopup text~21\nkey B\ntap BuyTownMaterialPopup/Buy");
+    game.Play("until Woolden/Countdown shown\nuntil MaterialStock text=10");  // those that came after the offer
     game.Play("key B\nkey B\nuntil Gearwick/Green shown\ntap Gearwick/Reachable\nuntil BuildTownPopup text~Gearwick");
     game.Play("until BuildTownPopup text~inventor");
     const int stock = std::stoi(game.Ask("text MaterialStock"));
@@ -48,7 +50,7 @@ TEST(TheKingdomMap, AsksAndChargesOnceWhateverIsTappedTwice) {
     game.Play("wait 1\nuntil Gearwick/Built/Plate shown 0");
 
     game.TapTwice("Millbrook/Built/Plate");
-    game.Play("until Lots shown\nuntil LoadingScreen/Cover gone\nwait 1\nuntil DiamondStock text=839");
+    game.Play("until Lots shown\nuntil LoadingScreen/Cover gone\nwait 1\nuntil DiamondStock text=419");
     EXPECT_EQ(game.Log().find("scene TownView"), game.Log().rfind("scene TownView"));
 }
 
@@ -102,9 +104,11 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
     followTheFinger();
     game.Play(onMap);
     meet("BuildSecondTownFinger", "baue Eisenfurt!");
+    game.Play("tap BossTab[1]/Icon\nwait 1\nuntil BossTab[1]/Rewards gone 0");  // the tab would cover Ironford
     followTheFinger();
     game.Play("until Ironford/Countdown shown");
     meet("SecondTownWaitTask", "eine Minute");
+    game.Play("tap BossTab[1]/Icon\nuntil BossTab[1]/TimeLeft text=03:00:00:00\nuntil BossTab[1]/Level text=0");
     game.Play("clock 60");
     meet("FinishSecondTownFinger", "Der letzte Ziegel");
     followTheFinger();

@@ -11,13 +11,10 @@ void BossTownNotificationCreator::Construct(NotificationsData& requests, const B
 }
 
 void BossTownNotificationCreator::watch(TownData& town, BossTownData& boss) {
-    const NotificationData request{.Type = NotificationType::BossTown,
-                                   .View = _templates->GetTemplateOf(boss.BossTownType()).BossTownNotificationPrefab,
-                                   .Town = &town,
-                                   .BossTown = boss.BossTownType()};
-    Keep(town.TownBuildData.Built.Watch([this, request] {
-        if (*request.Town->TownBuildData.Built) _requests->Request(request);
-    }));
+    _requests->Request({.Type = NotificationType::BossTown,
+                        .View = _templates->GetTemplateOf(boss.BossTownType()).BossTownNotificationPrefab,
+                        .Town = &town,
+                        .BossTown = boss.BossTownType()});
 }
 
 void BossTownRewardNotificationCreator::watch(TownData& town, BossTownData& boss) {

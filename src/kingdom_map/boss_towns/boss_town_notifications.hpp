@@ -7,7 +7,7 @@
 class BossTownRewardsPopup;
 class PopupHandler;
 
-// Requests one notification tab for every boss town that is built.
+// Requests one notification tab for every boss town of the kingdom, built or not.
 class BossTownNotificationCreator : public BossTownsWatcher {
 public:
     void Construct(NotificationsData& requests, const BossTownTemplates& templates);

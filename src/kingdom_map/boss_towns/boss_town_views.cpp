@@ -12,8 +12,9 @@ BossTownData& BossTownView::bossTown() const {
     throw std::invalid_argument(missingTypeError());
 }
 
+// The levels of a town are negative until it is built.
 void BossTownNumberLabel::show(const Observable<int>& number) {
-    _watching.push_back(number.Watch(this, [this, &number] { _text->SetParameters(*number); }));
+    _watching.push_back(number.Watch(this, [this, &number] { _text->SetParameters(std::max(*number, 0)); }));
 }
 
 void BossTownCurrentLevel::OnEnabled() { show(bossTown().CurrentBossTownLevel); }

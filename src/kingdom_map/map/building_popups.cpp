@@ -38,23 +38,24 @@ void TownPurchasePopup::Construct(const CurrencyExchangeService& exchange, TownP
     _purchases = &purchases;
 }
 
-void TownPurchasePopup::offer(Purchase purchase, double price) {
+void TownPurchasePopup::offer(const Purchase& purchase, double price) {
     if (TrackingID* spend = _costsButton->Owner().Get<TrackingID>()) spend->ID += _town->LocationID;
     _costsButton->SetCosts(std::ceil(price));
-    _costsButton->Deal = [this, purchase] { return (_purchases->*purchase)(*_town, _costsButton->Costs()); };
+    _costsButton->Deal = [this, purchase] { return purchase(_costsButton->Costs()); };
 }
 
 void BuyTownBuildingMaterialPopup::OnStart() {
     showTrade();
     const double missing = _regionTownService->MissingMaterial(*_town);
     _text->SetParameters(townName(), PriceText(std::ceil(missing)));
-    offer(&TownPurchaseService::BuyMaterialAndBuild,
+    offer([this, missing](double price) { return _purchases->BuyMaterialAndBuild(*_town, missing, price); },
           _exchangeService->CalculateDiamondConstsForBuildingMaterial(missing));
 }
 
 void ReduceBuildTimePopupViewModel::OnStart() {
     _text->SetParameters(townName());
-    offer(&TownPurchaseService::BuyBuildTime, _exchangeService->CalculateDiamondCostsForTownBuildTime(*_town));
+    offer([this](double price) { return _purchases->BuyBuildTime(*_town, price); },
+          _exchangeService->CalculateDiamondCostsForTownBuildTime(*_town));
 }
 
 void ReduceBuildTimePopupViewModel::OnFrame(float) {

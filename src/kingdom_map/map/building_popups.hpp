@@ -49,14 +49,14 @@ public:
     void Construct(const CurrencyExchangeService& exchange, TownPurchaseService& purchases);
 
 protected:
-    using Purchase = bool (TownPurchaseService::*)(TownData&, double);
-    void offer(Purchase purchase, double price);
+    using Purchase = std::function<bool(double price)>;
+    void offer(const Purchase& purchase, double price);
 
     const CurrencyExchangeService* _exchangeService = nullptr;
+    TownPurchaseService* _purchases = nullptr;
 
 private:
     engine::Ref<DiamondCostsButton> _costsButton;
-    TownPurchaseService* _purchases = nullptr;
     DESCRIBE(TownPurchasePopup, (_costsButton), TownBuildingPopup)
 };
 

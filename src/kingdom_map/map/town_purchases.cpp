@@ -3,9 +3,9 @@
 #include "economy/town_building.hpp"
 #include "economy/wallets.hpp"
 
-bool TownPurchaseService::BuyMaterialAndBuild(TownData& town, double price) {
+bool TownPurchaseService::BuyMaterialAndBuild(TownData& town, double amount, double price) {
     if (_towns.CheckBuild(town) == BuildObstacle::Material && _diamonds.RequestHardCurrency(price))
-        _material.AddMaterial(_towns.MissingMaterial(town));
+        _material.AddMaterial(amount);
     return _towns.StartBuildingTown(town);
 }
 
