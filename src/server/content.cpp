@@ -25,6 +25,7 @@ static std::map<std::string, fs::path> entriesOf(const fs::path& folder) {
     std::map<std::string, fs::path> entries;
     if (fs::is_directory(folder))
         for (const auto& entry : fs::directory_iterator(folder)) entries[entry.path().filename()] = entry;
+    std::erase_if(entries, [](const auto& entry) { return entry.first.starts_with('.'); });  // an editor's own files
     return entries;
 }
 
@@ -42,6 +43,7 @@ static std::string versionOf(const Fields& configuration) {
 
 // Why no game could play the document; empty if one can.
 static std::string findMistake(const std::string& document) try {
+    if (document.empty()) return "it is empty, or cannot be read";
     versionOf(Fields(Json::Parse(document)));  // throws if the server could not tell it
     const std::vector<std::string> mistakes = CheckConfig(Config::FromJson(document));
     return mistakes.empty() ? "" : mistakes.front();
@@ -57,6 +59,13 @@ static std::strong_ordering compareGames(const std::string& document) try {
     return std::pair(version.major, version.minor) <=> std::pair(own.major, own.minor);
 } catch (const std::exception&) {
     return std::strong_ordering::equal;
+}
+
+// Empty if it cannot be read. It may be a folder.
+static std::string readIfPossible(const fs::path& file) try {
+    return engine::ReadFile(file);
+} catch (const std::exception&) {
+    return "";
 }
 
 static bool isSame(const std::string& document, const std::string& other) {
@@ -102,7 +111,7 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
     std::map<std::string, Configuration> all;
     for (const auto& [name, file] : entriesOf(_designFolder / "config")) {
         if (!name.ends_with(".json")) continue;
-        const std::string text = engine::ReadFile(file);
+        const std::string text = readIfPossible(file);
         if (!isPlayable(file, text)) continue;
         const Json document = Json::Parse(text);
         all[versionOf(Fields(document))] = {engine::ToJson(document), changeDateOf(file)};

@@ -104,6 +104,9 @@ TEST_F(Publisher, TakesNoConfigurationThatNoGameCouldPlay) {
 
 TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
     scratch.Write("design/config/broken.json", "{");
+    std::filesystem::create_directory(scratch / "design/config/folder.json");
+    for (const char* locked : {"design/config/.#first.json", "design/texts/en/.#a.json"})
+        std::filesystem::create_symlink("me@host.123:1", scratch / locked);  // as an editor does
     scratch.Write("design/config/slip.json", withUnknownTown(document(game, 2)));
     scratch.Write("design/config/for_newer_games.json", withUnknownTown(document(game + 1)));
     scratch.Write("design/config/for_older_games.json",
@@ -118,12 +121,14 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
         return all;
     };
     for (int request = 0; request < 2; ++request) EXPECT_EQ(versions(), "0.0.0 1.0.0 " + newer + ' ');
+    EXPECT_EQ(player("GET /api/project/k/translations/1.0.0/en").Status, 200);
     player.Headers = {{"apikey", "k"}};
     for (const std::string& other : {std::string("0.0.0"), newer}) EXPECT_EQ(setActive(other, "false"), 200);
     EXPECT_EQ(setActive("1.0.0", "false"), 400);
     server.reset();
     const std::string text = log.Text();
-    for (const std::string& source : {std::string("broken.json"), std::string("slip.json"), own + '3'}) {
+    for (const std::string& source :
+         {std::string("broken.json"), std::string("folder.json"), std::string("slip.json"), own + '3'}) {
         const std::string told = source + " is not sent";
         EXPECT_THAT(text, testing::HasSubstr(told));
         EXPECT_EQ(text.find(told), text.rfind(told)) << told;
