@@ -107,6 +107,10 @@ bool Content::isPlayable(const std::string& source, const std::string& document)
     return verdict.IsPlayable;
 }
 
+static bool hasActive(const auto& configurations) {
+    return std::ranges::any_of(configurations, [](const auto& entry) { return entry.second.IsActive; });
+}
+
 std::map<std::string, Content::Configuration> Content::configurations() const {
     std::map<std::string, Configuration> all;
     for (const auto& [name, file] : entriesOf(_designFolder / "config")) {
@@ -124,13 +128,17 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
         std::string Version, Json, Date;
         bool IsActive;
     };
+    std::vector<Configuration*> takenBack;
     for (Published& each : _database.All<Published>(R"(
              SELECT version, json, ifnull(date, ''), version NOT IN (SELECT version FROM switchedOff)
              FROM configurations LEFT JOIN imports USING (version))")) {
         const auto file = all.find(each.Version);
         const bool hasFile = file != all.end();
         // An update of the project may have the number of a version that the owner has taken back.
-        if (hasFile && !each.IsActive) continue;
+        if (hasFile && !each.IsActive) {
+            if (isSame(file->second.Document, each.Json)) takenBack.push_back(&file->second);
+            continue;
+        }
         if (!isPlayable("configuration " + each.Version, each.Json)) continue;
         if (hasFile && !isSame(file->second.Document, each.Json) && _covered.insert(each.Version).second)
             engine::LogWarning("The file with configuration " + each.Version +
@@ -138,6 +146,10 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
                                "until there is a higher number");
         all[each.Version] = {std::move(each.Json), each.Date, each.IsActive};
     }
+    // If it is the same one, it stays off, unless nobody could start without it.
+    for (Configuration* file : takenBack) file->IsActive = false;
+    const bool isNeeded = !hasActive(all);
+    for (Configuration* file : takenBack) file->IsActive = isNeeded;
     return all;
 }
 
@@ -163,10 +175,6 @@ std::map<std::string, int> Content::TopLevelsOfCards() const {
         }
     }
     return levels;
-}
-
-static bool hasActive(const auto& configurations) {
-    return std::ranges::any_of(configurations, [](const auto& entry) { return entry.second.IsActive; });
 }
 
 static QuillopMetaInfo metaOf(const std::string& version, const Content::Configuration& configuration) {
@@ -223,7 +231,7 @@ Answer Content::setActive(const Call& call) {
         return Reply();
     }
     _database.Run("INSERT OR IGNORE INTO switchedOff (version) VALUES (?)", version);
-    // If a file has the same configuration, it is the file that has to be switched off.
+    // What is still on then is the file of an update whose number was published and taken back before.
     const Configuration now = configurations().at(version);
     if (now.IsActive && isSame(now.Document, before.Document))
         _database.Run("DELETE FROM configurations WHERE version = ?", version);

@@ -138,11 +138,13 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
 TEST_F(Publisher, TellsNoGameToTakeAnotherVersionWhileNoneIsOn) {
     player.Headers = {{"apikey", "k"}};
     import("1.1.0", document(1));
-    setActive("1.1.0", "false");
+    scratch.Write("design/config/second.json", document(2));
+    for (const char* version : {"1.1.0", "1.2.0"}) EXPECT_EQ(setActive(version, "false"), 200);
     const LogCapture log;
     scratch.Write("design/config/first.json", "<<<<<<< HEAD");
     Restart();
     for (const char* version : {"1.0.0", "1.1.0"}) EXPECT_EQ(isActive(version), "true");
+    EXPECT_THAT(player("GET /api/project/k/versions").Text, Not(testing::HasSubstr(R"("active":true)")));
 }
 
 TEST_F(Publisher, SendsTheFileOfAnUpdateWhoseNumberWasPublishedAndTakenBack) {
@@ -176,6 +178,24 @@ TEST_F(Publisher, HidesAFileBehindAPublishedVersionUntilThatIsSwitchedOff) {
     EXPECT_EQ(isActive("1.1.0"), "false");
     EXPECT_EQ(isActive("1.2.0"), "true");
     EXPECT_EQ(sent("1.2.0"), another(document(2)));
+    scratch.Write("design/config/same.json", document(3));
+    EXPECT_EQ(sent("1.1.0"), document(1));
+}
+
+TEST_F(Publisher, KeepsATakenBackVersionOffThatAnUpdateBringsUnlessItIsTheOnlyOne) {
+    player.Headers = {{"apikey", "k"}};
+    import("1.1.0", document(1));
+    setActive("1.1.0", "false");
+    scratch.Write("design/config/second.json", document(1));
+    const auto isListed = [&](const std::string& version) {
+        for (const Said& each : player("GET /api/project/k/versions").Each(""))
+            if (each["version"] == version) return each["active"];
+        return std::string("no");
+    };
+    EXPECT_EQ(isListed("1.1.0"), "false");
+    std::filesystem::remove(scratch / "design/config/first.json");
+    EXPECT_EQ(setActive("1.1.0", "false"), 400);
+    EXPECT_EQ(isListed("1.1.0"), "true");
 }
 
 TEST_F(Publisher, SwitchesVersionsOffForWhoeverHasTheKeyButNeverTheLastOne) {
