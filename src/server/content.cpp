@@ -25,6 +25,7 @@ static std::map<std::string, fs::path> entriesOf(const fs::path& folder) {
     std::map<std::string, fs::path> entries;
     if (fs::is_directory(folder))
         for (const auto& entry : fs::directory_iterator(folder)) entries[entry.path().filename()] = entry;
+    std::erase_if(entries, [](const auto& entry) { return entry.first.starts_with('.'); });  // an editor's own files
     return entries;
 }
 
@@ -42,6 +43,7 @@ static std::string versionOf(const Fields& configuration) {
 
 // Why no game could play the document; empty if one can.
 static std::string findMistake(const std::string& document) try {
+    if (document.empty()) return "it is empty, or cannot be read";
     versionOf(Fields(Json::Parse(document)));  // throws if the server could not tell it
     const std::vector<std::string> mistakes = CheckConfig(Config::FromJson(document));
     return mistakes.empty() ? "" : mistakes.front();
@@ -57,6 +59,13 @@ static std::strong_ordering compareGames(const std::string& document) try {
     return std::pair(version.major, version.minor) <=> std::pair(own.major, own.minor);
 } catch (const std::exception&) {
     return std::strong_ordering::equal;
+}
+
+// Empty if it cannot be read. It may be a folder.
+static std::string readIfPossible(const fs::path& file) try {
+    return engine::ReadFile(file);
+} catch (const std::exception&) {
+    return "";
 }
 
 static bool isSame(const std::string& document, const std::string& other) {
@@ -98,11 +107,15 @@ bool Content::isPlayable(const std::string& source, const std::string& document)
     return verdict.IsPlayable;
 }
 
+static bool hasActive(const auto& configurations) {
+    return std::ranges::any_of(configurations, [](const auto& entry) { return entry.second.IsActive; });
+}
+
 std::map<std::string, Content::Configuration> Content::configurations() const {
     std::map<std::string, Configuration> all;
     for (const auto& [name, file] : entriesOf(_designFolder / "config")) {
         if (!name.ends_with(".json")) continue;
-        const std::string text = engine::ReadFile(file);
+        const std::string text = readIfPossible(file);
         if (!isPlayable(file, text)) continue;
         const Json document = Json::Parse(text);
         all[versionOf(Fields(document))] = {engine::ToJson(document), changeDateOf(file)};
@@ -115,13 +128,17 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
         std::string Version, Json, Date;
         bool IsActive;
     };
+    std::vector<Configuration*> takenBack;
     for (Published& each : _database.All<Published>(R"(
              SELECT version, json, ifnull(date, ''), version NOT IN (SELECT version FROM switchedOff)
              FROM configurations LEFT JOIN imports USING (version))")) {
         const auto file = all.find(each.Version);
         const bool hasFile = file != all.end();
         // An update of the project may have the number of a version that the owner has taken back.
-        if (hasFile && !each.IsActive) continue;
+        if (hasFile && !each.IsActive) {
+            if (isSame(file->second.Document, each.Json)) takenBack.push_back(&file->second);
+            continue;
+        }
         if (!isPlayable("configuration " + each.Version, each.Json)) continue;
         if (hasFile && !isSame(file->second.Document, each.Json) && _covered.insert(each.Version).second)
             engine::LogWarning("The file with configuration " + each.Version +
@@ -129,6 +146,10 @@ std::map<std::string, Content::Configuration> Content::configurations() const {
                                "until there is a higher number");
         all[each.Version] = {std::move(each.Json), each.Date, each.IsActive};
     }
+    // If it is the same one, it stays off, unless nobody could start without it.
+    for (Configuration* file : takenBack) file->IsActive = false;
+    const bool isNeeded = !hasActive(all);
+    for (Configuration* file : takenBack) file->IsActive = isNeeded;
     return all;
 }
 
@@ -154,10 +175,6 @@ std::map<std::string, int> Content::TopLevelsOfCards() const {
         }
     }
     return levels;
-}
-
-static bool hasActive(const auto& configurations) {
-    return std::ranges::any_of(configurations, [](const auto& entry) { return entry.second.IsActive; });
 }
 
 static QuillopMetaInfo metaOf(const std::string& version, const Content::Configuration& configuration) {
@@ -214,7 +231,7 @@ Answer Content::setActive(const Call& call) {
         return Reply();
     }
     _database.Run("INSERT OR IGNORE INTO switchedOff (version) VALUES (?)", version);
-    // If a file has the same configuration, it is the file that has to be switched off.
+    // What is still on then is the file of an update whose number was published and taken back before.
     const Configuration now = configurations().at(version);
     if (now.IsActive && isSame(now.Document, before.Document))
         _database.Run("DELETE FROM configurations WHERE version = ?", version);

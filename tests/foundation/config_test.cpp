@@ -127,6 +127,17 @@ TEST(ShippedConfig, IsRefusedWithThePlaceOfASlip) {
     }
 }
 
+TEST(DownloadedConfig, MayHaveSlipsWithWhichTheGamePlays) {
+    Config config = Config::FromJson(ConfigText(Balance::Shipped));
+    config.managerConfig = {};
+    config.leagueLocalizeConfig._leagueThresholds = {};
+    config.leagueLocalizeConfig._leagueExperienceModifier = {};
+    config.unitCollectionDataConfig._unitCollectionData["Ghost"] = {};
+    config.vipConfig.levels = {{.points = 50}, {.points = 20}};
+    config.clashRewardConfig._chestValues = {{"chest1", 0.9}, {"chest2", 0.5}};
+    EXPECT_THAT(CheckConfig(config), IsEmpty());
+}
+
 struct Access : Test {
     TestConfig config;
     const TownKey town{1, "GrasSettingTown1"};

@@ -200,6 +200,7 @@ TEST(ConfigLoader, GoesOnWithTheStoredVersionIfTheDiskIsFull) {
         std::string Told;
     } cases[] = {{"1.2.0", {"1.2.0", "1.3.0"}, " 1.2.0 kept:1.2.0"},
                  {"1.2.0", {"1.3.0"}, " 1.2.0 kept:1.2.0"},
+                 {"1.2.0", {"1.3.0", "1.4.0"}, " 1.2.0 kept:1.2.0"},
                  {"", {"1.3.0"}, " error"}};
     for (const auto& [stored, active, told] : cases) {
         Game game;
@@ -208,6 +209,9 @@ TEST(ConfigLoader, GoesOnWithTheStoredVersionIfTheDiskIsFull) {
         {
             const FullDisk disk;
             EXPECT_THAT(game.Load(), EndsWith(told));
+            if (!stored.empty()) game.Resume();
+            game.service.AnswerAll();
+            EXPECT_EQ(game.told.Read(), "");
         }
         EXPECT_THAT(game.Load(), EndsWith("downloaded:1.3.0"));
     }

@@ -104,6 +104,9 @@ TEST_F(Publisher, TakesNoConfigurationThatNoGameCouldPlay) {
 
 TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
     scratch.Write("design/config/broken.json", "{");
+    std::filesystem::create_directory(scratch / "design/config/folder.json");
+    for (const char* locked : {"design/config/.#first.json", "design/texts/en/.#a.json"})
+        std::filesystem::create_symlink("me@host.123:1", scratch / locked);  // as an editor does
     scratch.Write("design/config/slip.json", withUnknownTown(document(game, 2)));
     scratch.Write("design/config/for_newer_games.json", withUnknownTown(document(game + 1)));
     scratch.Write("design/config/for_older_games.json",
@@ -118,12 +121,14 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
         return all;
     };
     for (int request = 0; request < 2; ++request) EXPECT_EQ(versions(), "0.0.0 1.0.0 " + newer + ' ');
+    EXPECT_EQ(player("GET /api/project/k/translations/1.0.0/en").Status, 200);
     player.Headers = {{"apikey", "k"}};
     for (const std::string& other : {std::string("0.0.0"), newer}) EXPECT_EQ(setActive(other, "false"), 200);
     EXPECT_EQ(setActive("1.0.0", "false"), 400);
     server.reset();
     const std::string text = log.Text();
-    for (const std::string& source : {std::string("broken.json"), std::string("slip.json"), own + '3'}) {
+    for (const std::string& source :
+         {std::string("broken.json"), std::string("folder.json"), std::string("slip.json"), own + '3'}) {
         const std::string told = source + " is not sent";
         EXPECT_THAT(text, testing::HasSubstr(told));
         EXPECT_EQ(text.find(told), text.rfind(told)) << told;
@@ -133,11 +138,13 @@ TEST_F(Publisher, SendsWhatGamesCanPlayAndLogsOnceWhatNoneCan) {
 TEST_F(Publisher, TellsNoGameToTakeAnotherVersionWhileNoneIsOn) {
     player.Headers = {{"apikey", "k"}};
     import("1.1.0", document(1));
-    setActive("1.1.0", "false");
+    scratch.Write("design/config/second.json", document(2));
+    for (const char* version : {"1.1.0", "1.2.0"}) EXPECT_EQ(setActive(version, "false"), 200);
     const LogCapture log;
     scratch.Write("design/config/first.json", "<<<<<<< HEAD");
     Restart();
     for (const char* version : {"1.0.0", "1.1.0"}) EXPECT_EQ(isActive(version), "true");
+    EXPECT_THAT(player("GET /api/project/k/versions").Text, Not(testing::HasSubstr(R"("active":true)")));
 }
 
 TEST_F(Publisher, SendsTheFileOfAnUpdateWhoseNumberWasPublishedAndTakenBack) {
@@ -171,6 +178,24 @@ TEST_F(Publisher, HidesAFileBehindAPublishedVersionUntilThatIsSwitchedOff) {
     EXPECT_EQ(isActive("1.1.0"), "false");
     EXPECT_EQ(isActive("1.2.0"), "true");
     EXPECT_EQ(sent("1.2.0"), another(document(2)));
+    scratch.Write("design/config/same.json", document(3));
+    EXPECT_EQ(sent("1.1.0"), document(1));
+}
+
+TEST_F(Publisher, KeepsATakenBackVersionOffThatAnUpdateBringsUnlessItIsTheOnlyOne) {
+    player.Headers = {{"apikey", "k"}};
+    import("1.1.0", document(1));
+    setActive("1.1.0", "false");
+    scratch.Write("design/config/second.json", document(1));
+    const auto isListed = [&](const std::string& version) {
+        for (const Said& each : player("GET /api/project/k/versions").Each(""))
+            if (each["version"] == version) return each["active"];
+        return std::string("no");
+    };
+    EXPECT_EQ(isListed("1.1.0"), "false");
+    std::filesystem::remove(scratch / "design/config/first.json");
+    EXPECT_EQ(setActive("1.1.0", "false"), 400);
+    EXPECT_EQ(isListed("1.1.0"), "true");
 }
 
 TEST_F(Publisher, SwitchesVersionsOffForWhoeverHasTheKeyButNeverTheLastOne) {

@@ -62,11 +62,11 @@ public:
             else Expect(map.contains(key), ToText(key) + " is missing");
     }
 
-    // Checks that the formula gives finite numbers of at least 0 at all these levels.
-    bool ExpectSound(const Expression& formula, int first, int last) const try {
+    // Checks that the formula gives finite numbers of at least `lowest` at all these levels.
+    bool ExpectSound(const Expression& formula, int first, int last, double lowest = 0) const try {
         for (const auto& [from, later] : formula.overrideExpression) later.Evaluate(from);
         for (int level = first; level <= last; ++level)
-            if (const double value = formula.Evaluate(level); !std::isfinite(value) || value < 0)
+            if (const double value = formula.Evaluate(level); !std::isfinite(value) || value < lowest)
                 return Expect(false, Format("it gives {0} at level {1}", value, level));
         return true;
     } catch (const FormulaError& error) {
@@ -93,7 +93,9 @@ void checkSpelling(const Place& place, const Json& given, const Json& understood
 
 class Checker {
 public:
-    Checker(const Config& config, const Place& root) : _config(config), _root(root) {}
+    // A slip is a mistake with which the game plays all the same.
+    Checker(const Config& config, const Place& root, bool tellsSlips)
+        : _config(config), _root(root), _tellsSlips(tellsSlips) {}
 
     void CheckAll() const {
         _root.Expect(_config.configVersion.has_value(), "configVersion is missing");
@@ -294,7 +296,7 @@ private:
         };
         const UnitCollectionDataConfig& collection = _config.unitCollectionDataConfig;
         const Place place = _root / "unitCollectionDataConfig";
-        expectUnits(place / "_unitCollectionData", namesOf(collection._unitCollectionData));
+        if (_tellsSlips) expectUnits(place / "_unitCollectionData", namesOf(collection._unitCollectionData));
         expectUnits(place / "_attackerStartDeck", collection._attackerStartDeck);
         expectUnits(place / "_defenderStartDeck", collection._defenderStartDeck);
         (place / "_attackerStartDeck")
@@ -327,11 +329,13 @@ private:
         const Names chests = namesOf(roll._chestValues);
         const Place bounds = _root / "clashRewardConfig/_chestValues";
         bounds.ExpectAll(roll._chestValues, Names{"chest1"});
-        bounds.Expect(std::ranges::is_sorted(roll._chestValues, {}, &ByChest<double>::value_type::second),
-                      "they must ascend");
+        if (_tellsSlips)
+            bounds.Expect(std::ranges::is_sorted(roll._chestValues, {}, &ByChest<double>::value_type::second),
+                          "they must ascend");
 
         const auto expectSame = [&](const Place& place, const auto& byChest) {
             place.ExpectAll(byChest, chests);
+            if (!_tellsSlips) return;
             for (const auto& [id, value] : byChest) place.ExpectKnown("chest", id, chests);
         };
         const ClashChestConfig& contents = _config.clashChestConfig;
@@ -372,22 +376,26 @@ private:
         const std::initializer_list<int> all = {0, 1, 2, 3}, aboveLowest = {0, 1, 2};
         const LeagueLocalizeConfig& leagues = _config.leagueLocalizeConfig;
         (_root / "leagueLocalizeConfig/_leagueNames").ExpectAll(leagues._leagueNames, all);
-        (_root / "leagueLocalizeConfig/_leagueThresholds").ExpectAll(leagues._leagueThresholds, aboveLowest);
-        (_root / "leagueLocalizeConfig/_leagueExperienceModifier").ExpectAll(leagues._leagueExperienceModifier, all);
         const Place bonuses = _root / "leagueRewardConfig/rewards";
         bonuses.ExpectAll(_config.leagueRewardConfig.rewards, all);
         for (const auto& [league, bonus] : _config.leagueRewardConfig.rewards) {
             (bonuses / league).ExpectAll(bonus.rewards, std::vector{RewardType::Diamonds, RewardType::Experience});
             checkReward(bonuses / league, bonus);
         }
+        if (!_tellsSlips) return;
+        (_root / "leagueLocalizeConfig/_leagueThresholds").ExpectAll(leagues._leagueThresholds, aboveLowest);
+        (_root / "leagueLocalizeConfig/_leagueExperienceModifier").ExpectAll(leagues._leagueExperienceModifier, all);
     }
 
     void checkShop() const {
         const std::vector<VIPLevel>& levels = _config.vipConfig.levels;
-        const bool ascend =
-            !levels.empty() && levels[0].points == 0 && std::ranges::is_sorted(levels, {}, &VIPLevel::points);
-        (_root / "vipConfig/levels").Expect(ascend, "their points must ascend from 0");
-        (_root / "managerConfig/managerUseCosts").ExpectSound(_config.managerConfig.managerUseCosts, 0, purchases);
+        if ((_root / "vipConfig/levels").Expect(!levels.empty(), "there is none") && _tellsSlips)
+            (_root / "vipConfig/levels")
+                .Expect(levels[0].points == 0 && std::ranges::is_sorted(levels, {}, &VIPLevel::points),
+                        "their points must ascend from 0");
+        const double lowestPrice = _tellsSlips ? 0 : std::numeric_limits<double>::lowest();
+        (_root / "managerConfig/managerUseCosts")
+            .ExpectSound(_config.managerConfig.managerUseCosts, 0, purchases, lowestPrice);
 
         (_root / "powerUps/managerCost/costs")
             .ExpectAll(_config.powerUps.managerCost.costs, std::vector{UsageType::Maximize, UsageType::Distribute});
@@ -407,6 +415,7 @@ private:
 
     const Config& _config;
     const Place _root;
+    const bool _tellsSlips;
 };
 
 }
@@ -415,7 +424,7 @@ Names CheckConfig(const std::string& text) try {
     const Config config = Config::FromJson(text);
     Names mistakes;
     checkSpelling(Place(mistakes), Json::Parse(text), Json::Parse(config.ToJson()));
-    Checker(config, Place(mistakes)).CheckAll();
+    Checker(config, Place(mistakes), true).CheckAll();
     return mistakes;
 } catch (const engine::JsonError& error) {
     return {error.what()};
@@ -423,7 +432,7 @@ Names CheckConfig(const std::string& text) try {
 
 Names CheckConfig(const Config& config) {
     Names mistakes;
-    Checker(config, Place(mistakes)).CheckAll();
+    Checker(config, Place(mistakes), false).CheckAll();
     return mistakes;
 }
 

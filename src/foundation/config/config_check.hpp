@@ -12,7 +12,8 @@ struct Config;
 // Lists all mistakes in a document with their places, including those that the game would ignore or notice only later.
 std::vector<std::string> CheckConfig(const std::string& text);
 
-// Checks a configuration that was downloaded. It may have members that only a newer version of the game knows.
+// Checks a configuration that was downloaded. It may have members that only a newer version of the game knows, and
+// slips with which the game plays all the same.
 std::vector<std::string> CheckConfig(const Config& config);
 
 // Lists the members of any document that its reader ignores. `understood` is the document as the reader writes it

@@ -167,7 +167,11 @@ void ConfigLoader::choose(const Versions& active) {
 void ConfigLoader::download(Version version, const Versions& active) {
     takeAsCurrent(version);
     LogInfo("Load Config Version " + version.ToString());
-    if (_service.NeedsGameUpdate(_service.GameVersion, version)) return giveUp(std::max(_cause, olderSide(version)));
+    if (_service.NeedsGameUpdate(_service.GameVersion, version)) {
+        // So far only the disk was in the way, and an update of the game would not change that.
+        if (_cause == Outdated::None && !_service.Refused.empty()) return refuse(version, Outdated::None, active);
+        return giveUp(std::max(_cause, olderSide(version)));
+    }
     const auto onResult = [=, this](const std::string& text) { store(text, version, active); };
     _content.GetConfig(version.ToString(), onResult, {this, &ConfigLoader::fail});
 }
