@@ -50,6 +50,13 @@ TEST_F(Storage, LeavesTheOldFileAloneIfTheDiskIsFull) {
     EXPECT_TRUE(std::filesystem::is_empty(folder / "data"));
 }
 
+TEST_F(Storage, LeavesNothingOfAFileThatItCannotPutInPlace) {
+    std::filesystem::create_directory(folder / "data/save.json");  // stands in the way
+    EXPECT_THROW(files.Write("save.json", "1"), std::system_error);
+    files.Delete("save.json");
+    EXPECT_TRUE(std::filesystem::is_empty(folder / "data"));
+}
+
 TEST_F(Storage, KeepsFilesWholeThatTwoProgramsWriteAtOnce) {
     const auto textOf = [](char letter) { return std::string(100'000, letter); };
     const auto writesWhole = [&](char letter) {  // on a thread of its own, as another program would
