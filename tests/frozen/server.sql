@@ -1,9 +1,10 @@
 -- The data of a server with one player, in the tables of the first versions.
+-- The player was away for longer than rivals attack, so the score is the same on each day.
 BEGIN TRANSACTION;
 CREATE TABLE accounts (id TEXT PRIMARY KEY REFERENCES players ON DELETE CASCADE, sealedPin TEXT,
            isAdministrator INTEGER DEFAULT 0, seen REAL, locale TEXT, email TEXT, socialContext TEXT,
            socialProfileId TEXT, profileLink TEXT);
-INSERT INTO "accounts" VALUES('ann','123456789',0,1798540000000.0,'de',NULL,NULL,NULL,NULL);
+INSERT INTO "accounts" VALUES('ann','123456789',0,1797500000000.0,'de',NULL,NULL,NULL,NULL);
 CREATE TABLE answers (account TEXT REFERENCES accounts ON DELETE CASCADE, request TEXT, json TEXT,
            PRIMARY KEY (account, request));
 CREATE TABLE bans (account TEXT, time REAL, socialContext TEXT, socialProfileId TEXT, email TEXT);
