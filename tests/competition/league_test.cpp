@@ -168,7 +168,8 @@ TEST(ADefenceReport, CountsTheDecidedDefencesAndIsCreditedOnce) {
     const IBattleExperienceService& fights = game.Get<IBattleExperienceService>();
     EXPECT_EQ(*game.Experience, 2 * fights.CalculateExperience(true, 1, 3) + fights.CalculateExperience(false, 1, 3));
     EXPECT_EQ(*game.Profile.DefenderWins, 2);
-    EXPECT_EQ(*game.Profile.LastTimeOfflineFightsChecked, engine::DateTime(2030, 5, 1, 12, 1)) << "the report's end";
+    EXPECT_EQ(*game.Profile.LastTimeOfflineFightsChecked, engine::DateTime(2030, 5, 1, 12, 1).ToUtc())
+        << "the report's end";
 }
 
 TEST(ADefenceReport, OutlastsFailedChecks) {
