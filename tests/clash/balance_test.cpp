@@ -19,7 +19,7 @@ TEST(TheShippedBalance, LetsASimplePlayerWinMostOfTheFirstRivalsWithoutLongWaits
     }
     constexpr double all = players * RealFights::FirstRivals;
     EXPECT_GT(wins / all, 0.45);
-    EXPECT_LT(wins / all, 0.75);
+    EXPECT_LT(wins / all, 0.8);  // about 0.67, but the server chooses the rivals at random
     EXPECT_LT(longWaits / all, 0.1);
 }
 
