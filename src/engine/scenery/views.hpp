@@ -40,7 +40,7 @@ private:
     ModelTint _tint;  // empty: the model's own
     float _opacity = 1;
     std::string _clip = "idle";
-    bool _isOnGround = false;  // its height counts from the land or bridge below
+    bool _isOnGround = false;  // the height of its node counts from the land or bridge there
     bool _flies = false;       // its shadow falls on the land below it
     bool _isLively = false;    // is drawn anew in every frame, for a model that changes often
 
