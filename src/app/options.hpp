@@ -26,7 +26,7 @@ struct Options {
     std::filesystem::path NewConfig;   // a configuration that is only checked
     std::filesystem::path Settings;    // the folder with the key of the secrets and the deployment's values
     std::filesystem::path ModelCache;  // a file beside the program
-    std::string Server;                // none: the game starts its own
+    std::string Server;                // none: the deployment's, or else the game's own
     std::string Scene;                 // none: where the player left the game
     std::optional<glm::ivec2> Size;    // none: the window chooses; without a display it is 540 x 960
     float Dpi = 0;                     // 0: what the device tells

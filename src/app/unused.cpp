@@ -1,8 +1,8 @@
-// A class is used if it stands in a scene, template or asset. A picture, sound, model, text, template or value is used
-// if its name stands
+// A class is used if it stands in a scene, template or asset. Any other name is used if it stands
 // 1. in a field of the design data,
 // 2. in quotes in the sources, the configuration or the server's data, or
 // 3. in the list of names that code puts together.
+// For models, colours and values only the first counts.
 #include "unused.hpp"
 
 #include <boost/mp11/algorithm.hpp>

@@ -1,5 +1,5 @@
 #pragma once
-// How a call travels to the game's server and its answer comes back. Nothing here knows about logging in.
+// How a call travels to the game's server and its answer comes back.
 #include "engine/records/records.hpp"
 #include "request.hpp"
 

@@ -14,7 +14,7 @@ struct CurrencyFormattingService {
     static inline std::array<std::string, 4> Magnitudes{"K", "M", "B", "T"};
 
     // An amount of up to five digits is shown whole, a larger one with the given number of digits. The rest is cut off,
-    // so that a balance never looks larger than it is. With `ceil`, as for prices, it is rounded up instead.
+    // so that a balance never looks larger than it is. With `ceil`, as for prices, a shortened amount is rounded up.
     static FormattingResult FormatCurrency(double amount, int digits = 3, bool ceil = false);
 };
 

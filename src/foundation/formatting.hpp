@@ -4,7 +4,7 @@
 #include "engine/core/describe.hpp"
 #include "engine/records/date_time.hpp"
 
-// Translates a text id into the player's language. It returns the id itself until the texts are loaded.
+// Translates a text id into the player's language.
 class ILocalizer {
 public:
     virtual ~ILocalizer() = default;

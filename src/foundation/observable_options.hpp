@@ -20,7 +20,7 @@ private:
     std::map<std::string, ObservableObject> _options;
 };
 
-// A component with such options. It adds them in its constructor.
+// A component with such options.
 class ObservableScenelet : public engine::Component {
 public:
     void Construct() { initObserverOptions(); }

@@ -51,7 +51,7 @@ public:
     explicit Repositories(IDataRepository& saveGame) : SaveGame(saveGame) {}
     IDataRepository& SaveGame;
 
-    // Records that are no JSON. They stay as they are stored, and no save succeeds while there is one.
+    // Records that are no JSON. They stay as they are stored, and no save counts as a success while there is one.
     std::set<SaveKey> Unreadable;
     std::string FirstUnreadable() const;  // the name of the first one; empty if there is none
     // Lets those records begin anew at the next start. Their texts are kept in the save game.

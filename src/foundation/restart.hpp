@@ -8,8 +8,7 @@ public:
     virtual void RestartApp() = 0;
 };
 
-// Restarts the game as soon as that costs the player nothing: not during a fight, and not while the game must not be
-// saved.
+// Restarts the game as soon as that costs the player nothing, for instance after a fight.
 class LaterRestart : public engine::Hooks {
 public:
     explicit LaterRestart(IRestartService& restarts) : _restarts(restarts) {}

@@ -294,7 +294,7 @@ private:
     void onRead(Error error) {
         stopAwaiting();
         if (!error) {
-            // Callers without a token have only small requests, and do not wait.
+            // A small request without a token does not wait. A large one has its turn already.
             return _caller.empty() || _network.InTurn.contains(this) ? respond() : waitForTurn();
         }
         endTurn();

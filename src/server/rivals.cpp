@@ -48,7 +48,7 @@ static void shuffle(std::vector<CharacterSeed>& people, engine::RandomGenerator&
     for (int left = int(people.size()); left > 1; --left) std::swap(people[left - 1], people[random.Below(left)]);
 }
 
-// The rivals are the same at every start, unless the seeds have changed. Only their scores are stored.
+// The rivals are the same at every start, unless the seeds have changed. They keep their scores.
 void Rivals::Introduce(const std::string& picturesAddress) {
     _rivals.clear();  // the database repeats this if another program writes, or if the disk is full
     _fighters.clear();

@@ -19,7 +19,7 @@ private:
     DESCRIBE(GameStarts, (count))
 };
 
-// What the base scene needs to know about the kingdom at the start. Towns and level are available from the beginning.
+// What the base scene needs to know about the kingdom at the start.
 class IKingdom {
 public:
     virtual ~IKingdom() = default;

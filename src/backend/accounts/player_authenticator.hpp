@@ -36,8 +36,8 @@ public:
     engine::Routine Login();  // ends in one of the next three events, perhaps before the routine first waits
     engine::Event<> OnLoginSuccess, OnLoginFailed, OnWrongCredentials;
 
-    // This is only set where the game runs its own server, which trusts the owner of its data. It gives the account a
-    // new PIN and returns that, or an empty text if the server has no such account.
+    // Gives the account a new PIN and returns it, or an empty text if it cannot. Only the game's own server can, as it
+    // trusts the owner of its data.
     std::function<std::string(const std::string& userId)> RenewPin;
 
     // False while the account is being checked, and after a check that has failed.

@@ -4,7 +4,7 @@
 #include "engine/core/node.hpp"
 #include "social_sign_in.hpp"
 
-// Game services that contact no platform: every operation succeeds, and nothing is stored.
+// Game services that contact no platform: every sign-in fails, and Read and Write succeed without storing anything.
 class AmazonSavegameService : public engine::GameServices {
 public:
     bool IsAuthenticated() const override { return false; }

@@ -62,7 +62,7 @@ struct GetScoreResponse : BaseResponse {
     DESCRIBE(GetScoreResponse, (score), BaseResponse)
 };
 
-// The server's endpoints for accounts and profiles. The AuthenticationService stores what they answer.
+// The server's endpoints for accounts and profiles.
 class AuthBackend : public BackendClient {
 public:
     using BackendClient::BackendClient;

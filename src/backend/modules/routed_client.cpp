@@ -9,7 +9,6 @@ namespace Pellwick {
 
 using engine::Callback;
 
-// Requests about payments and about the user's data begin with this record, too.
 struct UserRequest {
     std::string userId;
     DESCRIBE(UserRequest, (userId))

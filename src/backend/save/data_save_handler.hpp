@@ -43,7 +43,7 @@ public:
     void SaveOnce();  // without reporting anything; after a failure it is left to the next save
     bool IsRepeating() const { return _isRepeating; }
 
-    // During a fight, the game is saved only at a pause and at the end.
+    // During a fight Save does nothing. The end of the fight saves the game.
     void SetInFight(bool isInFight);
     bool IsInFight() const { return _isInFight; }
 

@@ -44,8 +44,8 @@ public:
     void KeepForNextStart();  // saves on this device only
     engine::Event<> OnSavingSucceeded;
     engine::Event<RequestError> OnSavingFailed;
-    engine::Event<LocalData> OnSending;     // raised by Save and by SaveSync
-    engine::Event<std::int64_t> OnArrived;  // raised for both, with the Increment of the save that the server has now
+    engine::Event<LocalData> OnSending;     // raised for every save, even if it stays on this device
+    engine::Event<std::int64_t> OnArrived;  // passes the Increment of the save that the server has now
     engine::Event<> OnOvertaken;            // another device has saved since; the server refuses the saves of this run
 
     // Sends only the differences to the save game on the server, or all of it while the server's state is not known.

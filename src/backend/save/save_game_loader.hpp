@@ -18,7 +18,7 @@ public:
     // The server reports that it is damaged, so trying again does not help.
     bool IsSaveDamaged() const { return _isSaveDamaged; }
 
-    // For a player whose account the server refuses. The callback gets true if there is a new account; the game must
+    // For a player whose account cannot be opened. The callback gets true if there is a new account; the game must
     // then be restarted.
     engine::Routine StartNewAccount(engine::Callback<bool> whenDone);
     bool IsServerFull() const { return _isServerFull; }  // so there is no new account

@@ -49,7 +49,7 @@ void MatchHandler::startDefaultMatch() {
 }
 
 void MatchHandler::publish(const MatchData& match) {
-    _saves.SilentSave(DataSaveHandler::When::Now);  // saved now, because nothing is saved during a fight
+    _saves.SilentSave(DataSaveHandler::When::Now);  // the next timed save comes only after the fight
     if (match.MatchmakingFight) _reporter.Begin(match);
     SetCurrentMatchData(std::make_shared<MatchData>(match));
 }

@@ -9,7 +9,7 @@ class Component;
 class Container;
 class Node;
 
-// Makes what the design data describe. Each method throws if there is nothing of that name, or mistakes in it.
+// Makes what the design data describe, and throws if there is nothing of that name, or mistakes in it.
 class Factory {
 public:
     virtual std::unique_ptr<Node> MakeTree(const std::string& name) const = 0;

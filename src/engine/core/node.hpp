@@ -116,7 +116,7 @@ public:
         T* found = Get<T>();
         return found || !_parent ? found : _parent->GetAbove<T>();
     }
-    template <class T> T* GetActive() const {  // finds the first one that is switched on, on this node or beneath it
+    template <class T> T* GetActive() const {  // finds the first one whose node is switched on, here or beneath
         if (!_isActive) return nullptr;
         T* found = Get<T>();
         for (auto child = _children.begin(); !found && child != _children.end(); ++child)

@@ -7,7 +7,7 @@ namespace engine {
 void SetVerbose(bool isVerbose);
 bool IsVerbose();  // for a text that is costly to build
 
-// Logs that a step of the start is done, and how many seconds after the start of the program.
+// Logs that a step of the start is done, and how many milliseconds after the start of the program.
 void LogStage(const std::string& stage);
 
 }

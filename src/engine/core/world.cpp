@@ -129,7 +129,6 @@ void World::end(Component& component) {
     component._stage = Component::Stage::Gone;
 }
 
-// What was made last ends first.
 void World::end(Node& node) {
     for (Component* component : node.GetAll<Component>() | std::views::reverse) end(*component);
     for (Container* context : contextsIn(node)) context->Close();

@@ -1,6 +1,6 @@
 #pragma once
-// How described classes are filled and constructed. Only registration files include this. A new kind of field needs one
-// more function  void Read(Reader&, const Value&, Kind& target)  beside its type.
+// How described classes are filled and constructed. Only sources include this. A new kind of field needs one more
+// function  void Read(Reader&, const Value&, Kind& target)  beside its type.
 #include <charconv>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>

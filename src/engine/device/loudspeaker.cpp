@@ -73,7 +73,7 @@ public:
 
     // Called by the mixing thread after each buffer, with the length of that.
     void Step(float seconds) {
-        // Seconds for the whole way. The game asks for no quicker change than the second one.
+        // Seconds for the whole way. MovesWithin is the time of the quickest fade in the game.
         constexpr float EndsWithin = 0.4f, MovesWithin = 0.25f;
         const float most = seconds / (_isEnding ? EndsWithin : MovesWithin), before = _heard;
         _heard = std::clamp(_wanted.load(), before - most, before + most);

@@ -19,7 +19,7 @@
 
 namespace engine {
 
-static constexpr double MaxLag = 0.25;  // seconds that the game may lag behind the clock; time beyond that is skipped
+static constexpr double MaxLag = 0.25;  // seconds that the game may lag behind the clock; a longer lag is skipped whole
 static constexpr double MaxLead = 0.5;  // seconds that the game may be ahead of the clock before OnAhead is raised
 static constexpr double ShortestSleep = 60;  // seconds without a frame that count as a pause of the game
 

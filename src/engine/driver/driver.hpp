@@ -26,8 +26,8 @@ public:
     Driver(World& world, Host& host);
     static std::string Help();
 
-    // Answers each line with one line, up to the end of the script or to its command close or quit. False if a command
-    // has failed, or if the game has ended earlier.
+    // Answers each command with one line, until the script ends or closes the game. False if a command has failed, or
+    // if the game has ended earlier.
     bool Run(std::istream& script, std::ostream& answers);
 
 private:

@@ -16,7 +16,7 @@ namespace engine {
 // The animator begins with the first state. "Next" names the states that may follow, each with conditions that must all
 // hold: a parameter that is on or, with !, off; a comparison with a number; "end", which is true when the clip is over.
 // ["...", "..."] are several such lists, of which one must hold. "Any" stands for every state. A trigger is on until it
-// has led to another state.
+// has led to a state, or the animator is switched off.
 // Several layers, each with states of its own, are written as  "Layers": { "Arms": { ... }, "Legs": { ... } }.
 class Controller : public Asset {
 public:

@@ -26,7 +26,7 @@ public:
     Tween& OnStep(Callback<> callback);  // called after every change
     Tween& Then(Callback<> callback);    // called at its end, but not if it is killed
 
-    // Repeats the change so many times. The callback comes at the end of each round.
+    // Repeats the change so many times. The callback comes between two rounds.
     static constexpr int Endless = 0;
     Tween& Repeat(int rounds = Endless, Callback<> onRound = {});
 
@@ -68,7 +68,7 @@ Tween ChangeTo(T& target, V C::* field, std::type_identity_t<V> to, float second
 Tween MoveTo(Node& node, const glm::vec3& position, float seconds);  // in the world, like Node::MoveTo
 Tween ScaleTo(Node& node, const glm::vec3& scale, float seconds);
 
-// Move the node through points in the world, from where it stands now, at a constant speed.
+// Move the node through points in the world, from where it stands now.
 Tween MoveAlong(Node& node, std::vector<glm::vec3> points, float seconds);        // in straight lines
 Tween WalkAlong(Node& node, std::vector<glm::vec3> points, float metresASecond);  // along a smooth curve, looking ahead
 

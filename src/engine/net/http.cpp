@@ -17,8 +17,8 @@ namespace engine {
 using Clock = std::chrono::steady_clock;
 using Headers = std::unique_ptr<curl_slist, void (*)(curl_slist*)>;
 
-// Time from the start of a request after which a failure is reported at the earliest. So a caller that retries at once
-// does not keep the game busy.
+// Time from the start of a request after which a network error is reported at the earliest. So a caller that retries at
+// once does not keep the game busy.
 static constexpr std::chrono::milliseconds shortestFailure(500);
 
 struct HttpClient::Transfer {

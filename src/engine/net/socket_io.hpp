@@ -25,8 +25,8 @@ private:
     std::vector<const SocketIoClient*> _clients;
 };
 
-// Speaks socket.io over WebSocket. Between Open and Close it keeps trying to be connected, unless the server refuses
-// it. Its events are raised at the start of a frame, and their listeners may close or destroy it.
+// Speaks socket.io over WebSocket. Between Open and Close it keeps trying to be connected, unless the server refuses it
+// or sends it away. Its events are raised at the start of a frame, and their listeners may close or destroy it.
 class SocketIoClient : public Object {
 public:
     static constexpr std::size_t MaxBytes = 1 << 20;  // greatest size of a message from the server
@@ -38,7 +38,7 @@ public:
 
     Event<> OnConnect;
     Event<> OnDisconnect;
-    Event<std::string> OnError;        // why a connection could not be made, or was lost
+    Event<std::string> OnError;        // why there is no connection, or that a message cannot be read
     Event<> OnRefused;                 // after OnError: the server does not admit this client, which is now closed
     Event<std::string, Json> OnEvent;  // the name of the event and its first argument
 

@@ -14,7 +14,7 @@ struct CloudFolder {
     std::filesystem::path Path;
 };
 
-// A desktop has no such account. This stand-in accepts every sign-in, and its cloud is a folder of sealed files. The
+// A desktop has no such account. This stand-in accepts every sign-in, and its cloud is a folder with sealed saves. The
 // achievements are those of the asset "LocalAchievementList", shown through the template "LocalAchievements".
 class LocalGameServices : public GameServices, public StandIn {
 public:

@@ -31,7 +31,7 @@ public:
     explicit ReminderFile(const Files& folder) : _folder(folder) {}
 
     Reminders Read() const;
-    // No other program can read or change the list meanwhile.
+    // No other program can change the list meanwhile.
     void Change(const std::function<void(Reminders&)>& change) const;
 
 private:

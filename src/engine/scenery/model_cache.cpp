@@ -51,7 +51,7 @@ private:
         using Item = typename List::value_type;
         auto size = std::uint32_t(list.size());
         Pass(size);
-        // A damaged size takes no more memory than that, since each item has at least one byte.
+        // Each item has at least one byte. This limits the memory that a damaged size takes.
         if (_isReading) list.resize(std::min<std::size_t>(size, _bytes.size() - _at));
         if constexpr (Plain<Item>) passBytes(list.data(), size * sizeof(Item));
         else

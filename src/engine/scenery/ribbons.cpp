@@ -24,7 +24,7 @@ void LineView::SetRepeatCount(int dashes) {
 }
 
 void LineView::build() {
-    // Share of the length; the direction is measured between places that are so far apart.
+    // Share of the length. The direction is measured from this far before a place to this far behind it.
     constexpr float Nearby = 0.005f;
     _triangles.clear();
     if (_points.size() < 2 || _repeatCount < 1) return;

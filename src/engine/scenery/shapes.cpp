@@ -79,7 +79,7 @@ Polygons Lathe(const std::vector<vec2>& profile, int sides, bool hasStripes) {
     return lathe;
 }
 
-// An icosahedron whose triangles are split into four, as often as the fineness says.
+// An icosahedron at fineness 1. Each further step splits its triangles into four.
 Polygons Ball(const vec3& radii, int fineness, float dents, float seed) {
     Polygons ball;
     const auto dented = [&](const vec3& p) {

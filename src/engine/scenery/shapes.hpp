@@ -19,7 +19,7 @@ glm::vec3 NormalOf(const std::vector<glm::vec3>& corners);  // its length is twi
 float AngleOf(float step, int steps);     // the angle after so many of the steps that make a circle, in radians
 float Scattered(const glm::vec3& place);  // 0 to 1, random, but always the same for the same place
 
-// The shapes of which models are made. All stand on the origin.
+// The shapes of which models are made. A box and a ball stand on the origin; a gear has its centre there.
 Polygons Box(const glm::vec3& size, float bevel);  // without a bevel at the foot
 Polygons Lathe(const std::vector<glm::vec2>& profile, int sides, bool hasStripes = false);  // radius and height
 Polygons Ball(const glm::vec3& radii, int fineness, float dents, float seed);
@@ -37,7 +37,7 @@ struct Shingles {
 // Roof and gables for walls of that size. The ridge lies along x.
 Polygons Roof(const glm::vec3& size, const Shingles& shingles, float thickness, ShapeRandom& random);
 Polygons Gables(const glm::vec3& size, const Shingles& shingles, float thickness);
-// The pointed roof of a tower. halfWidth is half the width of the tower's flat sides.
+// The pointed roof of a tower. halfWidth is the distance from the tower's middle to its flat sides.
 Polygons Spire(float halfWidth, float height, int sides, const Shingles& shingles, ShapeRandom& random);
 
 void Add(Polygons& polygons, std::vector<glm::vec3> corners, const glm::vec3& outwards, float shade = 1,

@@ -40,14 +40,14 @@ private:
     ModelTint _tint;  // empty: the model's own
     float _opacity = 1;
     std::string _clip = "idle";
-    bool _isOnGround = false;  // stands on the land, or on a bridge, instead of at the height of its node
+    bool _isOnGround = false;  // the height of its node counts from the land or bridge there
     bool _flies = false;       // its shadow falls on the land below it
     bool _isLively = false;    // is drawn anew in every frame, for a model that changes often
 
     std::optional<glm::vec3> _givenTint;
     float _clipStart = 0;
 
-    // The index of its prop. Only the scenery changes it.
+    // Its index among the views of the scenery.
     static constexpr std::size_t NotShown = -1;
     std::size_t _slot = NotShown;
     bool _isRestless = false;

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A sound that design data hang on an event or on a call of a clip:
-//     "SoundSource": { "Sound": "click" }, "Button": { "OnPressed": { "#Button": "PlaySound" } }
+//     "SoundSource": { "Sound": "click" }, "Button": { "OnPress": { "#Button": "PlaySound" } }
 //     "SoundSource": { "Sound": "on", "OffSound": "off" }, "Toggle": { "OnChanged": { "#Toggle": "PlayOnOrOff" } }
 //     "Calls": [[0.2, "PlaySound"], [0.5, "PlayNamedSound", "thud"]]
 class SoundSource : public Component {
@@ -13,7 +13,7 @@ public:
     void Construct(Mixer& mixer) { _mixer = &mixer; }
 
     SoundName Sound;
-    SoundName OffSound;  // for PlayOnOrOff, when something is switched off or hidden
+    SoundName OffSound;  // for PlayOffSound and PlayOnOrOff
     float Volume = 1;
     bool Loops = false;     // until it is stopped or switched off
     bool HasPlace = false;  // is heard from the place of its node, and may be left out when too many sounds play

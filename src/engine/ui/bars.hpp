@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// Shows a progress, 0 to 1, by the filled share of a picture. A change is animated, unless the bar has not been visible
-// yet.
+// Shows a progress, 0 to 1, by the filled share of a picture. A change is animated only while the bar is visible.
 class Bar : public Component {
 public:
     void Construct(Tweens& tweens);

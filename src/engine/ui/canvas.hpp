@@ -20,11 +20,11 @@ public:
     int SortOrder = 0;  // higher ones lie in front
     int Layer = 5;      // reported in every Hit, so that code can ignore some layers; 5 is that of the interface
 
-    // The size of the screen in canvas units: 1080 x 1920 on an upright screen, 1920 x 1080 on a wide one. Screens of
-    // another shape differ from it in one direction or in both.
+    // The size of the screen in canvas units: 1080 x 1920 on an upright screen, 1920 x 1080 on a wide one, 2540 x 1429
+    // on a large wide one. Screens of another shape differ from it in one direction or in both.
     glm::vec2 Reference() const { return measure().Size; }
     // Sets a size that this canvas keeps in both orientations. With match 0 the width is exact, with match 1 the
-    // height; values between them are a compromise.
+    // height; values between them are a compromise. A narrow screen shows at least 80 % of the width.
     void SetReference(glm::vec2 size, float match);
     float ScaleFactor() const;  // pixels of a canvas unit
 

@@ -71,8 +71,8 @@ void DropDown::fill(Node& rows) {
     }
 }
 
-// Makes the list as wide as the button and no higher than its rows, and puts it below the button, or above it if there
-// is more room.
+// Makes the list as wide as the button and no higher than its rows. It goes below the button if it fits there, else
+// above or below it, where there is more room.
 void DropDown::place() {
     Rect &list = *_list, &rows = *_rows;
     const Rect &own = Rect::In(Owner()), &cover = *list.Above();

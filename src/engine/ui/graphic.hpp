@@ -19,8 +19,8 @@ public:
 
     // Coordinates count from the lower left corner of its rectangle, in canvas units.
     virtual void Paint(Painter& painter, glm::vec2 size) = 0;
-    // The size that a layout gives it if there is room. When that size changes, the graphic calls Rect::AskForLayout. A
-    // text breaks its lines at the given width.
+    // The size that a layout gives it if there is room. Code that changes this size calls Rect::AskForLayout. A text
+    // breaks its lines at the given width.
     virtual glm::vec2 PreferredSize(float /*width*/) { return {0, 0}; }
 
 private:

@@ -22,7 +22,7 @@ struct Particle {
     float Age = 0;
     float Turn = 0, Spin = 0;
     float Flip = 0, FlipSpeed = 0;  // around the upright axis, like a coin
-    bool IsSteered = false;         // other code moves it, and its system neither moves, ages nor changes it
+    bool IsSteered = false;         // other code moves it, and its system only turns and flips it
 };
 
 // Throws small pictures over the interface:

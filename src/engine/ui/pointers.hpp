@@ -30,7 +30,7 @@ public:
     virtual ~PressHandler() = default;
     virtual void OnPointerDown(const Pointer&) {}
     virtual void OnPointerSlid(bool /*isOver*/) {}  // the held pointer has left the node, or come back
-    virtual void OnPointerUp(const Pointer&) {}     // also called when the press becomes a drag
+    virtual void OnPointerUp(const Pointer&) {}     // also when the press becomes a drag that its node does not take
     // Called after OnPointerUp if the pointer is still over the node and nothing was dragged.
     virtual void OnPointerClick(const Pointer&) {}
 };
@@ -61,8 +61,8 @@ public:
     virtual void OnScroll(float notches) = 0;  // up is positive
 };
 
-// Tells the interface, and the things of the world, what fingers and mouse do to them. This comes first in every frame.
-// If a tap opens a view, the second half of a double tap does not press what has appeared beneath the pointer.
+// Tells the interface, and the things of the world, what fingers and mouse do to them. If a tap opens a view, the
+// second half of a double tap does not press what has appeared beneath the pointer.
 class Pointers : public Hooks {
 public:
     Pointers(const Input& input, const Interface& interface, const Screen& screen, World& world);

@@ -48,7 +48,7 @@ bool ShowHide::beginHiding() {
     return _stage == Stage::Hiding;
 }
 
-// Takes the values that Out leaves, but is not transparent.
+// Takes the values that Out leaves, and is opaque unless Out fades it.
 void ShowHide::poseAsLeft() {
     Alpha = 1;
     _performer->Pose(Out.Get());

@@ -57,7 +57,7 @@ public:
     static bool NeedsGameUpdate(Version game, Version config);
 
     const Version GameVersion;
-    Versions Refused;  // by the last load, as the game could not play or store them although their numbers fit
+    Versions Refused;  // by the last load, as the game could not play or store them
 
 private:
     QuillopBackend& _content;

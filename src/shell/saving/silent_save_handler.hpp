@@ -21,6 +21,6 @@ private:
 
     DataSaveHandler& _handler;
     const ConfigService& _config;
-    float _sinceSave;  // seconds of play since the last silent save
+    float _sinceSave;  // seconds of play
     engine::Subscription _saved, _tutorials;
 };

@@ -12,8 +12,7 @@ class RequestHandler;
 class TimeSyncService;
 struct SocialUser;
 
-// Prepares the game in steps: configuration, clock, account, save game, texts. If a step fails, one of the views shows
-// it; the next attempt skips the steps that have succeeded.
+// Prepares the game in steps: configuration, clock, account, save game. If a step fails, one of the views shows it.
 class InitializationService : public engine::Component {
 public:
     void Construct(Connection& connection, ConfigLoader& config, RequestHandler& requests, TimeSyncService& clock,

@@ -23,7 +23,7 @@ static std::vector<vec4> outermost(const std::vector<vec3>& corners) {
 
 // Parts as small as a limb are one piece. In larger parts, shapes that do not share a corner are separate pieces.
 std::vector<FlatShadows::Corners> FlatShadows::piecesOf(const ModelPart& part) {
-    constexpr float Small = 2 / MeshVertex::Unit;  // metres
+    constexpr float Small = 2 / MeshVertex::Unit;  // two metres
     std::vector<vec3> corners;
     std::map<std::array<int, 3>, std::uint32_t> known;
     std::vector<std::uint32_t> indices;

@@ -28,8 +28,6 @@ static QualityChooser::Time timeOf(auto drawing) {
 WorldRenderer::WorldRenderer(QualityChooser chooser) : _chooser(std::move(chooser)), _pipeline(Chosen()) {}
 
 void WorldRenderer::DrawNothing() {
-    // After so many pictures without the world, its memory is freed. During a short look at a full-screen panel it is
-    // kept.
     constexpr int PicturesBeforeRelease = 600;
     if (++_picturesWithoutWorld == PicturesBeforeRelease) _world.reset();
     LeaveToInterface();

@@ -12,7 +12,7 @@ public:
 
     // Only the seen share (0 to 1) of the window is finished. Elsewhere an opaque interface must cover it.
     void Draw(const Stage& stage, glm::ivec2 screen, const Area& seen = {{0, 0}, {1, 1}});
-    void DrawNothing();  // makes the window black; if the world stays hidden for a while, frees its memory
+    void DrawNothing();  // makes the window black; after a while, frees the memory of the last world
     void Use(QualityChooser chooser) { _chooser = std::move(chooser); }
     const Quality& Chosen() const { return _chooser.Chosen(); }
 
