@@ -1,5 +1,5 @@
 #pragma once
-// The phases of a fight, each announced once and in this order, and the signal that pauses it.
+// The phases of a fight, and the signal that pauses it. A fight that is conceded early finishes before it starts.
 #include "engine/core/event.hpp"
 
 namespace SFL::Clashes {

@@ -1,5 +1,5 @@
 #pragma once
-// The two managers that a town can hire for diamonds. The shop limits how often they work in a day.
+// The two managers that a town can hire for diamonds.
 #include "producers.hpp"
 
 class TimeSyncService;

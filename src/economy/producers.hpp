@@ -58,8 +58,8 @@ public:
     UpgradeObstacle CheckUpgrade(const ProducerData& producer) const;
     bool UpgradeOutputLevelOfProducer(ProducerData& producer);
 
-    // These check only the Money, not the requirements. All orders must be for the same town. They fail if a producer's
-    // level has changed since the order was made.
+    // These do not check the requirements. All orders must be for the same town. They fail if a producer's level has
+    // changed since the order was made.
     double CostsOf(const ProducerSimulationData& order) const;
     bool Buy(const std::vector<ProducerSimulationData>& orders);
     bool MultipleOutputUpgradesForProducer(ProducerData& producer, int count);

@@ -32,7 +32,7 @@ private:
 class TownLevelService : public engine::Hooks {
 public:
     // A higher level in a save is damaged, and would hang the rules that count the levels one by one. With the shipped
-    // balance no town passes level 1910: the next one costs more Glory than a double can hold.
+    // balance no town reaches level 2000, which costs more Glory than a double can hold.
     static constexpr int MaxSavedLevel = 10'000;
 
     TownLevelService(KingdomData& kingdom, const ConfigService& config, SoftCurrencyService& currencies,

@@ -47,8 +47,7 @@ private:
     Observable<double>& _stock;
 };
 
-// The diamond prices of time and material. This class only calculates them: the button that shows the price takes the
-// diamonds.
+// The diamond prices of time and material. This class only calculates them.
 class CurrencyExchangeService {
 public:
     CurrencyExchangeService(const ConfigService& config, const TimeSyncService& clock)

@@ -42,7 +42,7 @@ private:
 };
 
 // One source of the alias in the editor: shows its name and picture, and a switch to choose it. The name of the wheels
-// has no switch while there is no other one to choose, nor before the first Done, which takes that name anyway.
+// has no switch while there is no other one to choose, nor while the player has no name: Done chooses it anyway.
 class AliasSourceRow : public engine::Component {
 public:
     void Construct(PlayerAliasViewModel& alias) { _alias = &alias; }

@@ -43,7 +43,7 @@ public:
 
     bool CanBeUsedFromShop(InventoryItemType item);  // if not, the shop shows the item's price
 
-    // While a popup asks the player about one item, no other item can be used in the shop.
+    // A popup sets its item here. Until it closes, no item can be used in the shop.
     void SetItemCurrentlyUsed(InventoryItemType item) { _data.CurrentlyActiveItemID = item; }
     void SetNoItemCurrentlyUsed() { SetItemCurrentlyUsed(InventoryItemType::Unset); }
     bool IsAnyItemCurrentlyUsed() const { return _data.CurrentlyActiveItemID != InventoryItemType::Unset; }

@@ -65,7 +65,7 @@ private:
     void Initialize() override;
     void Dispose() override;
     void onConnected(const std::vector<engine::StoreProduct>& sold);
-    std::vector<engine::StorePurchase> unfinished() const;  // returns only those of this player
+    std::vector<engine::StorePurchase> unfinished() const;  // without those of other players
     void onStoreAnswer(const ProductInfo& product, engine::StoreResult result, const engine::StorePurchase& purchase);
     void confirm(const ProductInfo& product, const engine::StorePurchase& purchase);
     bool grant(const ProductInfo& product, const engine::StorePurchase& purchase);

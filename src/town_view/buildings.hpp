@@ -72,8 +72,7 @@ private:
     DESCRIBE(BuildingViewModel, (_animator, _looks, _zoomFocusValue, _focusOffset, onClickSound, _siteClickSound))
 };
 
-// The lot of a producer. Its animator must have the trigger "Upgrade", which is set for each new level. Markers show
-// when the next level can be bought.
+// The lot of a producer. Its animator must have the trigger "Upgrade". Markers show when the next level can be bought.
 class ProducerViewModel : public BuildingViewModel {
 public:
     void Construct(BuildingViewModelHandler& buildings, const ConfigService& config,

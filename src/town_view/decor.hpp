@@ -10,8 +10,7 @@ class Animator;
 }
 
 // Shows its node from a certain level of the town on: decor, or a resident. If the level is reached during a visit, its
-// models grow one after another; if it is lost, they shrink. If there is an animator, its switch "Display" is set as
-// well.
+// models grow one after another. If there is an animator, its switch "Display" is set instead.
 class TownClutterObject : public engine::Component {
 public:
     void Construct(TownData& town, engine::Tweens& tweens);
@@ -31,8 +30,7 @@ private:
     float tweenDelay = 0, tweenDuration = 1;
     float _stagger = 0;  // seconds between one model and the next
     engine::Template<engine::Node> _effect;
-    std::optional<engine::Ref<engine::Animator>>
-        _animator;  // must have the animations "HiddenToDisplayed" and "DisplayedToHidden"
+    std::optional<engine::Ref<engine::Animator>> _animator;
 
     const TownData* _townData = nullptr;
     engine::Tweens* _tweens = nullptr;

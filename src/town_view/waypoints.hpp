@@ -28,7 +28,7 @@ public:
     const Path* GetPathByTargetWaypoint(const Waypoint& target) const;
     const Path* FindCorrespondingReversePath(const Path& path) const;
 
-    // For tools that change the streets while a scene is shown. They log what they remove.
+    // For tools that change the streets while a scene is shown.
     void RemovePath(const Path& path);
     void RemoveEmptyPaths();      // removes paths of which fewer than two waypoints still exist
     void RemoveNonUniquePaths();  // removes paths that were created with fewer than two waypoints

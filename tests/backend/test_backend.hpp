@@ -73,8 +73,7 @@ public:
 };
 
 // A BareBackend that has started: "player" is logged in with an empty save game, and it is noon on 1 May 2030.
-//     TestBackend game(economy::Bind);
-//     game.Get<TownService>().Build(town);
+//     TestBackend game(backend::save::Bind);
 //     game.Pass(3600);
 //     game.Clock.SetServerTime(engine::DateTime(2030, 5, 2));
 class TestBackend : public BareBackend {

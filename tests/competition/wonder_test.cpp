@@ -188,7 +188,7 @@ TEST(ADonation, ComesBackUnlessTheServerHasCountedIt) {
     }
 }
 
-// The player has given 4 before, and now gives 5.
+// The player has given 4 or nothing before, and now gives 5.
 TEST(ADonation, IsNotGivenBackIfOnlyItsAnswerIsMissing) {
     const auto ownTotal = [](int score) -> Reply {
         return {R"({"success":true,"rank":{"score":)" + std::to_string(score) + "}}"};

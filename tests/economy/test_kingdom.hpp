@@ -13,7 +13,7 @@ struct KingdomSetting {
 };
 
 // A kingdom that has started, with the game's own templates. No town is open.
-//     TestKingdom game({.More = BindShop});
+//     TestKingdom game({.More = shell::conditions::Bind});
 //     game.Open(game.First);
 //     game.Play(10);    // frame by frame
 //     game.Pass(3600);  // an absence

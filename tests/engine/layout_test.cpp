@@ -135,7 +135,7 @@ TEST_F(Layout, GroupsShareTheirRoom) {
         std::vector<Frames> Expected;
     };
     const Case cases[] = {
-        // The children fill the width of the group.
+        // Children without a width of their own fill that of the group.
         {R"("VerticalGroup": { "Spacing": 10, "Padding": [5, 20, 15, 0] })",
          {R"("Rect": { "height": 100 })", R"("Patch": { "Natural": [30, 60] })",
           R"("Rect": { "width": 80, "height": 50 })"},

@@ -121,7 +121,7 @@ TEST_P(UnreadParts, AreWrittenBack) {
 
 INSTANTIATE_TEST_SUITE_P(Records, UnreadParts, testing::ValuesIn(cases), testing::PrintToStringParamName());
 
-// The stored entries are in another order, and one of them is damaged.
+// The stored entries are in another order, and two of them are damaged.
 TEST(UnreadParts, NeverChangeTheEntriesOfAMap) {
     Tower tower;
     engine::UnreadParts unread;

@@ -129,7 +129,7 @@ TEST(Chests, EachKindHoldsItsNumberOfRewardsAndExperienceLast) {
         double Experience;
     } kinds[] = {{"chest1", 2, 1440}, {"chest2", 3, 1728}, {"chest3", 4, 2160}};
     TestMilitary game;
-    game.Get<ProductionBonusService>().GrantBonus();  // this bonus does not affect chests
+    game.Get<ProductionBonusService>().GrantBonus();  // this bonus does not raise the experience in chests
     for (const int factor : {1, 2}) {
         for (const auto& [id, count, experience] : kinds) {
             game.Experience = 0;

@@ -271,7 +271,7 @@ bool Traveller::useScreen() {
     return tap("TopBar/.*Back") || tap(".*/Close");
 }
 
-// Uses the side menu. In a town this leads to the map. On the map it opens each other entry once in a visit.
+// Uses the side menu. In a town this leads to the map. On the map it opens each other entry.
 bool Traveller::chooseFromMenu() {
     if (!find("CloseMenu")) return false;
     if ((sees("Lots") && tap("Travel/Entry", 1)) || use("Military/Entry", 4, 1) ||

@@ -8,7 +8,7 @@
 
 // Plays a new kingdom as a person would. The player taps and drags what is on the screen, and leaves the game while
 // there is nothing to do. Everything that happens for the first time is printed. If there is a folder for pictures,
-// every new view is saved there, in four sizes of the window.
+// every new view is saved there, in several sizes of the window.
 class Traveller {
 public:
     explicit Traveller(const std::filesystem::path& pictures);
@@ -53,7 +53,7 @@ private:
     void note(const std::string& what);
     void takePicture(const std::string& name);
 
-    // The actions of the player, the most urgent first. Each returns whether it has done something.
+    // The actions of the player. Each returns whether it has done something.
     bool waitForLoadingScreen();
     bool followLesson();
     bool fight();
@@ -81,7 +81,7 @@ private:
 
     std::set<std::string> _firsts, _tried;
     std::string _town;
-    double _arrived = 0, _left = 0;    // game time when the player entered the town, and when they left it for the map
+    double _arrived = 0, _left = 0;    // game time when the player entered the town, and when they left the map for it
     std::map<std::string, Lot> _lots;  // buildings of the current town
     std::map<std::string, double> _visited;  // game time of the last visit to each town
     double _visitBegan = 0;

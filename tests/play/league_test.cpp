@@ -3,7 +3,7 @@
 
 namespace {
 
-// A player with a name, whose defence deck was sent to the server.
+// A player with a name, who looks at the leagues.
 class ALeaguePlayer : public testing::Test {
 protected:
     ALeaguePlayer() {

@@ -47,7 +47,7 @@ protected:
         throw std::runtime_error("stuck after " + testing::PrintToString(_steps));
     }
 
-    // The list also scrolls, so after the lesson only a pull aside takes a card out of it.
+    // The list also scrolls, so the hand must show a pull aside.
     void expectAPullAside() {
         play("resize 540x960\nwait 2.5");
         const glm::ivec2 card = placeOf("Tutorial/From");

@@ -253,7 +253,7 @@ TEST(AFighter, MeetsAHostileOpponentUnharmed) {
     game.Play(fightBegins + "wait 10\nkey W\n" + seeResult + takeChest + inTown);
 }
 
-// A fighter on the map, with a town beside the enemy town Mistmere.
+// A fighter on the map, who can reach the enemy town Mistmere.
 struct Conqueror : Fighter {
     Conqueror() { Options.insert(Options.end(), {"--scene", "MainRegion"}); }
 

@@ -35,7 +35,7 @@ struct Home : Household {
 
 struct Mishap {
     const char* Name;
-    void (*Happen)(Home&);  // causes the mishap; the player builds the farm before or during it
+    void (*Happen)(Home&);  // causes the mishap, and lets the player build the farm
 
     friend void PrintTo(const Mishap& mishap, std::ostream* text) { *text << mishap.Name; }
 };

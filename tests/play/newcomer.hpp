@@ -75,7 +75,7 @@ public:
             "minimise\nclock 28800\nrestore\nuntil OfflineTimePopup shown\nwait 3\ntap OfflineTimePopup/Collect\nwait "
             "4");
     }
-    // Builds a town for which the player has enough material, and enters it.
+    // Goes to the map, and builds a town there for which the player has enough material.
     void BuildTown(const std::string& name) {
         Play("tap MenuButton\ntap Travel/Entry\nuntil Spots shown 30\nuntil LoadingScreen/Cover gone 30\nwait 1");
         Play("tap " + name + "/Reachable\ntap BuildTownPopup/Build\nwait 1\nclock 300\nwait 2");

@@ -69,7 +69,7 @@ protected:
             _game->Ask(turn % 2 && sees("FightInterface") ? "key L" : "key Escape");
             play("wait 1");
             for (const char* button : {"Continue", "TakeChest", "LeaveChest", "Popups/Collect",
-                                       "LocalAd/Skip"})  // the back key does not close these
+                                       "LocalAd/Skip"})  // some of these ignore the back key
                 if (sees(button)) _game->Ask(std::string("tap ") + button);
         }
         failAtDeadEnd(_script);

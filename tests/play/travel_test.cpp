@@ -5,7 +5,7 @@ namespace {
 
 constexpr auto uncovered = "until LoadingScreen/Cover gone\n";
 
-// A town with a farm, and buttons with which the player gets to the map and back.
+// A game with two more buttons, which lead to the map and back.
 class AJourney : public testing::Test {
 protected:
     AJourney() {

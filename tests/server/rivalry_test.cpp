@@ -111,7 +111,7 @@ TEST_F(Rivalry, RanksPlayersFromTheirFirstLevelsOnButNoAccountsThatWereLeftAtOnc
 TEST_F(Rivalry, HasOnlyRivalsThatTheGameCanShow) {
     const auto portraits = Said{200, engine::Files(options.DesignFolder).Read("settings/portraits.json")}.Each(
         "PortraitDatabase/Portraits");
-    server.emplace(options);  // the new server has another port, which must appear in the addresses of the pictures
+    server.emplace(options);  // on another port, where the pictures must be found, too
     player.Address = server->Address();
     for (int number = 0; number < 4; ++number) {
         for (const Said& rival : league(number)) {

@@ -2,7 +2,7 @@
 #include "toolkit/lists/paged_list.hpp"
 #include "toolkit/pictures/player_picture.hpp"
 
-// A row for a number. It is 90, 100 or 110 units high, and shows the picture "/pictures/<number>".
+// A row for a number. It is 90, 100 or 110 units high, and can show one of 50 pictures.
 class NumberRow : public AsyncItem<int> {
 public:
     engine::Ref<PlayerPicture> Picture;

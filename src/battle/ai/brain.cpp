@@ -14,7 +14,7 @@ void CounterOverview::Raise(MovementType movement, MovementType attack, float va
 }
 
 // For every enemy, two kinds of unit count as counters. A direct counter can hit the enemy and cannot be hit back. A
-// semi counter can hit it and be hit back.
+// semi counter can hit it and be hit back. If the enemy hits ground and air, every counter counts as a direct one.
 CounterOverview AIImpactCalculationService::CalculateCounterOverview(const std::vector<Unit*>& opponents) const {
     CounterOverview overview;
     for (const Unit* enemy : opponents)

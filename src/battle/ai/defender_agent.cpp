@@ -84,7 +84,7 @@ DefenderAgent::DefenderAgent(ClashState& state, const PlayerServices& services, 
 
 void DefenderAgent::Tick(float seconds) {
     if (_chain) _chain->SecondsLeft -= seconds;
-    Timer.Tick(seconds);  // a new turn replaces the running chain of decisions
+    Timer.Tick(seconds);  // a turn that is not skipped replaces the running chain of decisions
     if (_chain && _chain->SecondsLeft <= 0)
         engine::Guard(typeid(DefenderAgent), [&] { performBestCommand(_chain->NextCommand); });
 }

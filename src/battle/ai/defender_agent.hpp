@@ -26,8 +26,8 @@ private:
     std::vector<int> _blockedAtStart;
 };
 
-// Plays the castle. Whenever its timer expires, it makes a short chain of decisions, or skips the turn. A pause or the
-// end of the fight does not interrupt a chain, but the next turn does.
+// Plays the castle. Whenever its timer expires, it skips the turn, or begins a new short chain of decisions. A pause or
+// the end of the fight does not interrupt a chain.
 class DefenderAgent {
 public:
     DefenderAgent(ClashState& state, const PlayerServices& services, const RiggedAISettings& rigging);

@@ -1,5 +1,5 @@
 #pragma once
-// The log of all cards that were played, drawn, discarded or destroyed in fights.
+// The log of what happens in fights.
 #include "battle/units/unit_data.hpp"
 
 namespace SFL::Communication {

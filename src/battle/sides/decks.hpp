@@ -29,7 +29,7 @@ class CardDeckModel {
 public:
     virtual ~CardDeckModel() = default;
 
-    // Access to the cards without notifications.
+    // Access to the cards without notifications, except in a RiggedCardDeck.
     virtual int CardsInDeckAmount() const = 0;
     virtual Card Peek() const = 0;
     virtual Card DrawCard() = 0;

@@ -20,7 +20,7 @@ void ClashUnitManager::AddRule(std::unique_ptr<UnitCommandRule> rule) {
 }
 
 void ClashUnitManager::runTurn() {
-    _executor.FinishCommands();  // updates the field of units whose move ends in this very step
+    _executor.FinishCommands();  // the rules need all units at the end of their moves
     for (Unit* unit : _state.AllUnits())
         if (unit->Health() <= 0) unit->Kill();
 

@@ -13,7 +13,7 @@ class Sprite;
 
 namespace SFL::Clashes {
 
-// The attacker is the player, with the siege camp at field 0. The defender is the AI, with the castle.
+// The attacker is the player, with the siege camp. The defender is the AI, with the castle.
 BOOST_DEFINE_ENUM_CLASS(UnitAllegiance, ATTACKER, DEFENDER)
 
 // The timing of one effect of an attack. An attack deals its damage in one part for each effect.
@@ -54,7 +54,7 @@ public:
 
 // A card: a kind of unit with its values at one level. Playing the card spawns such a unit.
 struct UnitTemplate {
-    const Clashes::UnitData* UnitData = nullptr;  // null if the id is unknown; such a card is left out of a battle
+    const Clashes::UnitData* UnitData = nullptr;  // a card without it is left out of a battle
     ::UnitCreationData UnitCreationData;
 };
 

@@ -76,7 +76,7 @@ private:
               _hitEffect, _deathEffect, _depleteManaEffect))
 };
 
-// The sounds of a unit. The attack sound starts early, so that it is loudest when the blow hits.
+// The sounds of a unit. The attack sound starts early, so that it is loudest when the blow or shot leaves.
 class UnitSoundControl : public engine::Component {
 public:
     void Construct(const Unit& unit, ISoundService& sounds);

@@ -9,8 +9,8 @@ struct FindMatchResponse;
 
 namespace SFL::Clashes::Matchmaking {
 
-// Asks the server for an opponent until it gets one with a playable deck. If the player cancels, the running request is
-// completed, and its match is given back to the server.
+// Asks the server for an opponent until it gets one with a playable deck. If the player has cancelled, a match that
+// still comes is given back to the server.
 class OpponentSearch : public engine::Object {
 public:
     static constexpr double FirstRequestSeconds = 2.5;

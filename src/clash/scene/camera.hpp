@@ -33,8 +33,8 @@ struct CameraFit {
 // height is visible.
 CameraFit FitCamera(glm::vec2 field, BoundaryOffset bands, float referenceHeight, float widthToHeight);
 
-// Moves the camera so that the battlefield is between the upper and lower part of the interface. It only does so if
-// their heights have changed, because a moved camera needs a new picture of the scene.
+// Moves the camera so that the battlefield is between the upper and lower part of the interface. It does so only if
+// needed, because a moved camera needs a new picture of the scene.
 class CameraPositionAdjustment : public engine::Component {
 public:
     void Construct(const UIInformation& ui) { _ui = &ui; }

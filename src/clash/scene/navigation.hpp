@@ -18,7 +18,7 @@ public:
     virtual void NavigateBack() = 0;
 };
 
-// Changes the scenes of the kingdom game. A request is ignored while another one is being carried out.
+// Changes the scenes of the kingdom game. While it starts one change, further requests are ignored.
 class ClashNavigationHandler : public IClashNavigationHandler {
 public:
     ClashNavigationHandler(SceneLoadingService& scenes, MessagingService& messages, LoadedScenesDataRepository& loaded,

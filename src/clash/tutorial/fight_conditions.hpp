@@ -36,7 +36,8 @@ class FightActiveCondition : public FightCondition {
     DESCRIBE(FightActiveCondition, (_shallBeActive), FightCondition)
 };
 
-// Holds from the start of the battle until the player leaves the fight.
+// Holds from the start of the battle until the player leaves the fight. If it is activated while the fight's scene is
+// open, it holds at once.
 class FightStartedCondition : public FightCondition {
     void Activate() override;
     DESCRIBE(FightStartedCondition, (), FightCondition)
@@ -145,7 +146,7 @@ private:
     DESCRIBE(LastActionCondition, (), FightCondition)
 };
 
-// Holds if a side could not play a card.
+// Holds if the player could not play a card.
 class UnitFaildToPlayCondition : public LastActionCondition {
     bool holds() const override;
     DESCRIBE(UnitFaildToPlayCondition, (), LastActionCondition)
@@ -175,7 +176,7 @@ private:
     DESCRIBE(UnitActionCondition, (_unitID, _laneIndex, _playerAction), LastActionCondition)
 };
 
-// Holds if a unit has died.
+// Holds if a unit has died, also if that was the last entry before the activation.
 class UnitDiedCondition : public UnitActionCondition {
     void Activate() override;
     bool holds() const override;

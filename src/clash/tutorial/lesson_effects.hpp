@@ -113,7 +113,7 @@ private:
     DESCRIBE(OverrideChestRewardOnStart, (_rewards, _chestIndex))
 };
 
-// Gives the player as many keys as are needed to open the chest in a slot.
+// Gives the player enough keys to open the chest in a slot.
 class TutorialAddKeysForChestInSlot : public TutorialAddItem {
 public:
     void Construct(SFL::Inventory::IClashInventoryService& chests) { _chests = &chests; }

@@ -13,8 +13,7 @@ void DailyLeagueBonusRewardItem::Construct(const DailyLeagueBonusReward& reward,
     if (_nameText) (*_nameText)->Show(Counted("reward.kind." + engine::NameOf(reward.RewardType), reward.AmountNumber));
 }
 
-// Leaves out rewards without an icon. If only such rewards remained in the list, no animation would play, and the popup
-// would never close.
+// Leaves out rewards without an animation. With one of them, none would play, and the popup would never close.
 void DailyLeagueBonusCollectButton::Init(const DailyLeagueBonusRewards& rewards) {
     _rewardConfig = {};
     for (const DailyLeagueBonusReward& line : rewards) {

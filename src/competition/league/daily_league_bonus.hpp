@@ -16,7 +16,7 @@ namespace SFL::DailyLeagueBonus {
 struct DailyLeagueBonusData {
     static constexpr auto Version = "DailyLeagueBonusData_v1";
 
-    Observable<engine::DateTime> LastBonusRecieved;  // in UTC; it never gets earlier, even if the clock is set back
+    Observable<engine::DateTime> LastBonusRecieved;  // in UTC
     Observable<bool> CanRecieveBonus;
 
     DESCRIBE(DailyLeagueBonusData, (LastBonusRecieved, CanRecieveBonus))

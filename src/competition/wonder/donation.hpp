@@ -25,7 +25,7 @@ public:
                    const AmountBorders& borders);
 
     Observable<double> Amount;
-    engine::Event<> OnDonated;  // raised when the season's new total was loaded after a donation
+    engine::Event<> OnDonated;  // raised when the season was loaded anew after a donation, even a failed one
 
 private:
     void OnStart() override;

@@ -130,7 +130,7 @@ private:
                                  _offButton, Get, Decrypt, Encrypt, Push, SwitchOn, SwitchOff))
 };
 
-// Loads and uploads configurations with the older service, whose versions are single numbers.
+// Uploads the played configuration to the older service, whose versions are single numbers.
 class PushConfig : public engine::Component {
 public:
     void Construct(const engine::Files& files, const ConfigLoader& loader) {

@@ -52,7 +52,7 @@ public:
 private:
     void OnStart() override;
     const std::string& chosen() const { return _id->Options().at(_id->Index()); }
-    std::optional<int> amount() const;  // empty, and the button is refused, if the field has no positive whole number
+    std::optional<int> amount() const;  // empty if the field has no positive whole number
     void onResult(bool isCompleted);
 
     engine::Ref<engine::DropDown> _id;

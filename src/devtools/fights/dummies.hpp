@@ -15,7 +15,7 @@ namespace engine {
 class Scenes;
 }
 
-MilitaryData DummyMilitaryData();  // data of a player who has not fought yet
+MilitaryData DummyMilitaryData();  // sample data
 
 struct DummyBattleExperienceService : IBattleExperienceService {
     double CalculateExperience(bool, float, int) const override { return 0; }

@@ -34,7 +34,7 @@ private:
     void OnCreated() override;
 
     Clashes::GenericEffect _onHit;
-    engine::Ref<engine::BoxCollider> _collider;  // created if it is not set
+    engine::Ref<engine::BoxCollider> _collider;  // created if its node has none
     const Clashes::SceneInformation* _scene = nullptr;
     DESCRIBE(UnitTestDummy, (_onHit))
 };

@@ -42,7 +42,7 @@ public:
 
     // The following values are not saved.
     Observable<int> CurrentBossTownLevel = -1;
-    Observable<int> RewardsToClaim;  // the number of rows that can be claimed in the list of rewards
+    Observable<int> RewardsToClaim;  // how many rewards can be claimed, the next region included
 
 private:
     ::BossTownType _bossTownType = ::BossTownType::Unset;

@@ -18,7 +18,7 @@ struct BossTownTemplate {
     engine::SpriteName AdditionalBossTownTimeAdvisor;
     engine::Template<BossTownRewardsPopup> BossTownRewardsPopupPrefab;
     engine::Template<GameNotification> BossTownNotificationPrefab;
-    // Only names the region in texts; which boss town unlocks a region is set in the region's template.
+    // Unused: which boss town unlocks a region is set in the region's template.
     RegionName RegionTypeToUnlock = RegionName::Undefinied;
     engine::Template<OneTimeUIAnimation> TownResetAnimation;
 

@@ -32,8 +32,8 @@ void MilitaryCollectionDataRepository::LoadDataSpecific() {
         slots.emplace_back(config.StartSlotConfigs[slots.size()].StartSlotLevel);
 }
 
-// Fills an empty position with the card that the start deck has there. If the row already has too many of that card, it
-// takes the first card of the row that may occur once more.
+// Fills a missing position with the card that the start deck has there. If the row already has too many of that card,
+// it takes the first card of the row that may occur once more.
 void MilitaryCollectionDataRepository::completeDeck() {
     const UnitCollectionDataConfig& config = Section<UnitCollectionDataConfig>(_config);
     MilitaryDeckData::Row& row = _data->OffenseDeck.MandatoryCards;

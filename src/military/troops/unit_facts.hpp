@@ -35,7 +35,7 @@ private:
     DESCRIBE(UnitTypeDisplay, (_icon))
 };
 
-// Shows the name, traits, hit points and damage of a card in a row of the troop list.
+// Shows the name, traits, hit points and damage of a card.
 class UnitSummary : public engine::Component {
 public:
     void Construct(const MilitaryService& military) { _military = &military; }

@@ -14,7 +14,7 @@ namespace SFL::MilitaryView {
 
 class UpgradePopupViewModel;
 
-// Shows an arrow while the player can pay for the card's next level.
+// Shows an arrow if the player can pay for the card's next level. It is not updated when the towns earn Money.
 class UpgradePreview : public engine::Component {
 public:
     void Construct(const MilitaryService& military, UpgradeManager& upgrades, const MilitaryData& profile);

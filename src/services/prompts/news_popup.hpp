@@ -15,7 +15,7 @@ private:
     DESCRIBE(NewsPage, (_header, _content))
 };
 
-// Shows the news with one page for each item. The player can choose not to see an item again.
+// Shows the news with one page for each item. The player can choose not to see them again.
 class NewsPopup : public PopupViewModel {
 public:
     void Construct(const std::vector<NewsItem>& items) { PageDatas = items; }

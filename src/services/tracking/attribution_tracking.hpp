@@ -74,7 +74,7 @@ private:
     DESCRIBE(AttributionTracker, (environment, logLevel))
 };
 
-// Reports every new kingdom level, every finished tutorial and every confirmed purchase.
+// Reports every new kingdom level, every finished step of a tutorial and every confirmed purchase.
 class AttributionTracking : public engine::Component {
 public:
     void Construct(KingdomData& kingdom, MessagingService& messenger, Shop& shop);

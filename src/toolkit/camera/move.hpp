@@ -76,7 +76,7 @@ private:
     engine::Tweens& _tweens;
     engine::Ref<const CameraRectangularMoveArea> _moveArea;
     Observable<glm::vec3> _targetPosition;
-    glm::vec3 _intendedTargetPos;  // the sum of all steps in this frame
+    glm::vec3 _intendedTargetPos;  // where the target will be after the steps of this frame
     engine::Tween _currentTween;
     bool _movingToTarget = false;
     bool _snapToSoftBorder = false;  // after the end of a drag, the target returns into its area

@@ -20,7 +20,7 @@ private:
     DESCRIBE(Overlay, (_transformToPosition, _offset))
 };
 
-// Follows a named screen position. If several positions have the same name, `_addition` selects one: "3" for the third
+// Follows a named screen position. If several positions have the same name, `_addition` selects one: "2" for the third
 // "ChestSlot".
 class OverlayUIToScreenPosition : public Overlay {
     std::optional<glm::vec2> screenPosition() const override {
@@ -39,8 +39,8 @@ class OverlayUIToInventoryItemPosition : public Overlay {
     DESCRIBE(OverlayUIToInventoryItemPosition, (_type), Overlay)
 };
 
-// The following overlays stay above an object in the world. While it does not exist, they stay in the lower left corner
-// of the screen.
+// The following overlays stay above an object in the world. While its position is unknown, they stay in the lower left
+// corner of the screen.
 
 class OverlayUIToProducerPosition : public Overlay {
     std::optional<glm::vec2> screenPosition() const override;

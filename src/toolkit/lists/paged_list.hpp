@@ -71,7 +71,7 @@ protected:
     void onInsertedAtStart(bool forceRedraw);
 
 private:
-    // Start and Height are in canvas units. Start counts from the beginning of the sequence.
+    // Start and Height are in canvas units. Start counts from the row that was first at the last Redraw.
     struct Row {
         engine::Ref<AsyncRow> Item;
         double Start = 0, Height = 0;

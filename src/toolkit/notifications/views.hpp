@@ -75,7 +75,7 @@ class TweenAnimatedNotification : public GameNotification {
 public:
     enum class Side { Right, Left };
     BOOST_DESCRIBE_NESTED_ENUM(Side, Right, Left)
-    static constexpr float SHOWN_OFFSET = 20;  // pixels of a tab on the right side that stay beyond the edge
+    static constexpr float SHOWN_OFFSET = 20;  // canvas units of a tab on the right side that stay beyond the edge
 
     void Construct(engine::Tweens& tweens) { _tweens = &tweens; }
 

@@ -98,7 +98,7 @@ private:
     UIParticleService* _icons = nullptr;
     UIActionsRepository* _actions = nullptr;
     engine::Tweens* _tweens = nullptr;
-    int _trackedLevel = 0;  // the level that the bar shows; it changes only after the bar was full
+    int _trackedLevel = 0;  // the level that the bar shows; it rises only after the bar was full
     int _celebratedLevel = 0;
     engine::Tween _barFillTween;
     DESCRIBE(TownLevelViewHandler, (_levelNumberText, _gloryText, _gloryBar, _townIconAnimator, _gloryBarAnimator,
