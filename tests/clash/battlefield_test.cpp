@@ -146,9 +146,9 @@ TEST_F(ABattlefield, KeepsTheHealthBarsOfACrowdApart) {
     std::vector<glm::vec2> bars;
     for (const auto& bar : Scene->Find("Healthbars")->Children()) bars.emplace_back(bar->Position());
     ASSERT_EQ(bars.size(), units.size());
-    for (const glm::vec2 one : bars)
-        for (const glm::vec2 other : bars)
-            EXPECT_TRUE(one == other || std::abs(one.y - other.y) > 10 || std::abs(one.x - other.x) > 20);
+    for (const glm::vec2& one : bars)
+        for (const glm::vec2& other : bars)
+            EXPECT_TRUE(&one == &other || std::abs(one.y - other.y) > 10 || std::abs(one.x - other.x) > 20);
 
     const LogCapture log;
     for (Unit* unit : units) {

@@ -2,10 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include <iostream>
+
 using namespace engine;
 
 TEST(DeviceInfos, AreTheSameAtEveryStart) {
-    EXPECT_EQ(DeviceInfo().Id, DeviceInfo().Id);
+    const auto tellId = [] {
+        std::cerr << DeviceInfo().Id;
+        std::_Exit(0);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // starts this program once more
+    EXPECT_EXIT(tellId(), testing::ExitedWithCode(0), DeviceInfo().Id);
     EXPECT_EQ(DeviceInfo().Id.size(), 32);
     const std::pair<const char*, const char*> cases[] = {
         {"de_AT.UTF-8", "de"}, {"fr", "fr"}, {"C.UTF-8", "en"}, {"POSIX", "en"}};

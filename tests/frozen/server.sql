@@ -18,6 +18,7 @@ CREATE TABLE honoured (kind TEXT, id TEXT, PRIMARY KEY (kind, id));
 CREATE TABLE imports (version TEXT PRIMARY KEY, date TEXT);
 CREATE TABLE kept (name TEXT PRIMARY KEY, value);
 INSERT INTO "kept" VALUES('lived until',1798539300000.0);
+INSERT INTO "kept" VALUES('clock lead',1798600000000.0 - 1000.0 * unixepoch()); -- so it is always 30 December 2026
 CREATE TABLE links (network TEXT, socialId TEXT, account TEXT REFERENCES accounts ON DELETE CASCADE,
            PRIMARY KEY (network, socialId), UNIQUE (account, network));
 CREATE TABLE matches (id TEXT PRIMARY KEY, challenger TEXT REFERENCES players ON DELETE CASCADE,

@@ -48,6 +48,11 @@ TEST(TheFeatureTests, AnswerEveryButton) {
         until Thread/Answer text~Frames 600
         tap ShowCached
         until CachedPicture/Answer text=Downloaded 60
+        tap ClearCached
+        until CachedPicture/Answer text~empty
+        tap ChangeAccount
+        tap AccountChangeUserPopup/No
+        until AccountChangeUserPopup gone
         scroll MakeSpark
         tap MakeSpark
         until Lamp/Bright shown
@@ -79,6 +84,8 @@ TEST(TheFeatureTests, AnswerEveryButton) {
         until Terminal/Lines text~"> hello there"
         tap HideTerminal
         until Terminal/Screen gone
+        tap BringLordsBack
+        until Fights/ReturningLords shown
         tap FindMatch
         until AdvicePopup text~name)");
 }

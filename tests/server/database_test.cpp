@@ -52,7 +52,7 @@ TEST_F(TheDatabase, OfAnEarlierVersionIsPlayedOnAlsoWithAColumnMoreInEachTable) 
 
         const std::string season = player("GET /ranking/getCurrentSeason")["seasons/0/seasonID"];
         player("POST /user/addSeasonScore", R"({"seasonID":)" + season + R"(,"score":5})");
-        EXPECT_THAT(player("GET /user/getSeasonRank?seasonID=" + season).Number("rank/score"), testing::AnyOf(5, 35));
+        EXPECT_EQ(player("GET /user/getSeasonRank?seasonID=" + season).Number("rank/score"), 35);
         EXPECT_THAT(player("GET /chat/getChatMessages?room=sfl&count=1000&timestamp=1798540000000").Text,
                     HasSubstr(R"("userName":"Ann")"));
     }
