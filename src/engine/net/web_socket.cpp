@@ -7,7 +7,6 @@
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <optional>
-#include <thread>
 
 #include "address.hpp"
 #include "tcp.hpp"
@@ -156,14 +155,9 @@ struct WebSockets::Network {
 WebSockets::WebSockets() = default;
 
 // The end of Asio's context waits for a look-up under way, which takes 10 s if the name server keeps silent. The closed
-// game waits for 0.2 s, and then leaves the context behind.
+// game leaves such a context behind.
 WebSockets::~WebSockets() {
-    const auto isLookingUp = [this] { return _network && _network->LookUps.use_count() > 1; };
-    for (int i = 0; i < 100 && isLookingUp(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        Poll();
-    }
-    if (isLookingUp()) static_cast<void>(_network.release());
+    if (_network && _network->LookUps.use_count() > 1) static_cast<void>(_network.release());
 }
 
 std::shared_ptr<WebSocket> WebSockets::Open(const std::string& text, const std::string& query, std::size_t maxBytes) {
