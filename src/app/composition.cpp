@@ -164,7 +164,7 @@ void BindProgram(engine::Container& context, const Options& options) {
     context.Single<ModuleManager>();
     context.Instance(ApplicationSettings{.UseAds = true, .CheatsEnabled = options.CheatsEnabled});
     context.Instance(SaveMirrorOptions{.IsOn = options.MirrorsSaves});
-    context.Instance(TutorialOptions{.AreSkipped = options.SkipsTutorials});
+    context.Instance(TutorialOptions{.AreSkipped = options.SkipsTutorials || !options.Scene.empty()});
     context.Get<engine::Sprites>().Load(options.Design / "sprites");
     context.Get<engine::Sounds>().Load(options.Design);
     context.Get<engine::ModelLibrary>().Load(options.Design / "models", options.ModelCache);
