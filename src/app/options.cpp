@@ -60,9 +60,11 @@ const std::vector<Option> All{
     {"--server", "ADDRESS",
      "instead of the game's own; on other machines https only, behind a TLS proxy (see the README)",
      [](Options& to, Text address) { to.Server = address; }},
-    {"--scene", "NAME", "begin there, without tutorials; a town is entered after the usual start",
+    {"--scene", "NAME",
+     "begin there without tutorials, in its own kingdom or that of --data; a town after the usual start",
      [](Options& to, Text scene) { to.Scene = scene; }},
-    {"--no-tutorial", "", "the player has done all tutorials", [](Options& to, Text) { to.SkipsTutorials = true; }},
+    {"--no-tutorial", "", "ends all tutorials of this kingdom for good",
+     [](Options& to, Text) { to.SkipsTutorials = true; }},
     {"--script", "FILE", "obey the commands below; - is the standard input",
      [](Options& to, Text file) { to.Script = file; }},
     {"--headless", "", "without a display, as fast as it can", [](Options& to, Text) { to.IsHeadless = true; }},
@@ -131,7 +133,10 @@ Options::Options(const std::vector<std::string>& arguments)
     if (IsHeadless && Script.empty()) throw std::runtime_error("--headless needs a --script to play");
 
     // Whoever runs a server could open every account that is sent there. So each server has its own folders.
-    const std::string program = CheatsEnabled ? "stonefall-cheats" : "stonefall", server = otherServer();
+    const std::string server = otherServer();
+    std::string program = "stonefall";
+    if (CheatsEnabled) program += "-cheats";
+    else if (!Scene.empty()) program += "-scenes";  // a look must not end the player's tutorials
     const auto partOf = [&](const std::filesystem::path& folder) {
         return server.empty() ? folder : folder / "servers" / folderNameOf(server);
     };

@@ -120,28 +120,36 @@ TEST(TheGallerysTurningThings, FollowTheWindow) {
         until UprightRow text="")");
 }
 
+TEST(AScene, ThatIsOnlyLookedAtLeavesThePlayersTutorials) {
+    const Scratch machine;
+    Game(machine, {"--scene", "MainRegion"}, Game::Player::New).Play("until Spots shown 30");
+    Game(machine, {}, Game::Player::New).Play("until Tutorial/Owl shown 30");
+}
+
 TEST(TheDesktopsStore, KeepsWhatWasPaidUntilItIsFinished) {
     const Scratch machine;
+    const std::string data = machine / "game";
+    const std::vector<std::string> gallery{"--data", data, "--scene", "Gallery"};
     const auto expect = [](Game& game, const std::string& choice, const std::string& answer) {
         game.Play("tap OpenStore\nuntil LocalStore(Clone)/Price text=\"9.99 €\"\ntap LocalStore(Clone)/" + choice +
                   "\nuntil LocalStore(Clone) gone\nuntil Platform/Answer text=\"" + answer + '"');
     };
-    Game first(machine, {"--scene", "Gallery"});
+    Game first(machine, gallery);
     first.Play("tap FramesTab");
     expect(first, "Close", "Cancelled, unfinished purchases: 0");
     expect(first, "Refuse", "Failed, unfinished purchases: 0");
     expect(first, "Silent", "Unanswered, unfinished purchases: 1");
     first.Kill();
 
-    Game second(machine, {"--scene", "Gallery"});
+    Game second(machine, gallery);
     second.Play("tap FramesTab");
     expect(second, "Buy", "Paid, unfinished purchases: 1");
     second.End();
 
-    Game kingdom(machine);  // the game confirms the purchase, grants it, and saves
+    Game kingdom(machine, {"--data", data});  // the game confirms the purchase, grants it, and saves
     kingdom.Play("until Lots shown\nwait 3");
     kingdom.Kill();
-    Game(machine, {"--scene", "Gallery"}).Play("tap FramesTab\nuntil Platform/Answer text~\"purchases: 0\"");
+    Game(machine, gallery).Play("tap FramesTab\nuntil Platform/Answer text~\"purchases: 0\"");
 }
 
 TEST(TheDesktopsFilm, IsSkippedOrWatchedToItsEnd) {

@@ -134,12 +134,12 @@ TEST(TheIslands, EndWithATownThatTheAdvisorRewards) {
     // Without this change, the option --scene would mark all tutorials as done.
     design.Change(file, R"("Tutorials": \[[^\]]*\])", R"("Tutorials": [])");
     design.Change(file, R"("IslandsPopup": [^]*?("ReachEndOfIslandPopup"))", "$1");
-    const std::string folder = design.Folder();
-    Game(machine, {"--design", folder, "--scene", "IslandSettingTownLayout2"})
+    const std::string folder = design.Folder(), data = machine / "game";
+    Game(machine, {"--design", folder, "--data", data, "--scene", "IslandSettingTownLayout2"})
         .Play("until TownInterface text~Coral 30");
 
     design.Change(file, R"("Tutorials": \[\])", R"("Tutorials": ["IslandsTutorial"])");
-    Game game(machine, {"--design", folder}, Game::Player::New);
+    Game game(machine, {"--design", folder, "--data", data}, Game::Player::New);
     game.Play("until IslandsGift/Amount text=+100 30\nwait 1");
     game.TapTwice("IslandsGift/Collect");
     game.Play("until IslandsGift gone\nuntil DiamondStock text=100");

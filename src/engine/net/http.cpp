@@ -134,6 +134,7 @@ private:
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_TIMEOUT_MS, long(request.Seconds * 1000));
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_QUICK_EXIT, 1L);  // or the closed game waits until the look-up of a name ends
         set(CURLOPT_SOCKOPTFUNCTION, &onConnecting);
         set(CURLOPT_ACCEPT_ENCODING, "");
         set(CURLOPT_ERRORBUFFER, transfer->Problem);

@@ -37,10 +37,10 @@ public:
           _timer(context),
           _stream(context, rest...) {}
 
-    void Open(std::size_t maxBytes) {
+    void Open(std::size_t maxBytes, const std::shared_ptr<void>& lookUps) {
         _stream.read_message_max(maxBytes);
         const std::string port = !_address.Port.empty() ? _address.Port : isSecure ? "443" : "80";
-        _resolver.async_resolve(bareHost(), port, then([this](const Tcp::resolver::results_type& places) {
+        _resolver.async_resolve(bareHost(), port, then([this, lookUps](const Tcp::resolver::results_type& places) {
                                     asio::async_connect(socket(), places,
                                                         then([this](const Tcp::endpoint&) { secure(); }));
                                 }));
@@ -149,10 +149,16 @@ struct WebSockets::Network {
 
     std::optional<asio::ssl::context> Authorities;
     asio::io_context Context{1};
+    const std::shared_ptr<void> LookUps = std::make_shared<int>();  // each look-up holds it until its end
 };
 
 WebSockets::WebSockets() = default;
-WebSockets::~WebSockets() = default;
+
+// The end of Asio's context waits for a look-up under way, which takes 10 s if the name server keeps silent. The closed
+// game leaves such a context behind.
+WebSockets::~WebSockets() {
+    if (_network && _network->LookUps.use_count() > 1) static_cast<void>(_network.release());
+}
 
 std::shared_ptr<WebSocket> WebSockets::Open(const std::string& text, const std::string& query, std::size_t maxBytes) {
     const Address address(text);
@@ -163,7 +169,7 @@ std::shared_ptr<WebSocket> WebSockets::Open(const std::string& text, const std::
 
     if (!_network) _network = std::make_unique<Network>();
     const auto opened = [&](auto connection) -> std::shared_ptr<WebSocket> {
-        connection->Open(maxBytes);
+        connection->Open(maxBytes, _network->LookUps);
         return connection;
     };
     const std::string target = address.Path + '?' + query;
