@@ -61,7 +61,7 @@ const std::vector<Option> All{
      "instead of the game's own; on other machines https only, behind a TLS proxy (see the README)",
      [](Options& to, Text address) { to.Server = address; }},
     {"--scene", "NAME",
-     "begin there without tutorials, in its own kingdom or that of --data; a town after the usual start",
+     "begin there without tutorials, in a kingdom of its own or that of --data; a town after the usual start",
      [](Options& to, Text scene) { to.Scene = scene; }},
     {"--no-tutorial", "", "ends all tutorials of this kingdom for good",
      [](Options& to, Text) { to.SkipsTutorials = true; }},
