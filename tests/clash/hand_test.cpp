@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "clash/hand/cards.hpp"
+#include "engine/core/application.hpp"
 #include "test_fight.hpp"
 
 namespace {
@@ -64,6 +65,15 @@ TEST_F(AHand, PlaysTheCardWhereItsFingerIsWhateverElsePointsAtTheGraveyard) {
     Touch(0, Stage::Ended, "Graveyard");
     EXPECT_EQ(hand(), "");
     EXPECT_EQ(mana(), 2);
+}
+
+TEST_F(AHand, HasItsFourthCardBelowTheRightLaneInAWideWindow) {
+    engine::Screen& screen = Seen<engine::Screen>();
+    screen.Size = {1280, 720};
+    screen.OnResized();
+    Wait(0.1);
+    const glm::vec2 above{PixelOf("Slot4").x, PixelOf("DropHeight").y};
+    EXPECT_EQ(Seen<engine::Interface>().Under(above).at(0).Where->Name, "RightLane");
 }
 
 TEST_F(AHand, TakesBackWhatIsRefused) {
