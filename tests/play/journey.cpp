@@ -65,12 +65,13 @@ bool Traveller::exists(const string& node) {
     return !tree.starts_with('(') && !tree.starts_with("failed");
 }
 
-// Amounts are shortened in the player's language: 1.07M and 1,07Mio are the same.
+// Amounts are shortened in the player's language: 1.07M and 1,07 Mio are the same.
 double Traveller::reads(const string& node) {
     static const std::vector<string> magnitudes{"K", "M", "B", "T", "Tsd", "Mio", "Mrd", "Bio"};
     const string text = ask("text " + node);
     std::smatch number;
-    if (text.starts_with("failed") || !std::regex_search(text, number, std::regex("([0-9.,]+)([A-Za-z]*)"))) return 0;
+    if (text.starts_with("failed") || !std::regex_search(text, number, std::regex("([0-9.,]+)(?:\u00a0)?([A-Za-z]*)")))
+        return 0;
     const string unit = number[2];
     const auto magnitude = std::ranges::find(magnitudes, unit);
     const int thousands = magnitude != magnitudes.end() ? int(magnitude - magnitudes.begin()) % 4 + 1

@@ -96,9 +96,9 @@ TEST(TheKingdomMap, IsTaughtStepByStepInGerman) {
         "until Lots shown 30\nuntil LoadingScreen/Cover gone 30\ntap Lots/Farm\ntap LotPanel/Build\ntap MenuButton");
     for (int level = 0; level < 10; ++level) game.Play("tap Cheats/LevelUp");
     game.Play("tap CloseMenu\nwait 10");
-    meet("KingdomMapPopup", "Ich rolle die Karte aus!");
+    meet("KingdomMapPopup", "Ich rolle die Landkarte aus!");
     game.Play("tap 400,300");
-    meet("OpenMapFinger", "Die Karte liegt im Menü.");
+    meet("OpenMapFinger", "Die Landkarte liegt im Menü.");
     followTheFinger();
     game.Play("wait 1");
     followTheFinger();

@@ -66,7 +66,7 @@ const Mishap mishaps[] = {
          Game game = home.Start();
          game.Play("until MaintenancePopup/Sentence text~\"new players\"");
          home.Answer("GET /time", 500, "away");
-         game.Play("tap MaintenancePopup/Retry\nuntil MaintenancePopup/Sentence text~repairs 30");
+         game.Play("tap MaintenancePopup/Retry\nuntil MaintenancePopup/Sentence text~available 30");
          home.AnswerProperly();
          game.Play("tap MaintenancePopup/Retry\n" + reachTown + buildFarm);
      }},

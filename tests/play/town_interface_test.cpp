@@ -10,7 +10,7 @@ TEST(TheTown, GrowsFromItsFirstFarmToAMillAndItsFirstLevel) {
             until Header/MoneyStock text=50
             tap Lots/Mill
             tap LotPanel/Build
-            until LotPanel/Note text="Farm needs level 5"
+            until LotPanel/Note text="Farm must reach level 5"
             tap LotPanel/Requirements/Icon
             until LotPanel/Name text=Farm
             tap LotPanel/Build

@@ -40,7 +40,10 @@ protected:
     engine::DeviceInfo _device;
     BundledTexts _bundled{
         {{"en", {{"mill", "Mill"}, {"well", "Well"}, {"number.point", "."}, {"number.magnitudes", "K M B T"}}},
-         {"de", {{"mill", "Mühle"}, {"number.point", ","}, {"number.magnitudes", "Tsd Mio Mrd Bio"}}}}};
+         {"de",
+          {{"mill", "Mühle"},
+           {"number.point", ","},
+           {"number.magnitudes", "\u00a0Tsd \u00a0Mio \u00a0Mrd \u00a0Bio"}}}}};
 };
 
 TEST_F(Translations, FollowTheDeviceUntilThePlayerChooses) {
@@ -56,7 +59,7 @@ TEST_F(Translations, LeadTheLanguageOfAmountsAndOfWhatTheDeviceShows) {
     Localizer localizer = Start("en");
     const ChosenLanguage follower(localizer, _device);
     for (const auto& [language, million, billion] :
-         {std::tuple("de", "1,84Mio", "1,84Mrd"), std::tuple("en", "1.84M", "1.84B")}) {
+         {std::tuple("de", "1,84\u00a0Mio", "1,84\u00a0Mrd"), std::tuple("en", "1.84M", "1.84B")}) {
         localizer.Choose(language);
         EXPECT_EQ(_device.Language, language);
         EXPECT_EQ(AmountText(1.849e6), million);

@@ -206,7 +206,7 @@ TEST_F(TownInterface, MissingProducersComeBeforeMoneyAndLeadToTheirLots) {
     Tap("LotPanel", "Build", 120);
     EXPECT_EQ(Level(Bakery), 0);
     EXPECT_TRUE(IsShown("LotPanel", "Note"));
-    EXPECT_EQ(Text("Note", "Text"), "Mill needs level 2");
+    EXPECT_EQ(Text("Note", "Text"), "Mill must reach level 2");
     Tap("LotPanel", "Build", 65);
     EXPECT_FALSE(IsShown("LotPanel", "Note")) << "a second tap does not make it stay";
 
